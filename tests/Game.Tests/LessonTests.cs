@@ -12,6 +12,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Avatar;
 using Vortan.Game.Couriers;
+using Vortan.Game.Crews;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
@@ -116,13 +117,8 @@ public sealed class LessonTests : IDisposable
     private static readonly Dictionary<Step, Action<SceneRoot>> places = new()
     {
         [Step.PVP_BATTLE] = static root => root.ChangeScene("OnlineBattleTop"),
-        [Step.PVP_RAREMEDAL] = static root =>
-        {
-            var season = UserDataRoot.Instance.UserData.Rating.RatingInfo!;
-            (season.SeasonStartFlag, season.PrevSeasonReward) = (1, [new()]);
-            root.ChangeScene("OnlineBattleTop");
-        },
-        [Step.PVP_REWARD] = static root => root.Run(WinAgainstNobody(root)),
+        [Step.PVP_RAREMEDAL] = static root => root.Run(BeginSeason(root)),
+        [Step.PVP_REWARD] = static root => root.Run(LoseWithoutFight(root)),
         [Step.FRIEND_BATTLE] = static root => root.ChangeScene("FriendBattleTop"),
         [Step.SKIP_TICKET] = static root => root.Open<StoryDetail>(static page => page.Setting(FirstStage)),
         [Step.LEVEL_SYNC] = static root => root.Open<StoryDetail>(static page => page.Setting(LevelledStage.story_master_id)),
@@ -164,8 +160,15 @@ public sealed class LessonTests : IDisposable
     private const int FirstStage = 10010101,
         FourthStage = 10010104;
 
-    /// <summary>The opponent leaves before the battle begins.</summary>
-    private static IEnumerator WinAgainstNobody(SceneRoot root)
+    private static IEnumerator BeginSeason(SceneRoot root)
+    {
+        yield return root.ChangeScene("OnlineBattleTop");
+        var season = UserDataRoot.Instance.UserData.Rating.RatingInfo!;
+        (season.SeasonStartFlag, season.PrevSeasonReward) = (1, [new()]);
+    }
+
+    /// <summary>The player's line breaks before the battle begins.</summary>
+    private static IEnumerator LoseWithoutFight(SceneRoot root)
     {
         var match = OnlineMatch.Find(OnlineBattleType.Rating);
         while (match.State < OnlineMatch.MatchState.Ready)
@@ -173,7 +176,7 @@ public sealed class LessonTests : IDisposable
             match.Choose([0, 1, 2]);
             yield return null;
         }
-        match.Lose(isLocalCause: false, hasStopped: false);
+        match.Lose(isLocalCause: true, hasStopped: false);
         root.ChangeScene("BattleResultOnline");
     }
 
@@ -500,7 +503,7 @@ public sealed class LessonTests : IDisposable
         }
         else if (screen is DialogBase { buttons: [.., var last] })
             last.OnPointerClick(new PointerEvent(0));
-        else if (screen is GrowthMoment or CommonRewardDialog)
+        else if (screen is GrowthMoment or CommonRewardDialog or CargoAnnouncement)
             input.PressKey(Key.Enter);
     }
 

@@ -15,7 +15,7 @@ const string help = """
     --hour N                   a new player wins the first N episodes; keeps every cover between a victory and free hands
     --whole N,N                whole fights of episodes, or with 0 of the first event, as films; with --won N by somebody who has won that many
     --won N                    then all that --open and --press show is seen by a new player who has won N episodes
-    --scenes ID,ID             every page of these scenes
+    --scenes ID,ID             every page of these scenes; with "all" only the pages with a fault, of every scene
     --past ID,PAGE             what follows a page of a scene, or with 0 its beginning, for --film
     --waits N                  a new player wins N battles at the game's own pace, and every wait around them is told
     --pace quick|slow          a new player goes the whole way home, and every part of it is told with its time
@@ -354,7 +354,7 @@ if (After("--won") is { } won)
 if (After("--hour") is { } victories)
     opened.AddRange(HourStops.Of(int.Parse(victories)));
 if (After("--scenes") is { } scenes)
-    opened.Add(new("scenes", v => SceneFaces.Check(v, [.. scenes.Split(',').Select(int.Parse)])));
+    opened.Add(new("scenes", v => SceneFaces.Check(v, scenes == "all" ? [] : [.. scenes.Split(',').Select(int.Parse)])));
 if (After("--whole") is { } fights)
     opened.AddRange(fights.Split(',').Select(static number => BattleStops.Whole(int.Parse(number))));
 if (After("--past")?.Split(',').Select(int.Parse).ToArray() is [var told, var page])

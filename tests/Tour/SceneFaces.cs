@@ -23,6 +23,8 @@ internal static class SceneFaces
         Hair = .19f,
         Limb = .07f;
 
+    private static readonly string[] trunk = ["b_C_Chest", "b_L_Arm1", "b_R_Arm1"];
+
     private static readonly string[] limbs =
     [
         "b_C_Chest",
@@ -128,8 +130,7 @@ internal static class SceneFaces
 
     private static bool HasVoice(ScenarioSettings settings, string label) =>
         label == ""
-        || ScenarioSound.Find(label, settings) is { } sound
-            && CueSheetWrapper.Get(sound.cueSheet)?.CueIds.Contains(sound.cueId) == true;
+        || ScenarioSound.Find(label, settings) is { } sound && CueSheetWrapper.Get(sound.cueSheet)?.CueIds.Contains(sound.cueId) == true;
 
     private readonly record struct Disc(Vector2 Middle, float Radius)
     {
@@ -165,13 +166,13 @@ internal static class SceneFaces
         }
     }
 
-    /// <summary>Neighbours may touch, but nobody stands in the arms of another.</summary>
+    /// <summary>Hands may reach over, but bodies don't stand in one another.</summary>
     private static IEnumerable<string> Crowded(AdvGraphicObjectCharacter[] people)
     {
         // Limbs are thinner than their discs.
         const float Touch = 40;
         var seen = people
-            .Select(person => (person.Owner.Name, Parts: limbs.Select(limb => Part(person, limb, Limb)).OfType<Disc>().ToArray()))
+            .Select(person => (person.Owner.Name, Parts: trunk.Select(limb => Part(person, limb, Limb)).OfType<Disc>().ToArray()))
             .Where(static person => person.Parts.Length > 0)
             .OrderBy(static person => person.Parts[0].Middle.X)
             .ToArray();

@@ -123,9 +123,7 @@ public sealed partial class PeerTeam
 
         CharacterMasterProxy Make(BattleCharacterInfo member)
         {
-            var fitting = level is { } average
-                ? (int)(average * (least + Random.Shared.NextSingle() * (most - least)))
-                : member.CharaLevel;
+            var fitting = level is { } average ? (int)(average * (least + Random.Shared.NextSingle() * (most - least))) : member.CharaLevel;
             var own = Math.Clamp(fitting, 1, BoostInfo.HighestLevel(member.CharacterId));
             return new CharacterMasterProxy(
                 member.CharacterId,
