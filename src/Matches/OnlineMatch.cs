@@ -411,12 +411,7 @@ public sealed class OnlineMatch : Component
         yield return Residents.Call(opponent.Id, type, answer => ghost = answer, Refused);
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(
-            ghost,
-            isLesson ? null : (int)Own.Members.Average(static member => member.level),
-            type,
-            IsByCupRules
-        );
+        Opponent = PeerTeam.OfGhost(ghost, isLesson ? null : (int)Own.Members.Average(static member => member.level), type, IsByCupRules);
         place = new StageSetting(stageId, false);
         seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
     }

@@ -25,6 +25,7 @@ using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Matches;
 using Vortan.Net;
+using Vortan.Peer.Link;
 using Vortan.Rules.Stories;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
@@ -191,7 +192,10 @@ public sealed class LessonTests : IDisposable
 
     private static IEnumerator FoundCrew(SceneRoot root)
     {
-        yield return ClientRequest.Instance.Request(new SetupGuildRequest(0, "Clocks", 1, 1, 0, "", 1, TimeFunction.NowUnixTime));
+        var plain = new CargoIcon.Info(-1, 9000);
+        yield return ClientRequest.Instance.Request(
+            new SetupGuildRequest(0, "Clocks", plain.Wire, plain.id, 0, "", 1, TimeFunction.NowUnixTime)
+        );
         root.ChangeScene("CargoTop");
     }
 
@@ -254,6 +258,32 @@ public sealed class LessonTests : IDisposable
                 $"a usable screen after {step}"
             );
         }
+    }
+
+    /// <summary>Who follows the guide into the first ranked battle meets the lesson's ghost.</summary>
+    [Fact]
+    public async Task TheFirstRankedBattleIsALesson()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var flags = new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH).ToCharArray();
+        flags[(int)Step.RATING1] = '0';
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+            new(UserData.TutorialData.TUTORIAL_END_KEY, new string(flags)),
+        ]);
+        SceneRoot.Instance.ChangeScene("OnlineBattleTop");
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0 && OnlineMatch.Current == null)
+                    Follow(game.World);
+                return OnlineMatch.Current is { State: OnlineMatch.MatchState.Choosing };
+            },
+            "the opponent"
+        );
+        Assert.Equal(MatchingParameters.LessonGhost.Id, OnlineMatch.Current!.OpponentId);
     }
 
     /// <summary>The pieces that the guide lends never become the player's, also when the program ends in the middle.</summary>
