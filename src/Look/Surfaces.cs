@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using SkiaSharp;
 using Vortan.Engine.Drawing;
 
@@ -351,6 +352,13 @@ public static class Surfaces
     public static Sprite Paint(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint) =>
         painted.GetOrAdd((name, width, height), _ => new(() => PaintNew(name, width, height, border, margin, paint))).Value;
 
+    /// <summary>The same for what shows another picture: it is forgotten together with that one.</summary>
+    public static Sprite PaintFrom(Sprite source, string name, int width, int height, int margin, Action<Painter, SKRect> paint) =>
+        paintedFrom
+            .GetOrCreateValue(source)
+            .GetOrAdd((name, width, height), _ => new(() => PaintNew(name, width, height, default, margin, paint)))
+            .Value;
+
     /// <summary>Paints a page of this height with everything that a wide window shows at its sides, at the resolution of a usual screen.</summary>
     internal static Sprite PaintWide(string name, int height, Action<Painter> paint)
     {
@@ -368,6 +376,7 @@ public static class Surfaces
 
     /// <summary>Skies are cached too: half a megabyte each, but half a second to paint.</summary>
     private static readonly ConcurrentDictionary<(string, int, int), Lazy<Sprite>> painted = new();
+    private static readonly ConditionalWeakTable<Sprite, ConcurrentDictionary<(string, int, int), Lazy<Sprite>>> paintedFrom = [];
 
     private static Sprite PaintNew(string name, int width, int height, Vector4 border, int margin, Action<Painter, SKRect> paint)
     {

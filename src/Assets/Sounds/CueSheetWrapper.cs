@@ -7,10 +7,13 @@ namespace Vortan.Assets.Sounds;
 /// <summary>The cue sheets from which sounds can be played at the moment, by name.</summary>
 public static class CueSheetWrapper
 {
+    private const int MostLatest = 8;
+
     private sealed class Registered
     {
         public readonly Dictionary<string, Task<CueSheet?>> Sheets = [];
         public readonly HashSet<string> Kept = [];
+        public readonly List<string> Latest = [];
     }
 
     private static Registered All
@@ -79,9 +82,22 @@ public static class CueSheetWrapper
     /// <summary>Several screens need this sheet: it stays loaded until the game ends.</summary>
     public static void Keep(string cueSheetName) => All.Kept.Add(cueSheetName);
 
+    /// <summary>The same, but only the latest few stay: menus show one fighter after another, and each has a megabyte of calls.</summary>
+    public static void KeepLatest(string cueSheetName)
+    {
+        var latest = All.Latest;
+        latest.Remove(cueSheetName);
+        latest.Add(cueSheetName);
+        if (latest.Count <= MostLatest)
+            return;
+        var oldest = latest[0];
+        latest.RemoveAt(0);
+        UnregisterCueSheet(oldest);
+    }
+
     public static void UnregisterCueSheet(string cueSheetName)
     {
-        if (!All.Kept.Contains(cueSheetName))
+        if (!All.Kept.Contains(cueSheetName) && !All.Latest.Contains(cueSheetName))
             Sheets.Remove(cueSheetName);
     }
 

@@ -44,11 +44,11 @@ internal static partial class BattleLooks
         );
 
     public static Sprite Portrait(BattleCast cast, int size) =>
-        Surfaces.Paint(
+        Surfaces.PaintFrom(
+            cast.Portrait,
             $"battle portrait {cast.Portrait.Name} {size}",
             size,
             size,
-            default,
             16,
             (p, r) =>
             {

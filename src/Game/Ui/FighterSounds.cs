@@ -8,7 +8,7 @@ namespace Vortan.Game.Ui;
 /// <summary>The calls of single fighters, for menus.</summary>
 public static class FighterSounds
 {
-    /// <summary>Loads a fighter's calls, which then stay ready. The name of their sheet is empty for fighters without any.</summary>
+    /// <summary>Loads a fighter's calls, which stay ready for a while. The name of their sheet is empty for fighters without any.</summary>
     public static void Load(int characterId, Action<string> onFinish)
     {
         if (!AssetHolderRoot.IsExist)
@@ -24,7 +24,7 @@ public static class FighterSounds
             if (name != "")
             {
                 // A fight releases its voices, but the menus need theirs after it.
-                CueSheetWrapper.Keep(name);
+                CueSheetWrapper.KeepLatest(name);
                 yield return assets.LoadCueSheet(name);
             }
             onFinish(name);
