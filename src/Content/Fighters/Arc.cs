@@ -9,8 +9,6 @@ internal readonly record struct Arc(Vector2 From, Vector2 First, Vector2 Second,
         return rest * rest * rest * From + 3 * rest * rest * t * First + 3 * rest * t * t * Second + t * t * t * To;
     }
 
-    public Arc Moved(Vector2 way) => new(From + way, First + way, Second + way, To + way);
-
     public Arc Wider(float factor)
     {
         var scale = new Vector2(factor, 1);

@@ -126,7 +126,7 @@ public partial class FacePicture
             Expression.Surprise => new FaceMotion(1.16f, -.4f, .9f, .76f, Mouth.Round),
             Expression.Sad => new FaceMotion(.70f, -1.15f, .10f, 1, Mouth.Frown, .05f),
             Expression.Serious => new FaceMotion(.74f, .80f, -.35f, .94f, Mouth.Firm, .12f),
-            Expression.Joy when style.BeamsWhenHappy => new FaceMotion(1, -.45f, .85f, 1.12f, Mouth.Beam, .40f),
+            Expression.Joy when style.LaughsWithOpenEyes => new FaceMotion(1, -.45f, .85f, 1.12f, Mouth.Beam, .40f),
             Expression.Joy => new FaceMotion(0, -.45f, .65f, 1, Mouth.Laugh),
             Expression.Wink => new FaceMotion(.94f, -.2f, .40f, 1.03f, Mouth.Grin, .1f),
             Expression.Doubt => new FaceMotion(.80f, .05f, .15f, .95f, Mouth.Askew, .12f, Skew: .75f, Glance: .55f),
@@ -327,7 +327,7 @@ public partial class FacePicture
         Glow(0, Mix(mouthLevel, style.Head.ChinLevel, .66f), 1.5f, .8f, .7f, Light, 90);
     }
 
-    /// <summary>Soft, and of the real locks: it ties hair and face together.</summary>
+    /// <summary>A soft shadow in the shape of the hair in front of the face.</summary>
     private void DrawShadowOfHair()
     {
         if (style.Locks.Length == 0)

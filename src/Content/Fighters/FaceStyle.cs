@@ -140,8 +140,8 @@ public record FaceStyle
     /// <summary>Face at rest: gives every fighter a temper of their own, which shows through all other expressions.</summary>
     public FaceMotion Rest = new(.90f, .15f, 0, 1, Mouth.Soft);
 
-    /// <summary>Happy people either shut their eyes and laugh out loud, or look at us and beam.</summary>
-    public bool BeamsWhenHappy;
+    /// <summary>How a happy fighter looks: with open eyes and all teeth, or with shut eyes and an open mouth.</summary>
+    public bool LaughsWithOpenEyes;
 
     /// <summary>The smile after a victory.</summary>
     public Mouth Pride = Mouth.Laugh;

@@ -406,7 +406,7 @@ public static class Hairstyles
     public static void Puffs(this FighterBuilder builder, int tie)
     {
         builder.HairCap();
-        builder.Bangs(.070f, arch: 5, feather: .022f);
+        builder.Bangs(.078f, arch: 5, feather: .022f);
         foreach (var side in Side.Both)
         {
             var centre = builder.SkullCentre + side.Mirror(.135f, .125f, -.030f) * builder.HeadScale;

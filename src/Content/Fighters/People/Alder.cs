@@ -83,7 +83,7 @@ internal sealed class Alder : Person
                 Years = 1,
                 Rest = new(.78f, -.4f, .3f, 1, Mouth.Soft, .1f),
                 Pride = Mouth.Soft,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Elegant with
             {

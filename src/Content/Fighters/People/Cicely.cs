@@ -89,7 +89,7 @@ internal sealed class Cicely : Person
                 Years = .25f,
                 Rest = new(.62f, -.1f, .6f, .95f, Mouth.Smirk, .1f, Skew: -.4f),
                 Pride = Mouth.Laugh,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Elegant with
             {

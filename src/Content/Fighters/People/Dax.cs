@@ -83,7 +83,7 @@ internal sealed class Dax : Person
                 Marks = FaceMark.Plaster,
                 Rest = new(.96f, -.35f, .1f, 1, Mouth.Smirk, Skew: .2f),
                 Pride = Mouth.Soft,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Portrait = ScenePoses.FistInPalm,
             Temper = Temper.Steady with

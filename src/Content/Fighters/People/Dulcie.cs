@@ -104,7 +104,7 @@ internal sealed class Dulcie : Person
                 Fullness = 1,
                 Rest = new(.80f, -.3f, .3f, 1, Mouth.Round),
                 Pride = Mouth.Laugh,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Steady with
             {

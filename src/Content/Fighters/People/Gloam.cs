@@ -107,7 +107,7 @@ internal sealed class Gloam : Person
                 Years = .7f,
                 Rest = new(.78f, -.35f, .6f, 1, Mouth.Smirk, .1f, Skew: .3f),
                 Pride = Mouth.Grin,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Portrait = ScenePoses.ShadowPlay,
             Temper = Temper.Sly with

@@ -76,7 +76,7 @@ internal sealed class Ione : Person
                 Blush = .42f,
                 Lips = 0xE8839A,
                 Rest = Faces.Moon.Rest with { Open = .84f },
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Elegant with
             {

@@ -56,7 +56,7 @@ internal sealed class Joss : Person
                 IrisSize = .94f,
                 Marks = FaceMark.Freckles | FaceMark.Gap,
                 Pride = Mouth.Grin,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Headroom = .04f,
             Temper = Temper.Steady with

@@ -79,7 +79,7 @@ internal sealed class Lull : Person
                 MouthWidth = 2.1f,
                 // Low brows: her hair reaches far down.
                 Rest = new(.36f, -.7f, -1.5f, 1, Mouth.Round),
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Elegant with
             {

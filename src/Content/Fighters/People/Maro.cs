@@ -70,7 +70,7 @@ internal sealed class Maro : Person
                 Shadow = 0xD89A3C,
                 Lips = 0x7A2740,
                 Mark = 0xFFC65C,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Elegant with
             {

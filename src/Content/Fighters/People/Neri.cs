@@ -80,7 +80,7 @@ internal sealed class Neri : Person
                 Lashes = .4f,
                 Flicks = 0,
                 Marks = FaceMark.Ink,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Elegant with
             {

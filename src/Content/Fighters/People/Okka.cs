@@ -67,7 +67,7 @@ internal sealed class Okka : Person
                 Waist = .86f,
                 UpperArm = .98f,
             },
-            Face = Faces.Fox with { Iris = 0xFF8A3D, Eyes = EyeKind.Cat, BeamsWhenHappy = true },
+            Face = Faces.Fox with { Iris = 0xFF8A3D, Eyes = EyeKind.Cat, LaughsWithOpenEyes = true },
             Headroom = .08f,
             Temper = Temper.Sly with
             {

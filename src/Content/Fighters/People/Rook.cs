@@ -81,7 +81,7 @@ internal sealed class Rook : Person
                 Marks = FaceMark.Stubble | FaceMark.Scar | FaceMark.Cleft,
                 Rest = new(.80f, .7f, -.4f, .96f, Mouth.Smirk, Skew: .3f),
                 Pride = Mouth.Smirk,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Heavy with
             {

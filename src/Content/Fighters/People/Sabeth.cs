@@ -59,7 +59,14 @@ internal sealed class Sabeth : Person
                 Bust = .8f,
                 Muscle = .4f,
             },
-            Face = Faces.Blade with { Iris = 0x8A5BD0, Lips = 0xC85A8A, Shadow = 0xB48AD0, Marks = FaceMark.Mole, BeamsWhenHappy = true },
+            Face = Faces.Blade with
+            {
+                Iris = 0x8A5BD0,
+                Lips = 0xC85A8A,
+                Shadow = 0xB48AD0,
+                Marks = FaceMark.Mole,
+                LaughsWithOpenEyes = true,
+            },
             Temper = Temper.Elegant with
             {
                 Stance = new(Feet.SideOn, Arms.OneBehind, Gaze.Ahead, Breath.Still, Fidget.Nods),

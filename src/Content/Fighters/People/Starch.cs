@@ -100,7 +100,7 @@ internal sealed class Starch : Person
                 Marks = FaceMark.Freckles,
                 Rest = new(.82f, .5f, .3f, .95f, Mouth.Firm, Skew: .6f),
                 Pride = Mouth.Grin,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Steady with
             {

@@ -75,7 +75,7 @@ internal sealed class Sumac : Person
                 Marks = FaceMark.Mole,
                 Rest = new(.94f, .3f, .2f, 1, Mouth.Smirk),
                 Pride = Mouth.Laugh,
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Headroom = .03f,
             Temper = Temper.Sly with

@@ -85,7 +85,7 @@ internal sealed class Tansy : Person
                 Marks = FaceMark.Mole,
                 MouthWidth = 2.4f,
                 Rest = new(.82f, -.8f, .2f, 1, Mouth.Soft),
-                BeamsWhenHappy = true,
+                LaughsWithOpenEyes = true,
             },
             Temper = Temper.Lively with
             {
