@@ -81,7 +81,6 @@ internal sealed class Pim : Person
             Temper = Temper.Lively with
             {
                 Stance = new(Feet.OnToes, Arms.LeftOnHip, Gaze.High, Breath.Quick, Fidget.LooksUp),
-                Blows = Blows.Fists,
                 Picture = PicturePoses.OverHereToo,
                 Greeting = Greetings.SmallAndSeen,
                 Finale = new Nosedive(),

@@ -70,7 +70,6 @@ internal sealed class Sabeth : Person
             Temper = Temper.Elegant with
             {
                 Stance = new(Feet.SideOn, Arms.OneBehind, Gaze.Ahead, Breath.Still, Fidget.Nods),
-                Blows = Blows.Kicks,
                 Picture = PicturePoses.AfterYou,
                 // A lower bow would hide the face.
                 Triumph = ScenePoses.SmallBow,
