@@ -294,6 +294,10 @@ public sealed class FighterTests
     }
 
     [Fact]
+    public void EveryFighterStandsInTheirOwnWay() =>
+        Assert.Distinct(Cast.Playable.Select(static member => Roster.Get(member.Name).Temper.Stance.Pose));
+
+    [Fact]
     public void CamerasKeepTheFighterInThePicture()
     {
         using var world = new World();
