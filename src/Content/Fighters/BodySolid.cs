@@ -59,9 +59,10 @@ public static class BodySolid
             solid.Ellipsoid(chest + side.Mirror(.060f * p.Chest, .012f, .076f * p.Depth) * height, bustRadii, .04f * height);
         }
         var blade = chest + side.Mirror(.092f * p.Chest, .05f, -.035f) * height;
-        solid.Capsule(blade, spine + side.Mirror(.06f, .05f, -.02f) * height, .060f * height, .04f * height, .05f * height);
+        var loin = spine + side.Mirror(.06f * p.Waist, .05f, -.02f) * height;
+        solid.Capsule(blade, loin, .060f * height * MathF.Min(1, p.Chest), .04f * height * MathF.Min(1, p.Waist), .05f * height);
         var yokeStart = neck + side.Mirror(.02f, .012f, -.02f) * height;
-        solid.Capsule(yokeStart, arm + side.Mirror(-.015f, .008f, -.006f) * height, .036f * height, .046f * height, .045f * height);
+        solid.Capsule(yokeStart, arm + side.Mirror(-.015f, .008f, -.006f) * height, .036f * height, .043f * height * MathF.Min(1, p.UpperArm), .045f * height);
     }
 
     private static void AddArm(Solid solid, Rig rig, Side side, Proportions p, float height)
@@ -74,13 +75,14 @@ public static class BodySolid
         float upper = height * p.UpperArm;
         float fore = height * p.Forearm;
 
-        solid.Ellipsoid(shoulder + along * .028f * height, Vec(.082f, .060f, .060f) * upper, .03f * height, slope);
-        solid.Capsule(shoulder + along * .03f * height, elbow, .050f * upper, .041f * upper);
+        var round = .050f + .010f * p.Muscle;
+        solid.Ellipsoid(shoulder + along * .026f * height, Vec(.078f, round, round) * upper, .03f * height, slope);
+        solid.Capsule(shoulder + along * .03f * height, elbow, .048f * upper, .036f * upper);
         var muscle = Vec(.080f, .034f + .006f * p.Muscle, .034f + .006f * p.Muscle) * upper;
         solid.Ellipsoid(Vector3.Lerp(shoulder, elbow, .52f) + Vec(0, 0, .012f * upper), muscle, .05f * height, slope);
         solid.Ellipsoid(Vector3.Lerp(shoulder, elbow, .50f) - Vec(0, 0, .012f * upper), muscle, .05f * height, slope);
-        solid.Capsule(elbow, hand, .040f * fore, .030f * fore, .02f * height);
-        solid.Capsule(Vector3.Lerp(elbow, hand, .12f), Vector3.Lerp(elbow, hand, .50f), .044f * fore, .039f * fore);
+        solid.Capsule(elbow, hand, .037f * fore, .029f * fore, .02f * height);
+        solid.Capsule(Vector3.Lerp(elbow, hand, .12f), Vector3.Lerp(elbow, hand, .50f), .042f * fore, .035f * fore);
     }
 
     private static void AddLeg(Solid solid, Rig rig, Side side, Proportions p, float height)

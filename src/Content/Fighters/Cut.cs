@@ -271,8 +271,8 @@ internal static class Tailor
         switch (builder.Cut.Waist)
         {
             case Waistband.Buckle:
-                builder.AddBelt(2.95f, .34f, Boots, .028f);
-                builder.AddBelt(2.66f, .21f, Accent, .030f, .055f);
+                builder.AddBelt(2.95f, .34f, Boots, .025f);
+                builder.AddBelt(2.66f, .21f, Accent, .016f, .055f);
                 builder.AddBuckle(2.95f, Metal, Accent);
                 break;
             case Waistband.Ring:
@@ -329,8 +329,8 @@ internal static class Tailor
                 builder.AddSleeve(
                     side,
                     isTorn ? 2.45f : 3.70f,
-                    .020f,
-                    isTorn ? .022f : .014f,
+                    .016f,
+                    isTorn ? .022f : .012f,
                     trim: isTorn ? -1 : Accent,
                     puff: .006f,
                     isTorn: isTorn
@@ -339,19 +339,19 @@ internal static class Tailor
                 break;
             case Sleeves.Short:
                 // No higher than its end: in the armpit of a raised arm it would come out through the seam.
-                builder.ArmSkin(side, 1.62f, 5, isUnderShortSleeve: true);
+                builder.ArmSkin(side, 1.46f, 5, isUnderShortSleeve: true);
                 // Boards go over the shoulders too.
-                builder.AddSleeve(side, 1.90f, .019f, .005f, builder.Cut.Front == Front.Gate ? Lens : Cloth, trimWidth: .20f);
+                builder.AddSleeve(side, 1.74f, .011f, .003f, builder.Cut.Front == Front.Gate ? Lens : Cloth, trimWidth: .20f);
                 break;
             case Sleeves.Rolled:
                 builder.ArmSkin(side, 2.0f, 5);
                 // Clear of the elbow, whose bend would fold the cuff.
-                builder.AddSleeve(side, 2.35f, .021f, .004f, trim: -1, puff: .006f);
-                builder.AddBand(side, false, 2.24f, .34f, .030f, Cloth2, rows: 2);
+                builder.AddSleeve(side, 2.30f, .013f, .002f, trim: -1, puff: .004f);
+                builder.AddBand(side, false, 2.20f, .32f, .020f, Cloth2, rows: 2);
                 break;
             case Sleeves.Long:
                 builder.ArmSkin(side, 4.3f, 5);
-                builder.AddSleeve(side, 4.72f, .019f, .008f, puff: .008f, trimWidth: .24f);
+                builder.AddSleeve(side, 4.72f, .015f, .007f, puff: .007f, trimWidth: .24f);
                 break;
             case Sleeves.Wide:
                 builder.AddSleeve(side, 4.45f, .017f, .044f, trim: Cloth2, puff: .002f, trimWidth: .34f);

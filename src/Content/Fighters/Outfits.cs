@@ -42,7 +42,7 @@ public static class Outfits
                 Hem = 3.07f,
                 OpenAtNeck = .100f,
                 OpenAtHem = .020f,
-                Thickness = .022f,
+                Thickness = .018f,
                 Flare = .010f,
             }
         );
@@ -104,7 +104,7 @@ public static class Outfits
                 Hem = 3.07f,
                 OpenAtNeck = .085f,
                 OpenAtHem = .025f,
-                Thickness = .022f,
+                Thickness = .018f,
                 Flare = .012f,
             }
         );

@@ -57,19 +57,7 @@ internal sealed class Alder : Person
                 Boots = 0x6E4C34,
                 Gloves = 0xD9A07A,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.16f,
-                Head = .98f,
-                Leg = 1.14f,
-                ShoulderWidth = .96f,
-                Chest = .94f,
-                Waist = .90f,
-                UpperArm = .92f,
-                Forearm = .96f,
-                Hand = 1.3f,
-                Foot = 1.3f,
-            },
+            Proportions = Proportions.Tall with { Height = 1.16f, Head = .98f },
             Face = Faces.Heron with
             {
                 Head = Faces.Heron.Head with { Ridge = .6f, Nose = new(1.1f, 1.5f, 2.3f, .5f) },

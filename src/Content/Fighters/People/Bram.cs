@@ -52,27 +52,7 @@ internal sealed class Bram : Person
                 Boots = 0x7A4436,
                 Gloves = 0xB87A56,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.10f,
-                Head = 1.06f,
-                Neck = .8f,
-                Leg = .92f,
-                ShoulderWidth = 1.28f,
-                Chest = 1.32f,
-                Waist = 1.34f,
-                Depth = 1.24f,
-                HipWidth = 1.10f,
-                Arm = 1.08f,
-                UpperArm = 1.45f,
-                Forearm = 1.55f,
-                Thigh = 1.24f,
-                Calf = 1.30f,
-                Hand = 1.50f,
-                Foot = 1.30f,
-                Muscle = 1,
-                Belly = .3f,
-            },
+            Proportions = Proportions.Heavy with { Height = 1.1f },
             Face = Faces.Boulder with { Iris = 0xE0852A, Years = .8f },
             Temper = Temper.Heavy with
             {

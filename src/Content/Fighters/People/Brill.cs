@@ -46,19 +46,7 @@ internal sealed class Brill : Person
                 Under = 0x174E72,
                 Boots = 0xDDE8E6,
             },
-            Proportions = new Proportions
-            {
-                Height = .97f,
-                Head = 1.18f,
-                Neck = 1.25f,
-                Leg = 1.03f,
-                ShoulderWidth = .95f,
-                Chest = .93f,
-                Waist = .82f,
-                Forearm = 1.05f,
-                Hand = 1.3f,
-                Bust = .7f,
-            },
+            Proportions = Proportions.Slight with { Height = .97f, Head = 1.18f, Bust = .55f },
             Headroom = .04f,
             Face = Faces.Lion with
             {

@@ -52,21 +52,7 @@ internal sealed class Cicely : Person
                 Boots = 0x7E3450,
                 Gloves = 0xFFFBF0,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.08f,
-                Head = 1.06f,
-                Neck = 1.12f,
-                Leg = 1.08f,
-                ShoulderWidth = .92f,
-                Chest = .94f,
-                Waist = .74f,
-                UpperArm = .88f,
-                Forearm = .90f,
-                Hand = 1.15f,
-                Bust = .85f,
-                Muscle = .3f,
-            },
+            Proportions = Proportions.Tall with { Height = 1.08f, Bust = .75f },
             Face = Faces.Blade with
             {
                 Head = Faces.Blade.Head with { Width = .97f, Length = 1.07f, Chin = .85f, Bones = 1, Nose = new(1.3f, .85f, 1.1f, -.15f) },

@@ -60,17 +60,7 @@ internal sealed class Dax : Person
                 Boots = 0x3F4A80,
                 Gloves = 0x2F8F88,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.02f,
-                Head = 1.12f,
-                ShoulderWidth = 1.14f,
-                Chest = 1.12f,
-                UpperArm = 1.22f,
-                Forearm = 1.28f,
-                Hand = 1.4f,
-                Muscle = 1,
-            },
+            Proportions = Proportions.Strong with { Height = 1.02f, Head = 1.12f },
             Face = Faces.Anvil with
             {
                 Iris = 0x3FB8A6,

@@ -53,27 +53,7 @@ internal sealed class Dulcie : Person
                 Lens = 0x7A3A5A,
                 LensGloss = .1f,
             },
-            Proportions = new Proportions
-            {
-                Height = .92f,
-                Head = 1.22f,
-                Neck = 1.5f,
-                Leg = .94f,
-                ShoulderWidth = 1.0f,
-                Chest = 1.10f,
-                Waist = 1.14f,
-                Depth = 1.14f,
-                HipWidth = 1.14f,
-                UpperArm = 1.14f,
-                Forearm = 1.10f,
-                Thigh = 1.20f,
-                Calf = 1.14f,
-                Hand = 1.25f,
-                Foot = 1.2f,
-                Muscle = .2f,
-                Bust = .8f,
-                Belly = .3f,
-            },
+            Proportions = Proportions.Round with { Height = .92f, Head = 1.22f, Bust = .8f },
             Face = Faces.Apple with
             {
                 Head = new()

@@ -52,26 +52,7 @@ internal sealed class Gloam : Person
                 Gloves = 0xFFF8EC,
                 Glow = 0xFFD070,
             },
-            Proportions = new Proportions
-            {
-                Height = .84f,
-                Head = 1.40f,
-                Neck = 1.1f,
-                Leg = .86f,
-                ShoulderWidth = .86f,
-                Chest = .94f,
-                Waist = 1.0f,
-                Depth = 1.06f,
-                Arm = 1.10f,
-                UpperArm = .92f,
-                Forearm = .92f,
-                Thigh = 1.0f,
-                Calf = 1.08f,
-                Hand = 1.95f,
-                Foot = 1.4f,
-                Muscle = .2f,
-                Belly = .3f,
-            },
+            Proportions = Proportions.Old with { Height = .84f, Head = 1.4f, Hand = 1.95f },
             Face = Faces.Blade with
             {
                 Head = new()

@@ -49,26 +49,7 @@ internal sealed class Gorse : Person
                 Boots = 0x7A4E36,
                 Gloves = 0xA86B46,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.12f,
-                Head = 1.05f,
-                Neck = .8f,
-                Leg = .92f,
-                ShoulderWidth = 1.30f,
-                Chest = 1.34f,
-                Waist = 1.38f,
-                Depth = 1.26f,
-                HipWidth = 1.1f,
-                Arm = 1.08f,
-                UpperArm = 1.48f,
-                Forearm = 1.62f,
-                Thigh = 1.26f,
-                Calf = 1.32f,
-                Hand = 1.5f,
-                Foot = 1.3f,
-                Belly = .5f,
-            },
+            Proportions = Proportions.Heavy with { Height = 1.12f, Head = 1.05f },
             Face = Faces.Boulder with
             {
                 EyeDistance = 5.3f,

@@ -56,26 +56,7 @@ internal sealed class Hark : Person
                 Lens = 0x5A3048,
                 LensGloss = .1f,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.02f,
-                Head = 1.14f,
-                Neck = 1.1f,
-                Leg = .92f,
-                ShoulderWidth = 1.12f,
-                Chest = 1.18f,
-                Waist = 1.20f,
-                Depth = 1.2f,
-                HipWidth = 1.06f,
-                UpperArm = 1.18f,
-                Forearm = 1.2f,
-                Thigh = 1.12f,
-                Calf = 1.14f,
-                Hand = 1.4f,
-                Foot = 1.3f,
-                Muscle = .3f,
-                Belly = .5f,
-            },
+            Proportions = Proportions.Round with { Height = 1.02f },
             Face = Faces.Loaf with
             {
                 Head = new()

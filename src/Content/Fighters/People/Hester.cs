@@ -56,26 +56,7 @@ internal sealed class Hester : Person
                 Boots = 0x7A5A40,
                 Gloves = 0xE6B48F,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.0f,
-                Head = 1.14f,
-                Neck = 1.3f,
-                Leg = .92f,
-                ShoulderWidth = 1.14f,
-                Chest = 1.20f,
-                Waist = 1.24f,
-                Depth = 1.18f,
-                HipWidth = 1.16f,
-                UpperArm = 1.28f,
-                Forearm = 1.36f,
-                Thigh = 1.18f,
-                Calf = 1.2f,
-                Hand = 1.4f,
-                Foot = 1.25f,
-                Bust = .9f,
-                Belly = .35f,
-            },
+            Proportions = Proportions.Round with { Bust = .9f },
             Face = Faces.Loaf with
             {
                 Head = Faces.Loaf.Head with { Length = 1.03f, Jaw = 1.06f, Chin = 1.2f, ChinOut = .6f, Nose = new(1.25f, 1.5f, 1.3f, .2f) },

@@ -47,19 +47,7 @@ internal sealed class Ione : Person
                 Under = 0x2C4A8C,
                 Boots = 0x34539A,
             },
-            Proportions = new Proportions
-            {
-                Leg = 1.04f,
-                ShoulderWidth = .92f,
-                Chest = .92f,
-                Waist = .78f,
-                UpperArm = .92f,
-                Forearm = .9f,
-                Hand = 1.15f,
-                Foot = 1.08f,
-                Bust = .7f,
-                Muscle = .4f,
-            },
+            Proportions = Proportions.Slight with { Bust = .6f },
             Face = Faces.Moon with
             {
                 Head = Faces.Moon.Head with { Length = 1.03f, Jaw = .93f, Chin = .85f, Nose = new(1, .6f, .55f, -.1f) },

@@ -48,6 +48,7 @@ internal sealed class Joss : Person
                 Boots = 0x46508A,
                 Gloves = 0xF2C6A0,
             },
+            Proportions = Proportions.Slight,
             Face = Faces.Heron with
             {
                 Iris = 0x5A7FA6,

@@ -71,16 +71,7 @@ internal sealed class Kesh : Person
                 Under = 0x3C2E72,
                 Boots = 0x4A3A8C,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.05f,
-                Head = 1.10f,
-                Leg = 1.04f,
-                ShoulderWidth = 1.12f,
-                Chest = 1.08f,
-                UpperArm = 1.12f,
-                Forearm = 1.15f,
-            },
+            Proportions = Proportions.Strong with { Height = 1.05f },
             Face = new FaceStyle { VisorGlow = 0xFF9AD2 },
             Temper = Temper.Sly with
             {

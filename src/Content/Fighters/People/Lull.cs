@@ -53,17 +53,7 @@ internal sealed class Lull : Person
                 Boots = 0x6A5A8A,
                 Gloves = 0xF3D6C4,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.08f,
-                Head = 1.08f,
-                Leg = 1.08f,
-                ShoulderWidth = .96f,
-                Chest = .96f,
-                Waist = .90f,
-                UpperArm = .94f,
-                Forearm = .94f,
-            },
+            Proportions = Proportions.Tall with { Height = 1.08f, Head = 1.08f },
             Face = Faces.Moon with
             {
                 Head = Faces.Moon.Head with { Width = 1, Length = 1.02f, Cheeks = .4f, Nose = new(.9f, .85f, .5f, -.2f) },

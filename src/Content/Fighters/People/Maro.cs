@@ -53,15 +53,7 @@ internal sealed class Maro : Person
                 Gloves = 0x8A5A40,
                 Glow = 0xFFF2B8,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.04f,
-                Neck = 1.4f,
-                Leg = 1.05f,
-                ShoulderWidth = 1.04f,
-                Chest = 1.0f,
-                Waist = .86f,
-            },
+            Proportions = Proportions.Tall with { Height = 1.04f, Head = 1.16f },
             Face = Faces.Lion with
             {
                 Iris = 0xE8A020,

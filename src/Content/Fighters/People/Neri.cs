@@ -59,20 +59,7 @@ internal sealed class Neri : Person
                 LensGloss = .1f,
                 Gloves = 0x5C90E0,
             },
-            Proportions = new Proportions
-            {
-                Height = .95f,
-                Head = 1.22f,
-                Neck = 1.35f,
-                ShoulderWidth = .90f,
-                Chest = .90f,
-                Waist = .80f,
-                UpperArm = .90f,
-                Forearm = .90f,
-                Hand = 1.18f,
-                Bust = .5f,
-                Muscle = .4f,
-            },
+            Proportions = Proportions.Slight with { Height = .95f, Head = 1.22f, Bust = .45f },
             Face = Faces.Owl with
             {
                 Iris = 0x7CC0EC,

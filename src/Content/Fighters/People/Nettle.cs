@@ -56,27 +56,7 @@ internal sealed class Nettle : Person
                 Lens = 0x4A7AD6,
                 LensGloss = .3f,
             },
-            Proportions = new Proportions
-            {
-                Height = .78f,
-                Head = 1.46f,
-                Neck = 1.1f,
-                Leg = .82f,
-                ShoulderWidth = .90f,
-                Chest = 1.02f,
-                Waist = 1.14f,
-                Depth = 1.14f,
-                HipWidth = 1.06f,
-                UpperArm = .92f,
-                Forearm = .94f,
-                Thigh = 1,
-                Calf = 1,
-                Hand = 1.35f,
-                Foot = 1.35f,
-                Muscle = .1f,
-                Bust = .5f,
-                Belly = .4f,
-            },
+            Proportions = Proportions.Old with { Height = .78f, Head = 1.46f, Bust = .4f },
             Face = Faces.Owl with
             {
                 Head = new()

@@ -58,15 +58,7 @@ internal sealed class Okka : Person
                 Boots = 0x5646A0,
                 Glow = 0xFFD98A,
             },
-            Proportions = new Proportions
-            {
-                Height = .95f,
-                Head = 1.22f,
-                ShoulderWidth = .94f,
-                Chest = .94f,
-                Waist = .86f,
-                UpperArm = .98f,
-            },
+            Proportions = Proportions.Slight with { Height = .95f, Head = 1.22f },
             Face = Faces.Fox with { Iris = 0xFF8A3D, Eyes = EyeKind.Cat, LaughsWithOpenEyes = true },
             Headroom = .08f,
             Temper = Temper.Sly with

@@ -52,21 +52,7 @@ internal sealed class Pim : Person
                 Under = 0x4E3630,
                 Boots = 0x4A302A,
             },
-            Proportions = new Proportions
-            {
-                Height = .82f,
-                Head = 1.46f,
-                Neck = 1.3f,
-                Leg = .90f,
-                Torso = .95f,
-                ShoulderWidth = .88f,
-                Chest = .92f,
-                Waist = .95f,
-                UpperArm = .98f,
-                Hand = 1.45f,
-                Foot = 1.45f,
-                Muscle = .3f,
-            },
+            Proportions = Proportions.Small with { Height = .82f, Head = 1.46f },
             Face = Faces.Apple with
             {
                 Head = Faces.Apple.Head with { Ears = 1.5f, Nose = new(.8f, 1.35f, .6f) },

@@ -52,22 +52,7 @@ internal sealed class Rook : Person
                 Lens = 0xB07A4C,
                 LensGloss = .1f,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.07f,
-                Head = 1.10f,
-                ShoulderWidth = 1.18f,
-                Chest = 1.18f,
-                Waist = 1.08f,
-                Depth = 1.1f,
-                UpperArm = 1.28f,
-                Forearm = 1.34f,
-                Thigh = 1.12f,
-                Calf = 1.16f,
-                Hand = 1.42f,
-                Foot = 1.28f,
-                Muscle = 1,
-            },
+            Proportions = Proportions.Strong with { Height = 1.07f },
             Face = Faces.Anvil with
             {
                 Head = Faces.Anvil.Head with { Length = 1.08f, Chin = 1.6f, ChinOut = 1.0f, Nose = new(1.5f, 1.5f, 1.7f, .7f) },

@@ -44,21 +44,7 @@ internal sealed class Sabeth : Person
                 Under = 0x4C3A88,
                 Boots = 0x6E4CB0,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.07f,
-                Head = 1.04f,
-                Leg = 1.12f,
-                ShoulderWidth = .90f,
-                Chest = .88f,
-                Waist = .76f,
-                UpperArm = .86f,
-                Forearm = .88f,
-                Hand = 1.1f,
-                Foot = 1.05f,
-                Bust = .8f,
-                Muscle = .4f,
-            },
+            Proportions = Proportions.Tall with { Height = 1.07f, Head = 1.04f, Bust = .7f },
             Face = Faces.Blade with
             {
                 Iris = 0x8A5BD0,

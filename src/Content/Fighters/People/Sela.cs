@@ -49,18 +49,7 @@ internal sealed class Sela : Person
                 Boots = 0x7A5236,
                 Gloves = 0xDDA47E,
             },
-            Proportions = new Proportions
-            {
-                Height = .97f,
-                Leg = 1.06f,
-                ShoulderWidth = .93f,
-                Chest = .92f,
-                Waist = .80f,
-                UpperArm = .92f,
-                Forearm = .94f,
-                Bust = .75f,
-                Muscle = .5f,
-            },
+            Proportions = Proportions.Slight with { Height = .97f, Bust = .6f },
             Face = Faces.Almond with
             {
                 Iris = 0x6E9E2A,

@@ -51,26 +51,7 @@ internal sealed class Skep : Person
                 Lens = 0xDDA750,
                 LensGloss = .1f,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.0f,
-                Head = 1.12f,
-                Neck = 1.15f,
-                Leg = .98f,
-                ShoulderWidth = 1.20f,
-                Chest = 1.18f,
-                Waist = 1.30f,
-                Depth = 1.26f,
-                HipWidth = 1.04f,
-                UpperArm = 1.16f,
-                Forearm = 1.10f,
-                Thigh = 1.0f,
-                Calf = 1.02f,
-                Hand = 1.3f,
-                Foot = 1.3f,
-                Muscle = .2f,
-                Belly = .75f,
-            },
+            Proportions = Proportions.Round with { Head = 1.12f },
             Face = Faces.Loaf with
             {
                 Head = Faces.Loaf.Head with { Length = 1.04f, Cheeks = .8f, Jaw = 1.02f, Nose = new(1.2f, 1.7f, 1.7f, .2f) },

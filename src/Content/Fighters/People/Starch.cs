@@ -49,25 +49,7 @@ internal sealed class Starch : Person
                 Lens = 0x8AB8E0,
                 LensGloss = .05f,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.06f,
-                Head = 1.04f,
-                Neck = 1.25f,
-                Leg = 1.12f,
-                ShoulderWidth = 1.04f,
-                Chest = .92f,
-                Waist = .94f,
-                HipWidth = .86f,
-                Depth = .9f,
-                UpperArm = .88f,
-                Forearm = .94f,
-                Thigh = .88f,
-                Calf = .90f,
-                Hand = 1.3f,
-                Foot = 1.25f,
-                Muscle = .3f,
-            },
+            Proportions = Proportions.Tall with { Height = 1.06f, Head = 1.04f },
             Face = Faces.Anvil with
             {
                 Head = new()

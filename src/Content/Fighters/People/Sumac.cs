@@ -41,17 +41,7 @@ internal sealed class Sumac : Person
                 Under = 0x30406E,
                 Boots = 0x3E4A7E,
             },
-            Proportions = new Proportions
-            {
-                Height = .99f,
-                Leg = 1.03f,
-                ShoulderWidth = .96f,
-                Chest = .95f,
-                Waist = .84f,
-                Forearm = 1.02f,
-                Bust = .7f,
-                Muscle = .6f,
-            },
+            Proportions = Proportions.Slight with { Height = .99f, Bust = .6f },
             Face = Faces.Fox with
             {
                 Head = Faces.Fox.Head with { Jaw = .92f, Chin = .9f, Length = 1.05f, Nose = new(1.35f, 1.15f, 1.25f, .35f) },

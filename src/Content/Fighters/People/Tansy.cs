@@ -58,18 +58,7 @@ internal sealed class Tansy : Person
                 Gloves = 0xFFF3D9,
                 Glow = 0xFFE98A,
             },
-            Proportions = new Proportions
-            {
-                Height = .80f,
-                Head = 1.44f,
-                Neck = 1.8f,
-                Leg = .88f,
-                ShoulderWidth = .86f,
-                Chest = .92f,
-                Hand = 1.45f,
-                Foot = 1.5f,
-                Muscle = .3f,
-            },
+            Proportions = Proportions.Small with { Height = .8f },
             Face = Faces.Owl with
             {
                 Head = Faces.Owl.Head with { Length = 1.02f, Jaw = .90f, Cheeks = .2f },

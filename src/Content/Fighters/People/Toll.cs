@@ -58,16 +58,7 @@ internal sealed class Toll : Person
                 Under = 0x8C3054,
                 Boots = 0x4C5C9A,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.08f,
-                Head = 1.08f,
-                ShoulderWidth = 1.18f,
-                Chest = 1.14f,
-                UpperArm = 1.2f,
-                Forearm = 1.3f,
-                Hand = 1.35f,
-            },
+            Proportions = Proportions.Strong with { Height = 1.08f, Head = 1.08f },
             Face = new FaceStyle { VisorGlow = 0xFFD08A },
             Temper = Temper.Steady with
             {

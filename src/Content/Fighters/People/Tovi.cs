@@ -53,21 +53,7 @@ internal sealed class Tovi : Person
                 Under = 0x34557E,
                 Boots = 0x3E5C88,
             },
-            Proportions = new Proportions
-            {
-                Height = .88f,
-                Head = 1.36f,
-                Neck = 1.25f,
-                Leg = .94f,
-                Torso = .95f,
-                ShoulderWidth = .90f,
-                Chest = .92f,
-                Waist = .90f,
-                UpperArm = .95f,
-                Hand = 1.4f,
-                Foot = 1.4f,
-                Muscle = .4f,
-            },
+            Proportions = Proportions.Small with { Height = .88f, Head = 1.36f },
             Face = Faces.Almond with
             {
                 Head = Faces.Almond.Head with { Jaw = .92f, Chin = .8f, Ears = 1.4f, Nose = new(.6f, 1.5f, .6f) },

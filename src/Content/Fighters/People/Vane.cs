@@ -54,19 +54,7 @@ internal sealed class Vane : Person
                 Boots = 0x8A6230,
                 Gloves = 0x3F84CC,
             },
-            Proportions = new Proportions
-            {
-                Height = .98f,
-                Head = 1.12f,
-                Leg = 1.06f,
-                ShoulderWidth = 1.0f,
-                Waist = .78f,
-                UpperArm = .90f,
-                Forearm = 1.1f,
-                Thigh = .92f,
-                Calf = .94f,
-                Foot = 1.3f,
-            },
+            Proportions = Proportions.Strong with { Height = .98f, Head = 1.12f, Calf = .94f, Foot = 1.3f },
             Face = new FaceStyle
             {
                 VisorGlow = 0xFFF2B0,

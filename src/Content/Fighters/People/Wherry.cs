@@ -50,27 +50,7 @@ internal sealed class Wherry : Person
                 Boots = 0x5E4434,
                 Gloves = 0x7A4E38,
             },
-            Proportions = new Proportions
-            {
-                Height = 1.10f,
-                Head = 1.06f,
-                Neck = .95f,
-                Leg = 1.0f,
-                ShoulderWidth = 1.24f,
-                Chest = 1.18f,
-                Waist = 1.06f,
-                Depth = 1.1f,
-                HipWidth = 1.10f,
-                Arm = 1.04f,
-                UpperArm = 1.40f,
-                Forearm = 1.40f,
-                Thigh = 1.20f,
-                Calf = 1.22f,
-                Hand = 1.42f,
-                Foot = 1.3f,
-                Bust = .8f,
-                Muscle = 1,
-            },
+            Proportions = Proportions.Heavy with { Height = 1.1f, Bust = .8f },
             Face = Faces.Almond with
             {
                 Head = new()

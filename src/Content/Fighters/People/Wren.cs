@@ -49,13 +49,7 @@ internal sealed class Wren : Person
             Headroom = .10f,
             Colors = wren,
             Outfits = HeroClothes.All(wren, static (builder, underHat) => builder.Ponytail(underHat)),
-            Proportions = new Proportions
-            {
-                Leg = 1.02f,
-                ShoulderWidth = 1.0f,
-                Waist = .86f,
-                Bust = .5f,
-            },
+            Proportions = Proportions.Slight with { Bust = .5f },
             Face = Faces.Swallow with { Iris = 0x1FB08C, Mark = 0xB6E31C },
             Temper = Temper.Steady with
             {
