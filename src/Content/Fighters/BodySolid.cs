@@ -62,7 +62,13 @@ public static class BodySolid
         var loin = spine + side.Mirror(.06f * p.Waist, .05f, -.02f) * height;
         solid.Capsule(blade, loin, .060f * height * MathF.Min(1, p.Chest), .04f * height * MathF.Min(1, p.Waist), .05f * height);
         var yokeStart = neck + side.Mirror(.02f, .012f, -.02f) * height;
-        solid.Capsule(yokeStart, arm + side.Mirror(-.015f, .008f, -.006f) * height, .036f * height, .043f * height * MathF.Min(1, p.UpperArm), .045f * height);
+        solid.Capsule(
+            yokeStart,
+            arm + side.Mirror(-.015f, .008f, -.006f) * height,
+            .036f * height,
+            .043f * height * MathF.Min(1, p.UpperArm),
+            .045f * height
+        );
     }
 
     private static void AddArm(Solid solid, Rig rig, Side side, Proportions p, float height)

@@ -13,13 +13,13 @@ public static class HoldPoses
     private static readonly Dictionary<string, Pose> both = new()
     {
         // In front of the chest, to read it.
-        ["Read"] = Both(new(Vec(-.02f, -.40f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
+        ["Read"] = Both(new(Vec(.06f, -.40f, .50f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
         // An open book is held at both its edges.
-        ["Leaf"] = Both(new(Vec(.11f, -.40f, .48f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
+        ["Leaf"] = Both(new(Vec(.18f, -.40f, .48f), Vec(1, -.9f, -.1f), Vec(-.7f, .3f, -.5f), .42f)),
         // Close to the heart, for what is large and may not want to.
-        ["Hug"] = Both(new(Vec(-.10f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
+        ["Hug"] = Both(new(Vec(-.03f, -.46f, .46f), Vec(1, -.5f, 0), Vec(-.5f, .3f, -1), .25f)),
         // On both palms.
-        ["Carry"] = Both(new(Vec(.02f, -.50f, .56f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, 0), .22f)),
+        ["Carry"] = Both(new(Vec(.09f, -.50f, .56f), Vec(.8f, -1, -.2f), Vec(-.3f, 1, 0), .22f)),
         // At the straps of a thing on the back.
         ["Shoulder"] = Both(new(Vec(.02f, -.18f, .36f), Vec(.7f, -1, -.2f), Vec(-.4f, 0, -1), .8f)),
         // One fist above the other, around a thing at the side.
