@@ -254,7 +254,7 @@ public sealed partial class FighterBuilder
                 Limb = ArmOf(side),
                 Armhole = armholesOf.GetValueOrDefault(ArmOf(side)),
                 Columns = Columns,
-                Rows = isShort ? 10 : (int)(toRow * 4) - 2,
+                Rows = isShort ? 10 : (int)(toRow * 4) - 3,
                 Map = (u, v) =>
                 {
                     var start = seam[(int)MathF.Round(u * Columns)];

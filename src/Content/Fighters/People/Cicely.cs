@@ -114,8 +114,6 @@ internal sealed class Cicely : Person
                 builder.Coat(0, .1f);
                 builder.AddCollar(Cloth2, Accent, 1, .075f);
                 builder.AddSkirt(.60f, lean: .40f);
-                foreach (var side in Side.Both)
-                    builder.AddSpaulder(side, Cloth, Cloth2);
             },
         };
 }

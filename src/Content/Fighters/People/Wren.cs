@@ -71,7 +71,7 @@ internal sealed class Wren : Person
                 builder.Shoes = new BootStyle { Toe = Accent };
                 builder.Coat(cut: CoatCut.Swallow);
                 builder.AddScarf(Accent, Cloth2);
-                builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .95f);
+                builder.AddShoulderPlates(Side.Right, Metal, Cloth2, Accent, .80f);
                 builder.AddChestStrap(Side.Left, Boots);
                 builder.AddPouch(2.55f, .21f, Boots, Metal);
                 builder.AddBand(Side.Right, true, 1.15f, .16f, .020f, Boots);
