@@ -55,7 +55,10 @@ public sealed class LessonTests : IDisposable
                 {
                     if (frames++ % 6 == 0)
                         Follow(game.World);
-                    return UserDataRoot.Instance.UserData.Tutorial.isStepClear(lesson);
+                    // The Yard's lesson ends with its first result, hours later.
+                    return lesson == Step.TRAINING_TOP
+                        ? UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!.isTraining
+                        : UserDataRoot.Instance.UserData.Tutorial.isStepClear(lesson);
                 },
                 "the end of the lesson"
             );

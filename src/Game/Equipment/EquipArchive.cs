@@ -27,7 +27,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 88, [Texts.Com.All, .. categories.Select(static name => (Phrase)name)]);
         var list = ui.Icons<EquipKind>(
             static (kind, icon) => icon.ShowKind(kind).Numbers("", IsKnown(kind) ? $"×{HeldOf(kind)}" : "").Pale(!IsKnown(kind)),
-            kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind))
+            kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind, page.list.Model.Shown))
         );
         // In the order of their stored numbers.
         ListOrder<EquipKind>[] orders =

@@ -8,8 +8,12 @@ namespace Vortan.Game.Equipment;
 public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private EquipKind? kind;
+    private IReadOnlyList<EquipKind> among = [];
 
     public required RowCell thing { get; init; }
+
+    /// <summary>The way to the kinds beside this one.</summary>
+    public required SceneObject pager { get; init; }
     public required Text about { get; init; }
     public required FoldList abilities { get; init; }
     public required Text wearer { get; init; }
@@ -35,6 +39,10 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
             width: BoxDialogs.Inner - 56
         );
         var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Cha.Ability, Texts.Com.WhereItComesFrom);
+        var (back, next) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
+        back.onClick += () => dialog.Turn(-1);
+        next.onClick += () => dialog.Turn(1);
+        var pager = ui.Row(BoxDialogs.Inner - 168, back, next);
         var close = ui.CancelButton(Texts.Com.Close);
         return ui.Box(
             "",
@@ -43,12 +51,14 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 {
                     buttons = [close],
                     thing = thing,
+                    pager = pager,
                     about = about,
                     abilities = abilities,
                     wearer = wearer,
                     tabs = tabs,
                     places = places,
                 },
+            pager,
             tabs,
             thing,
             about,
@@ -59,7 +69,16 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(EquipKind kind) => this.kind = kind;
+    /// <param name="among">The list that shows it.</param>
+    public void Setting(EquipKind kind, IReadOnlyList<EquipKind>? among = null) => (this.kind, this.among) = (kind, among ?? []);
+
+    /// <summary>After the last kind comes the first.</summary>
+    private void Turn(int step)
+    {
+        var place = among.ToList().IndexOf(kind!);
+        kind = among[(place + step + among.Count) % among.Count];
+        Show();
+    }
 
     protected override void OnCreate()
     {
@@ -78,6 +97,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (kind == null)
             return;
         Title = EquipWords.Name(World, kind.item_id);
+        pager.Active = among.Count > 1;
         thing.UpdateItem(0);
         about.Content = UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
         abilities.Show(EquipConditions.SlotsOf(World, kind));

@@ -13,6 +13,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private EquipItem piece = new();
     private EquipListWindow? among;
+    private bool isWorn;
 
     public required FrameIcon icon { get; init; }
     public required Text kindText { get; init; }
@@ -87,7 +88,9 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
-    public void Setting(EquipItem piece, EquipListWindow? among = null) => (this.piece, this.among) = (piece, among);
+    /// <param name="isWorn">The player looks at what a fighter wears, and can improve it.</param>
+    public void Setting(EquipItem piece, EquipListWindow? among = null, bool isWorn = false) =>
+        (this.piece, this.among, this.isWorn) = (piece, among, isWorn);
 
     protected override void Show()
     {
@@ -110,7 +113,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             text.Owner.Active = text.Content != "";
         // The workbench offers this only where equipment is sold.
         takeOutButton.Owner.Active = powerUpButton.Owner.Active =
-            among != null
+            (among != null || isWorn)
             && Root.activeScene
                 is not (EquipPowerup { Work: not EquipWork.Sell } or SyntheticEquipmentEdit or SyntheticEquipmentElementSelect);
         takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
@@ -145,10 +148,12 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var hasOthers = among?.Model.Shown.Count > 1;
         var current = new EquipPiece(piece);
-        pager.Active = among != null && (hasOthers || among.CanChoose);
+        // One fighter's pieces are chosen in the list only.
+        var canChoose = among is { CanChoose: true } && Root.activeScene is not EquipChangeSelect;
+        pager.Active = hasOthers || canChoose;
         backButton.Owner.Active = nextButton.Owner.Active = hasOthers;
-        chooseButton.Owner.Active = among?.CanChoose == true;
-        if (among is not { CanChoose: true })
+        chooseButton.Owner.Active = canChoose;
+        if (among == null || !canChoose)
             return;
         var words = Words.Of(World, among.IsTaken(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
         chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;

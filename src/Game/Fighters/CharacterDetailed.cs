@@ -97,7 +97,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         backButton.Instead = () => isPressed = true;
         yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, UIMenuMask.Navi.PositionType.Up, () => isPressed);
         backButton.Instead = null;
-        yield return new FirstTutorial(Root).Finish(UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.CHARACTER_DETAIL);
+        Root.ChangeInstantScene("CharacterTop", () => ((CharacterTop)Root.activeScene!).HasMetFriend = true);
     }
 
     /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>

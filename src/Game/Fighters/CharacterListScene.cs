@@ -8,7 +8,7 @@ public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
     [Screen("CharacterListScene")]
     private static SceneObject View(UiKit ui)
     {
-        var fighters = ui.Fighters(new() { WithMissing = true, WithParty = true });
+        var fighters = ui.Fighters(new() { WithMissing = true });
         return ui.Page(Texts.Com.AllFighters, frame => new CharacterListScene(frame) { fighters = fighters }, fighters);
     }
 

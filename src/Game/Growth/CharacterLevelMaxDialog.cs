@@ -9,7 +9,6 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required FrameIcon icon { get; init; }
     public required Text message { get; init; }
-    public required ButtonExpansion boostButton { get; init; }
     public bool IsJump { get; private set; }
 
     [Screen("CharacterLevelMaxDialog")]
@@ -17,7 +16,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CharacterLevelMaxDialog dialog = null!;
         var (icon, message) = (ui.FrameIcon(300), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
-        var (close, boost) = (ui.CancelButton(Texts.Com.Close), ui.Button(ui.Of(Kind.SLB, 1033), width: 400, height: 112, icon: "up"));
+        var (close, boost) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Slb.SeeBoards, width: 400, height: 112, icon: "up"));
         boost.onClick += () => dialog.IsJump = true;
         return ui.Box(
             Texts.Tra.LimitReached,
@@ -26,7 +25,6 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
                 {
                     icon = icon,
                     message = message,
-                    boostButton = boost,
                     buttons = [close, boost],
                 },
             icon,
@@ -42,7 +40,6 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
         IsJump = false;
         icon.ShowOwn(characterId, unit.level, 0);
         message.Content = Words.Of(World, Kind.COM, hasNext ? NextBoard : LastBoard);
-        boostButton.Owner.Active = hasNext;
     }
 
     public override void FadeinStart()

@@ -119,7 +119,8 @@ public static class GrowthExtensions
                 if (!isJump)
                     continue;
                 yield return root.VisitBoards(fighter);
-                yield break;
+                if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
+                    yield break;
             }
         }
 

@@ -45,6 +45,7 @@ public sealed partial class SoulBoostBoardScene
                 .Do(static page => page.Root.ChangeInstantScene("Home")),
             awakening = new Lesson<SoulBoostBoardScene>(Step.PLENTY, Unlock.PLENTY)
                 .When(static page => IsAwakened(page.Fighter) && page.view.PlaceOf(BoardPlan.AwakeningCore) != null)
+                .Do(static page => page.Turn(1))
                 .Say(8400)
                 .Read(Category.Plenty1st)
                 .Say(8401)
@@ -60,6 +61,7 @@ public sealed partial class SoulBoostBoardScene
                 .When(static page =>
                     Learnt.isStepClear(Step.PLENTY) && UserDataRoot.Instance.characterParameter.GetPlentyRank(page.fighterId) > 0
                 )
+                .Do(static page => page.Turn(1))
                 .Say(8405)
                 .Say(8406)
                 .Read(Category.Plenty3rd)
@@ -89,7 +91,7 @@ public sealed partial class SoulBoostBoardScene
                         yield return TutorialFunction.PlayNaviAndMask(6306, Place.Center, () => page.rises.Owner.Parent!.Rect);
                     isFirst = false;
                 }
-                yield return Buy(page, 6303);
+                yield return Buy(page, 6303, 6304);
             }
         }
 
@@ -104,12 +106,13 @@ public sealed partial class SoulBoostBoardScene
                         Place.Down,
                         () => page.chosen.Contains(BoardPlan.ClassUp) || Lessons.HasLeft(page)
                     );
-                yield return Buy(page, 6503);
+                yield return Buy(page, 6503, 6504);
             }
         }
 
         /// <summary>Until the player has decided one way or the other, and everything has been told.</summary>
-        private static IEnumerator Buy(SoulBoostBoardScene page, int words)
+        /// <param name="praise">Said beside what the purchase brought.</param>
+        private static IEnumerator Buy(SoulBoostBoardScene page, int words, int praise)
         {
             yield return TutorialFunction.PlayNaviAndMask(
                 words,
@@ -117,7 +120,16 @@ public sealed partial class SoulBoostBoardScene
                 Place.Up,
                 () => page.Root.piledScene != null || page.chosen.Count == 0 || Lessons.HasLeft(page)
             );
-            yield return Lessons.Quiet(page, 1);
+            var told = Lessons.Quiet(page, 1);
+            while (told.MoveNext())
+            {
+                if (page.Root.piledScene is BoostDoneDialog { isSceneEnable: true } && praise > 0)
+                {
+                    yield return TutorialFunction.PlayNavi(praise, Place.Up);
+                    praise = 0;
+                }
+                yield return told.Current;
+            }
         }
     }
 

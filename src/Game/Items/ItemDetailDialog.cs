@@ -10,7 +10,7 @@ public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, But
 /// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
 public class ItemDetailDialog : BoxDialog
 {
-    private static readonly Category[] displayableCountItemCategorys = [Category.SOUL, Category.EXCHANGE];
+    private static readonly Category[] displayableCountItemCategorys = [Category.SOUL, Category.EXCHANGE, Category.MULTI_SHARD];
 
     private readonly ThingParts parts;
     private Category type = Category.QUIB;

@@ -112,10 +112,10 @@ public sealed class ItemGetFlow : FlowScene
         // Many shortcuts at once may leave many things behind.
         var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == CoinsAtLimit);
         var isTogether = coins.Count > 1 && IsAfterShortcut;
-        foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
-            yield return Root.Notice(Explain(refused));
         if (isTogether)
             yield return Root.Notice(Words.Of(World, Kind.STR, 1018));
+        foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
+            yield return Root.Notice(Explain(refused));
 
         if (NeedsAsking(itemResultTag, Category.DISPATCH))
             yield return ClientRequest.Instance.GetDispatchInfo();

@@ -41,12 +41,14 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     private static IEnumerable<item_get_correlation.Data> RowsOf(Category type, int id) =>
         Master.item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row));
 
+    /// <summary>The most promising first. A stage may give the thing in several ways.</summary>
     private static IEnumerable<item_get_correlation.Data> StagesOf(Category type, int id) =>
         RowsOf(type, id)
             .Where(static row => row.mode != Stall)
-            .OrderByDescending(static row => row.advice_rate)
-            .ThenByDescending(static row => row.story_id)
-            .DistinctBy(static row => row.story_id);
+            .GroupBy(static row => row.story_id)
+            .OrderByDescending(static ways => ways.Sum(static row => row.advice_rate))
+            .ThenBy(static ways => ways.Key)
+            .Select(static ways => ways.First());
 
     private static IEnumerable<item_get_correlation.Data> StallsOf(Category type, int id) =>
         RowsOf(type, id)
@@ -67,7 +69,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 && (
                     DopUserData.Rounds.GetDopTypeByDopId(row.story_id) == DopType.Raid
                         ? RoomWays.WhatOpens(row.story_id) == null
-                        : UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.DOP)
+                        : DopMenuTutorial.IsTutorialDone(DopType.Normal)
                 )
             // A postcard event can be entered only with the postcard before it begins.
             : !new QRCodeStoryFunction(StoryFunction.Mine).IsActivePreRelease(row.story_id)
@@ -93,18 +95,34 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
 
     private static IEnumerator Visit(SceneRoot root, item_get_correlation.Data row)
     {
-        if (!CanPlay(row))
-            yield return root.Notice(
-                row.mode == Tandem
-                    ? RoomWays.WhatOpens(row.story_id) ?? Words.Of(root.World, Texts.Dop.Over)
-                    : StoryWords.WhatOpens(StoryFunction.Mine, row.story_id)
-            );
-        else if (row.mode == Tandem && !DopMenuTutorial.IsTutorialDone(DopUserData.Rounds.GetDopTypeByDopId(row.story_id)))
+        if (row.mode == Tandem && !DopMenuTutorial.IsTutorialDone(DopUserData.Rounds.GetDopTypeByDopId(row.story_id)))
             yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
+        else if (!CanPlay(row) && WhyNot(root.World, row) is { } refusal)
+            yield return root.Notice(refusal);
         else if (row.mode == Tandem)
             root.Open<DopBattleDetail>(page => page.Setting(row.story_id));
         else
             root.OpenStage(Master.story_master.GetData(row.story_id)!, isVisit: true);
+    }
+
+    /// <summary>Null for a stage whose own tries are used up: its page says so.</summary>
+    private static string? WhyNot(World world, item_get_correlation.Data row)
+    {
+        var (stories, id) = (StoryFunction.Mine, row.story_id);
+        if (row.mode == Tandem)
+            return RoomWays.WhatOpens(id) ?? Words.Of(world, Texts.Dop.Over);
+        return stories.GetStartType(id) switch
+        {
+            StoryFunction.StartType.OtherBranch => Words.Of(world, Texts.Str.OtherWay),
+            StoryFunction.StartType.NotPlayable when stories.GetNumber(id) is { } number => stories.GetPlayableType(number) switch
+            {
+                StoryFunction.PlayableType.OverTodayEpisode or StoryFunction.PlayableType.OverTotalEpisode => null,
+                StoryFunction.PlayableType.OverTodayGroup => Words.Of(world, Texts.Com.PlayedEnoughToday),
+                StoryFunction.PlayableType.OverTotalGroup => Words.Of(world, Texts.Com.PlayedAsOftenAsPossible),
+                _ => StoryWords.WhatOpens(stories, id),
+            },
+            _ => StoryWords.WhatOpens(stories, id),
+        };
     }
 
     private static ItemPlace? StallAt(World world, item_get_correlation.Data row) =>

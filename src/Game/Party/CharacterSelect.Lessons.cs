@@ -23,7 +23,12 @@ public sealed partial class CharacterSelect
                 .Read(Category.BattlePowerAndAbilityBonus)
                 .Use(8802, static page => page.autoButton.Owner, place: PositionType.Up)
                 .Read(Category.AutoSelectAndPartyPreset)
-                .Show(8803, PositionType.Center, static page => page.party.icons[0].Owner),
+                .Show(
+                    8803,
+                    PositionType.Center,
+                    static page =>
+                        page.party.icons[Math.Max(0, page.draft.Members.ToList().FindIndex(static member => !member.IsEmpty))].Owner
+                ),
             equipment = new Lesson<CharacterSelect>(Step.EQUIP_CHANGE)
                 .When(static _ => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
                 .Say(7500, PositionType.Up)

@@ -309,6 +309,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             if (result.TargetType == TeamingPopup.TeamingTargetType.Equip)
                 yield break;
         }
+        foreach (var member in team.Where(static member => !member.IsEmpty))
+            UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(member.Fighter);
         Replace(team);
     }
 

@@ -75,14 +75,23 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         yield break;
     }
 
+    /// <summary>The player of the first tutorial comes back from the friend's page.</summary>
+    public bool HasMetFriend { get; set; }
+
     /// <summary>The first tutorial leads from here to the first party, and then to a new friend.</summary>
     protected override IEnumerator TutorialProc()
     {
         const int ToParty = 5601,
             ToFriend = 7900,
+            HasMet = 7905,
             Friend = 1;
         if (FirstTutorial.Stage == Group.PARTY)
             yield return TutorialFunction.PlayNaviAndMask(ToParty, () => editButton.Owner.Rect, PositionType.Up, HasLeft);
+        else if (FirstTutorial.Stage == Group.CHARACTER_DETAIL && HasMetFriend)
+        {
+            yield return TutorialFunction.PlayNavi(HasMet, PositionType.Up);
+            yield return new FirstTutorial(Root).Finish(Group.CHARACTER_DETAIL);
+        }
         else if (FirstTutorial.Stage == Group.CHARACTER_DETAIL)
             yield return TutorialFunction.PlayNaviAndMask(ToFriend, () => party.icons[Friend].Owner.Rect, PositionType.Center, HasLeft);
 

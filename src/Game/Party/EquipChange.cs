@@ -123,12 +123,17 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                 if (piece != null)
                     Run(Look(piece));
             });
+            slot.SetOnLongPressEvent(_ =>
+            {
+                if (piece != null)
+                    Run(Look(piece, canImprove: true));
+            });
         }
     }
 
-    private IEnumerator Look(UserData.OwnItemInfo.EquipItem piece)
+    private IEnumerator Look(UserData.OwnItemInfo.EquipItem piece, bool canImprove = false)
     {
-        yield return Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
+        yield return Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece, isWorn: canImprove));
         Show();
     }
 }

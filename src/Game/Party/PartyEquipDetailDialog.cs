@@ -156,7 +156,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             : PartyFighters.SlotsAt(member.Fighter, limitedBy);
         ShowPieces([.. worn.Select(static piece => (piece?.equipId ?? -1, piece))], open);
         list.Show([
-            .. worn.Take(open).OfType<UserData.OwnItemInfo.EquipItem>().Select(Explain),
+            .. worn.Take(open).OfType<UserData.OwnItemInfo.EquipItem>().SelectMany(Explain),
             .. Abilities(member, isChanged ? fighter.form_id : 0),
             .. Own(fighter),
         ]);
@@ -203,18 +203,19 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         }
     }
 
-    private (string, string) Explain(UserData.OwnItemInfo.EquipItem piece) =>
-        (
-            EquipWords.Name(World, piece.equipId),
-            string.Join(
-                '\n',
-                piece
-                    .ability.Where(static ability => ability.ability_id != -1)
-                    .Select(static ability =>
-                        EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
-                    )
-            )
-        );
+    /// <summary>One entry for each ability slot that the piece has.</summary>
+    private IEnumerable<(string, string)> Explain(UserData.OwnItemInfo.EquipItem piece)
+    {
+        var name = EquipWords.Name(World, piece.equipId);
+        foreach (var (slot, ability) in piece.ability.Index())
+            if (ability.ability_id != -1)
+                yield return (
+                    $"{name}  {EquipWords.Slot(World, slot, ability.ability_high_quality)}",
+                    EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
+                );
+            else if (DataBaseRoot.Original.item_equipment.GetData(piece.equipId) is { } kind && EquipFunction.SlotStates(kind)[slot] != -1)
+                yield return ($"{name}  {EquipWords.Slot(World, slot)}", Words.Of(World, Texts.Cha.SlotStillClosed));
+    }
 
     /// <summary>What the member alone can do.</summary>
     private IEnumerable<(string, string)> Own(CharacterMasterProxy fighter) =>

@@ -62,7 +62,7 @@ public sealed class Wardrobe
 
     private static bool IsBarred(EquipMarks marks) => (marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0;
 
-    internal int GroupOf(EquipPiece piece) => Draft != null && IsBarred(Draft.MarksOf(piece.Id)) ? 1 : 0;
+    internal int GroupOf(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Unfit) == true ? 1 : 0;
 
     /// <summary>A piece's page only puts on what is free and fits, and takes off what the chosen slot holds.</summary>
     internal bool IsShut(EquipPiece piece)

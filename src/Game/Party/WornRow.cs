@@ -17,7 +17,7 @@ public sealed class WornRow : Component
     internal void Explain(int slot)
     {
         if (shown?.Shown is { IsEmpty: false } member && PartyFighters.PieceOf(member.Pieces[slot]) is { } piece)
-            SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece));
+            SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece, isWorn: true));
     }
 
     public void Show(EquipDraft draft)

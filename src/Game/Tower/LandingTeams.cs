@@ -34,6 +34,7 @@ public static class LandingTeams
         wish with
         {
             Dressed = 0,
+            HasFixedRing = true,
             IsFree = unit => !tired.Contains(unit.id),
             Opponents = OpponentWinds(landing),
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),

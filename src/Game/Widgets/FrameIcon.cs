@@ -13,7 +13,8 @@ public sealed class FrameIcon : IconSelectableBase
     private const int LeastForStars = 120;
 
     private bool isPale;
-    private Routine? labelTurns;
+    private Routine? labelTurns,
+        rankShine;
 
     public required int size { get; init; }
     public required ArtView art { get; init; }
@@ -199,6 +200,26 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>Lets the right number shine and fade, over and over.</summary>
+    /// <param name="seconds">From one shine to the next; 0 for a still number.</param>
+    public FrameIcon Shine(float seconds)
+    {
+        Stop(rankShine);
+        right.Alpha = 1;
+        if (seconds > 0)
+            rankShine = Run(Turns());
+        return this;
+
+        IEnumerator Turns()
+        {
+            while (true)
+            {
+                yield return Tween.Between(this, 1, .45f, seconds / 2, alpha => right.Alpha = alpha);
+                yield return Tween.Between(this, .45f, 1, seconds / 2, alpha => right.Alpha = alpha);
+            }
+        }
+    }
+
     /// <summary>The fighter gains no more levels before the next board is open.</summary>
     public FrameIcon AtLimit(bool isAtLimit)
     {
@@ -227,7 +248,7 @@ public sealed class FrameIcon : IconSelectableBase
         art.Clear(meanwhile);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
         Labels([]);
-        Numbers(leftWords, rightWords).New(false).Awakened(false).Pale(false);
+        Numbers(leftWords, rightWords).Shine(0).New(false).Awakened(false).Pale(false);
         Explain = Hold = null;
     }
 

@@ -122,7 +122,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var (i, row) in rows.Index())
         {
             row.Owner.Active = !isConfirmation || i < prices[(int)selectCost].Length;
-            row.onPress = !isConfirmation;
+            row.onPress = !isConfirmation && (i != (int)RemoveCost.Item || !prices[i].Any(Purse.IsShort));
             if (row.Owner.Active)
                 row.UpdateItem(i);
         }
@@ -150,7 +150,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Texts.Cha.YouNeedMore, missing))
             .Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
         if (index == (int)RemoveCost.Item)
-            row.Action(Words.Of(World, Texts.Com.Choose));
+            row.Action(Words.Of(World, Texts.Com.Choose), isEnabled: missing == "");
         else
             row.Action(missing == "" ? Words.Of(World, Kind.CHA, 4508) : Words.Of(World, Kind.COM, 5424));
     }

@@ -182,6 +182,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     {
         icon.ShowPiece(piece.Item);
         icon.Numbers(EquipWords.Slots(piece.Item, piece.Slots), EquipWords.RankBadge(World, piece.Item.rank))
+            .Shine(EquipWords.ShineOf(piece.Item.rank))
             .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
             icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
@@ -273,6 +274,15 @@ public static class EquipWords
             >= EquipRank.RANK_Zplus => $"<color=#FF8A78>{Rank(world, rank)}</color>",
             EquipRank.RANK_Z => $"<color=#FFC83D>{Rank(world, rank)}</color>",
             _ => Rank(world, rank),
+        };
+
+    /// <summary>The better of them shines faster.</summary>
+    public static float ShineOf(int rank) =>
+        (EquipRank)rank switch
+        {
+            >= EquipRank.RANK_Zplus => .9f,
+            EquipRank.RANK_Z => 1.6f,
+            _ => 0,
         };
 
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.CHA, FirstRarity + rarity);

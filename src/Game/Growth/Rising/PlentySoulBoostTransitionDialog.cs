@@ -20,7 +20,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
         PlentySoulBoostTransitionDialog dialog = null!;
         var (icon, text, effect) = (ui.FrameIcon(300), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Confetti(50));
         UiKit.At(effect, .5f, .5f).Owner.SetParent(icon.Owner, keepWorld: false);
-        var (no, yes) = (ui.CancelButton(Texts.Com.Later), ui.Button(ui.Of(Kind.SLB, 1033), width: 400, height: 112, icon: "up"));
+        var (no, yes) = (ui.CancelButton(Texts.Com.Later), ui.Button(Texts.Slb.SeeBoards, width: 400, height: 112, icon: "up"));
         yes.onClick += () => dialog.isDecide = true;
         return ui.Box(
             Texts.Com.Awakened,

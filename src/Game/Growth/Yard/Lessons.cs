@@ -13,19 +13,25 @@ public sealed partial class TrainingFieldSelect
     [Lessons]
     private static class Guide
     {
-        private static readonly Lesson begun = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).When(
-                static page => page.list.Model.Shown.Any(static spot => spot.CharacterId > 0)
-            ),
-            first = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP)
-                .When(static page => Shortest(page) != null)
-                .Say(6700)
-                .Read(Category.Training)
-                .Use(6702, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
-                .GoOn();
+        private static readonly Lesson first = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP)
+            .When(static page => Shortest(page) != null && !page.list.Model.Shown.Any(static spot => spot.CharacterId > 0))
+            .Say(6700)
+            .Read(Category.Training)
+            .Use(6702, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
+            .GoOn();
 
         /// <summary>It stands last.</summary>
         private static TrainingSpotInfo? Shortest(TrainingFieldSelect page) =>
             page.list.Model.Shown.LastOrDefault(static spot => spot.CharacterId <= 0 && IsPlayable(spot));
+    }
+}
+
+public sealed partial class TrainingResult
+{
+    [Lessons]
+    private static class Guide
+    {
+        private static readonly Lesson first = new Lesson<TrainingResult>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).Say(6800, Place.Up);
     }
 }
 

@@ -154,16 +154,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     private static bool IsOver(TrainingSpotInfo spot) => spot.TrainingEndDate <= TimeFunction.NowUnixTime;
 
     private static bool IsPlayable(TrainingSpotInfo spot) =>
-        spot.RemainingPlayCountDaily > 0
-        && spot.RemainingPlayCountTotal > 0
-        && IsPayable(RowOf(spot.TrainingSpotId))
-        && IsForSomebody(spot);
-
-    /// <summary>The player has a fighter whom the lesson takes.</summary>
-    private static bool IsForSomebody(TrainingSpotInfo spot) =>
-        UserDataRoot.Instance.UserData.unit.unitInfo.Any(unit =>
-            TrainingFunction.GetEnableTraining(DataBaseRoot.Original, RowOf(spot.TrainingSpotId), unit.id, unit.level)
-        );
+        spot.RemainingPlayCountDaily > 0 && spot.RemainingPlayCountTotal > 0 && IsPayable(RowOf(spot.TrainingSpotId));
 
     private void Fill(TrainingSpotInfo spot, RowCell row)
     {

@@ -3,7 +3,7 @@ using Vortan.Data.Characters;
 namespace Vortan.Game.Growth;
 
 /// <summary>The result of a lesson: experience, level and strength.</summary>
-public sealed class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(parts)
+public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
     private const int LevelFanfare = 600;
 

@@ -17,6 +17,9 @@ public sealed record TeamWish
     /// <summary>The ring as it is, where the player does not want another one.</summary>
     public IReadOnlyList<PartyMember>? Ring { get; init; }
 
+    /// <summary>Reserves never move up: places of the ring stay empty when there are too few fighters.</summary>
+    public bool HasFixedRing { get; init; }
+
     /// <summary>Leaves out fighters who are tired.</summary>
     public Func<Unit, bool>? IsFree { get; init; }
 
@@ -76,7 +79,7 @@ public static class TeamMaker
     private static UserData UserData => UserDataRoot.Instance.UserData;
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>The members by their places: the ring first, then the reserve. A small ring leaves places empty.</summary>
+    /// <summary>The members by their places: the ring first, then the reserve.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
         var free = ByPower(UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true)));
@@ -85,16 +88,15 @@ public static class TeamMaker
             return (outcome, []);
         var ring = team.Count;
         AddReserve(team, free, wish);
-        PartyMember[] members =
-        [
-            .. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id)),
-        ];
+        PartyMember[] members = wish is { Ring: { } kept, InReserve: 0 }
+            ? [.. kept.Select(static member => member.Copy())]
+            : [.. team.Select(id => wish.Ring?.FirstOrDefault(member => member.Fighter == id)?.Copy() ?? new PartyMember(id))];
         var dressed = wish.Dressed > 0 ? MakeEquip([.. members.Take(wish.Dressed)]) : TeamOutcome.Done;
         if (dressed != TeamOutcome.Done)
             return (dressed, []);
         foreach (var id in team.Where(id => wish.Ring?.Any(member => member.Fighter == id) != true))
             UserData.Item.newParam.RemoveUnitId(id);
-        var empty = members.Length > ring ? Math.Max(0, wish.InRing - ring) : 0;
+        var empty = wish.HasFixedRing && members.Length > ring ? Math.Max(0, wish.InRing - ring) : 0;
         return (
             dressed,
             [.. members.Take(ring), .. Enumerable.Range(0, empty).Select(static _ => new PartyMember()), .. members.Skip(ring)]
@@ -261,7 +263,7 @@ public static class TeamMaker
     private static void AddReserve(List<int> team, Unit[] free, TeamWish wish)
     {
         // Free places in the ring go to the reserve.
-        var most = wish.InReserve == 0 ? team.Count : Math.Min(PartyDraft.Places, wish.InRing + wish.InReserve);
+        var most = wish.InReserve == 0 ? team.Count : wish.InRing + wish.InReserve;
         var ring = team.ToDictionary(static id => id, static id => PartyFighters.ElementsOf(id));
         var helpers = free.Select(unit => (Unit: unit, Bonus: wish.IsReserveForBonus ? PartyPower.BonusOf(unit.id, ring) : 0))
             .Where(static helper => helper.Bonus > 0)
