@@ -30,6 +30,10 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>The screen behind which everything is made ready.</summary>
     public string LoadingTag { get; init; } = "BeforeBattleLoad";
 
+    /// <summary>Large words on that screen, or whose card stands there. Otherwise it is the player's fighter.</summary>
+    public string LoadingWords { get; init; } = "";
+    public int? LoadingFighter { get; init; }
+
     /// <summary>Called when the fighters enter the ring.</summary>
     public Action<BattleScene>? OnBegin { get; init; }
 

@@ -2,18 +2,19 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Loads a preview fight behind the picture of its fighter.</summary>
+/// <summary>Loads a preview fight behind the card of its fighter, or behind what an introduction shows meanwhile.</summary>
 public sealed class BeforePreviewLoad : SceneBase
 {
     /// <summary>Least time for which the fighter is shown, however fast the rest loads.</summary>
     private const float ShortestLook = 1.6f;
 
     public required SimpleDetailedCreate card { get; init; }
+    public required TextExpansion logo { get; init; }
 
     [Screen("BeforePreviewLoad")]
     private static SceneObject View(UiKit ui)
     {
-        var card = ui.DetailedCard(760, 1080);
+        var (card, logo) = (ui.DetailedCard(760, 1080), ui.BigWord("", UiKit.WordLook.Prism, 1000));
         var ground = ui.Backdrop(Grounds.Radiant);
         return ui.Screen(
             animation => new BeforePreviewLoad
@@ -21,16 +22,22 @@ public sealed class BeforePreviewLoad : SceneBase
                 sceneType = SceneType.Loading,
                 animationContller = animation,
                 card = card,
+                logo = logo,
                 isCheckReturnTitle = false,
             },
             ground,
-            UiKit.At(card, .5f, .5f, 0, 40)
+            UiKit.At(card, .5f, .5f, 0, 40),
+            UiKit.At(logo, .5f, .5f)
         );
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
-        card.Setup(BattleStart.Next(World).Setting.playerTeam.battleCharacters[0].character_id);
+        var order = BattleStart.Next(World);
+        logo.Content = order.LoadingWords;
+        card.Owner.Active = order.LoadingWords == "";
+        if (card.Owner.Active)
+            card.Setup(order.LoadingFighter ?? order.Setting.playerTeam.battleCharacters[0].character_id);
         base.BeforeLoad(loadEvent);
     }
 

@@ -20,6 +20,7 @@ public sealed class GachaResult : SceneBase
 
     private DrawResult? param;
     private Routine? coming;
+    private bool isTold;
 
     public required DrawCard[] icons { get; init; }
 
@@ -231,13 +232,17 @@ public sealed class GachaResult : SceneBase
         yield return Run(Tell());
         ways.Play("button_in");
         General.Sounds.SetNextBlock(1);
+        if (param != null)
+            PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
         // The lesson about awakening leads to the boards itself.
         yield return Root.AwakeningTutorialProc();
         if (!Root.isChange)
             yield return Root.AwakenedProc(awakened);
-        if (param != null && !Root.isChange)
-            PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));
+        isTold = true;
     }
+
+    /// <summary>Advice comes after everything about the draw has been told.</summary>
+    public override bool isRecommedPopCheck => isTold;
 
     private IEnumerator Tell()
     {

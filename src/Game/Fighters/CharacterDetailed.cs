@@ -354,6 +354,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         picture?.Owner.Destroy();
         picture = null;
         hand.IsCovered = false;
+        hand.figure.Owner.Rect.Height = AboveTabs - FigureTop;
+        UiKit.TopLeft(hand.figure, 0, FigureTop);
         Cover(true);
         hand.Look();
     }

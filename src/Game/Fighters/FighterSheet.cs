@@ -194,7 +194,7 @@ public sealed class FighterSheet : Component
         );
 
         var board = own.HighestBoard;
-        var (open, all) = (board?.OpenCount ?? 0, board?.PanelCount ?? 0);
+        var (open, all) = (board?.OpenCount ?? 0, board?.CountWithCore ?? 0);
         Set(Step.Boards, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), Share(open, 0, all));
 
         ShowFriendship(own);

@@ -242,11 +242,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             World,
             Texts.Slb.PanelCount,
             open,
-            awakening > 0 ? $"{NormalCount}<color=#ff1663>+{awakening}</color>" : $"{NormalCount}"
+            awakening > 0 ? $"{board.CountWithCore}<color=#ff1663>+{awakening}</color>" : $"{board.CountWithCore}"
         );
     }
-
-    private int NormalCount => board.PanelCount + (board.Next == null ? 0 : 1);
 
     /// <summary>All panels are open, and the way to the next board is not.</summary>
     private bool IsCoreLeft => board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp);

@@ -5,8 +5,7 @@ namespace Vortan.Game.Home;
 /// <summary>The way to the event of the seven stamps, while it lasts: which stamps the player holds, and how much time is left.</summary>
 public sealed class AlignButton : Component
 {
-    private const int Stamps = 7,
-        LastWeeks = 4;
+    private const int Stamps = 7;
     private const float Step = 14;
 
     private bool isInSession;
@@ -78,11 +77,10 @@ public sealed class AlignButton : Component
         while (true)
         {
             var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);
-            // No time is shown until the last weeks.
             timeText.Content =
-                rest.Days > LastWeeks * 7 ? ""
-                : rest.Days > 0 ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
-                : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
+                rest.Days > 0
+                    ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
+                    : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
             if (rest == TimeSpan.Zero)
                 yield break;
             yield return Wait.RealSeconds(1);

@@ -108,7 +108,7 @@ public sealed partial class Home
         if (scenes.Count == 0)
             scenes = HomeNotices.StoryDemoIds();
         if (scenes.Count > 0)
-            Root.Tell(scenes, () => Root.ChangeInstantScene("Home"));
+            Root.Tell(scenes, () => Root.ComeHome());
     }
 
     /// <summary>On the first arrival of a day the news open by themselves.</summary>

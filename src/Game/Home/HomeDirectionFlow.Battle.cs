@@ -41,6 +41,9 @@ public sealed partial class HomeDirectionFlow
             {
                 ReturnTag = "HomeDirectionFlow",
                 LoadingTag = "BeforePreviewLoad",
+                // The first fight loads behind the logo, the others behind the card of the fighter before.
+                LoadingWords = orderIndex == 0 && HasLogo ? LogoWords.Now(World) : "",
+                LoadingFighter = orderIndex == 0 ? null : orderList[orderIndex - 1].playerChara_id,
                 OnBegin = scene => scene.Run(Play(scene, order)),
             }
         );

@@ -24,8 +24,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private const float LogoTime = 1.8f,
         CardTime = 3,
         FadeTime = .15f;
-    private const int TapSound = 14,
-        New = 1,
+    private const int New = 1,
         Returns = 2,
         Lesson = 3;
     private const string None = "none";
@@ -243,7 +242,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         gashaText.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
         yield return Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
         screenTapIcon.Active = true;
-        yield return this.WaitForTap(cueId: TapSound);
+        yield return this.WaitForTap();
         screenTapIcon.Active = false;
         yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
         group.Alpha = 1;

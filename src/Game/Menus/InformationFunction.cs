@@ -43,7 +43,7 @@ public sealed record InfomationData
     /// <summary>Where its pictures lie.</summary>
     internal string Root { get; init; } = "";
 
-    public string Date => TimeFunction.GetDateString(startTime);
+    public string Date => TimeFunction.GetString(startTime);
 }
 
 /// <summary>The notices that are pinned up now.</summary>

@@ -25,6 +25,8 @@ public static class MenusExtensions
             var (next, isClose, path) = (infoId, false, "");
             do
             {
+                // The page may close without an answer.
+                (isClose, path) = (false, "");
                 yield return root.Ask<InformationDetail>(page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
             } while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
             var isJump = isClose && path != "";

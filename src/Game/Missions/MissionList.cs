@@ -60,6 +60,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     /// <summary>In place of the rewards, while the shown missions have to be paid for.</summary>
     public required MissionSetUnlockButton MissionSetUnlockButton { get; init; }
     public required Text StoneConditionText { get; init; }
+
+    /// <summary>The fighter or thing that the condition is about.</summary>
+    public required FrameIcon StoneConditionIcon { get; init; }
     public required LevelStrip strip { get; init; }
 
     /// <summary>In place of the level, while an event's missions are open.</summary>
@@ -108,7 +111,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         );
         var done = UIMissionDoneView.Make(ui);
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
-        var (condition, unlock) = (ui.Label("", Style.Body, Tint.Mist, 1024, Align.Center), MissionSetUnlockButton.Make(ui));
+        var (condition, unlock) = (ui.Label("", Style.Body, Tint.Mist, 880, Align.Center), MissionSetUnlockButton.Make(ui));
+        var conditionIcon = ui.FrameIcon(100);
         condition.Overflow = Overflow.Fit;
         return ui.Page(
             Texts.Mis.Missions,
@@ -123,6 +127,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                     continuousRewardGetButon = all,
                     MissionSetUnlockButton = unlock,
                     StoneConditionText = condition,
+                    StoneConditionIcon = conditionIcon,
                     strip = strip,
                     EventImage = picture,
                 },
@@ -133,7 +138,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             done,
             list,
             all,
-            condition,
+            ui.Row(20, conditionIcon, condition),
             unlock
         );
     }
@@ -338,11 +343,15 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         };
 
     /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>
+    private const int Fighter = 0,
+        Thing = 1;
+
+    private static mission_open_trigger.Data? TriggerOf(MissionInfoData mission) =>
+        DataBaseRoot.Original.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id);
+
     private string ConditionOf(MissionInfoData mission)
     {
-        const int Fighter = 0,
-            Thing = 1;
-        if (DataBaseRoot.Original.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id) is not { } trigger)
+        if (TriggerOf(mission) is not { } trigger)
             return "";
         var (first, met) = (trigger.condition_param1, mission.unlockStatus == TypeInfoUnlockStatus.Unlocked ? 1 : 0);
         return trigger.condition_id switch
@@ -406,11 +415,22 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         MissionSetUnlockButton.Owner.Active = price != null;
         StoneConditionText.Content = limited == null ? "" : ConditionOf(limited);
         StoneConditionText.Owner.Active = StoneConditionText.Content != "";
+        ShowConditionIcon(limited);
         if (price != null)
             MissionSetUnlockButton.Setup(
                 ToParam(price),
                 limited!.unlockStatus is TypeInfoUnlockStatus.None or TypeInfoUnlockStatus.Unlocked
             );
+    }
+
+    private void ShowConditionIcon(MissionInfoData? limited)
+    {
+        var trigger = limited == null ? null : TriggerOf(limited);
+        StoneConditionIcon.Owner.Active = trigger is { condition_id: Fighter or Thing };
+        if (trigger?.condition_id == Fighter)
+            StoneConditionIcon.ShowFace(trigger.condition_param1);
+        else if (trigger?.condition_id == Thing)
+            StoneConditionIcon.ShowItem((ItemCategory.Type)trigger.condition_param1, trigger.condition_param2);
     }
 
     /// <summary>Pays for the shown missions.</summary>
@@ -424,7 +444,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             .Select(static item => new ItemParamData(item.ItemType, item.ItemId, item.Count))
             .ToList();
         ItemParamFunction.SummarizeSameItem(rewards);
-        rewards = [.. rewards.OrderBy(static reward => reward.ItemType)];
+        ItemParamFunction.SortRewardListByCategory(rewards);
         var (price, isWilling, isOpen) = (ToParam(opening), false, false);
         var question = Words.Of(
             World,

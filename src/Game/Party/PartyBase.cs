@@ -196,8 +196,7 @@ public static class PartyViews
         BesidePieces = 9,
         BandHeight = 100,
         Pips = 9,
-        PipSize = 10,
-        PipStep = 12;
+        PipSize = 10;
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
@@ -369,9 +368,11 @@ public static class PartyViews
         if (reach != null)
             UiKit.At(reach, .5f, 0, 0, -(pieceSize + PieceGap) / 2f).Owner.SetParent(icon.Owner, keepWorld: false);
         Image[] pips = [.. Enumerable.Range(0, pieceSlots == 0 ? 0 : Pips).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
+        // They end above the level and the stars.
+        var pipStep = Math.Min(12, (size * .72f - 15) / Pips);
         foreach (var (i, pip) in pips.Index())
         {
-            UiKit.At(pip, 1, 1, -14, -15 - i * PipStep).Owner.SetParent(icon.Owner, keepWorld: false);
+            UiKit.At(pip, 1, 1, -14, -15 - i * pipStep).Owner.SetParent(icon.Owner, keepWorld: false);
             pip.Owner.Active = false;
         }
         var root = ui.Column(PieceGap, [icon, .. below]);

@@ -234,8 +234,12 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 id => id == member.Fighter ? form : 0
             )
             .Where(reach => reach.TargetId == member.Fighter)
+            .Select(reach => (reach.OwnerId, Ability: DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))
             .Select(reach =>
-                (Words.OfFighter(World, reach.OwnerId), Detail(DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))
+                (
+                    $"{Words.OfFighter(World, reach.OwnerId)}: {Words.Of(World, Kind.ABILITY_NAME, reach.Ability.ability_name_id)}",
+                    Detail(reach.Ability)
+                )
             );
 
     private string Detail(ability_master.Data row) => Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id);

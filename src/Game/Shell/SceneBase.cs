@@ -79,7 +79,7 @@ public abstract class SceneBase : Component
     public virtual string TutorialImageName => Owner.Name;
 
     /// <summary>Advice may come here.</summary>
-    public bool isRecommedPopCheck => sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly;
+    public virtual bool isRecommedPopCheck => sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly;
 
     /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
     public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }

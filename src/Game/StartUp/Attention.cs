@@ -43,5 +43,10 @@ public sealed class Attention : SceneBase
         screenButton.onClick += Touch;
     }
 
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    ) => base.SceneCloseAction(type, () => Title.AskToQuit(Root));
+
     private void Touch() => Root.ChangeScene("Title");
 }

@@ -78,6 +78,9 @@ public sealed partial class Title : SceneBase
         Root.ForceTitleBack(isCacheClear: true);
     }
 
+    internal static void AskToQuit(SceneRoot root) =>
+        root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, root.World.Quit));
+
     /// <summary>The back key asks whether to quit, as long as the title waits for a touch.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
@@ -85,10 +88,7 @@ public sealed partial class Title : SceneBase
     )
     {
         if (wayIn is not { IsDone: false })
-            base.SceneCloseAction(
-                type,
-                () => Root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, World.Quit))
-            );
+            base.SceneCloseAction(type, () => AskToQuit(Root));
     }
 
     public override void BeforeLoad(Action loadEvent)

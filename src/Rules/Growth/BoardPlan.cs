@@ -73,6 +73,9 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
 
     /// <summary>Panels that count towards the next board: neither the core nor awakening panels.</summary>
     public int OpenCount => panels.Count(panel => IsNormal(panel.boost_id) && IsOpen(panel.boost_id));
+
+    /// <summary>With the core, which leads to the next board.</summary>
+    public int CountWithCore => PanelCount + (Next == null ? 0 : 1);
     public int PanelCount => panels.Count(static panel => IsNormal(panel.boost_id));
 
     /// <summary>How much of the board is open, of a hundred; the panels of an awakening can add another hundred.</summary>
@@ -80,7 +83,7 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     public int Progress(bool isPassed)
     {
         var awakening = panels.Where(static panel => panel.boost_id >= AwakeningCore).ToList();
-        var ordinary = (OpenCount + (isPassed ? 1 : 0)) * 100 / Math.Max(1, PanelCount + (Next != null ? 1 : 0));
+        var ordinary = (OpenCount + (isPassed ? 1 : 0)) * 100 / Math.Max(1, CountWithCore);
         return ordinary + (awakening.Count == 0 ? 0 : awakening.Count(panel => IsOpen(panel.boost_id)) * 100 / awakening.Count);
     }
 

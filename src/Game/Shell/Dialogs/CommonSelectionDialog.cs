@@ -38,7 +38,7 @@ public sealed class CommonSelectionDialog : DialogBase
                 return cell;
             }
         );
-        var close = ui.CloseButton();
+        var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(view, .5f, .5f, 0, 26), UiKit.At(close, .5f, 0, 0, 104));
         return ui.Dialog(
             box,
