@@ -39,6 +39,9 @@ internal readonly record struct DuelReport(
     bool IsShifted = false
 )
 {
+    /// <summary>The result of a battle that the player left.</summary>
+    public const byte Abandoned = 3;
+
     /// <summary>Writes what the messages of all counted battles tell.</summary>
     public TRequest Fill<TRequest>(TRequest request)
         where TRequest : IDuelResult
@@ -185,13 +188,21 @@ internal sealed class CupDuel : CountedDuel<GetTournamentBattleResultResponse>
             answer => onRefused(answer.ResultStatus)
         );
 
+    private const int Fighters = 3;
+
+    /// <summary>A battle that the player left counts as if all three had fallen.</summary>
     protected override ICommand Send(
         DuelReport report,
         Action<GetTournamentBattleResultResponse> onAccepted,
         Func<GetTournamentBattleResultResponse, bool> onRefused
     ) =>
         Server.GetTournamentBattleResult(
-            report.Fill(new GetTournamentBattleResultRequest { KoMyCharacterCount = (byte)report.Lost.Count }),
+            report.Fill(
+                new GetTournamentBattleResultRequest
+                {
+                    KoMyCharacterCount = (byte)(report.Result == DuelReport.Abandoned ? Fighters : report.Lost.Count),
+                }
+            ),
             onAccepted,
             onRefused
         );

@@ -312,7 +312,7 @@ public sealed class OnlineMatch : Component
         }
         var (kind, result) = (Unreported.onlineBattleType, Unreported.result);
         var duel = Duel.Of(kind);
-        var (isAccepted, isRefused) = (false, duel.IsForgiven);
+        var (isAccepted, isRefused, isKnown) = (false, duel.IsForgiven, false);
         var session = Unreported.sessionInfo!;
         // The server may have closed it already: then there is nothing to tell.
         bool Refuse(short status) => !(isRefused = true);
@@ -327,10 +327,14 @@ public sealed class OnlineMatch : Component
             yield return duel.Report(
                 new DuelReport(session, result, Unreported.isAborted, Unreported.beaten, Unreported.lost),
                 _ => isAccepted = true,
-                answer => Refuse(answer.ResultStatus)
+                answer =>
+                {
+                    isKnown = answer.ResultStatus == LeftCupBattle;
+                    return Refuse(answer.ResultStatus);
+                }
             );
-        var isLeft = isAccepted && result == Number(Result.Unjust);
-        if (isAccepted)
+        var isLeft = (isAccepted || isKnown) && result == Number(Result.Unjust);
+        if (isAccepted || isLeft)
             yield return duel.Remember(isLeft);
         if (isAccepted || isRefused)
             Unreported.ClearCash();
@@ -568,12 +572,15 @@ public sealed class OnlineMatch : Component
         yield break;
     }
 
+    /// <summary>The servers have noted already that the player left a battle of the cup.</summary>
+    private const short LeftCupBattle = 26016;
+
     private static byte Number(Result result) =>
         result switch
         {
             Result.Lose => 0,
             Result.Win => 1,
-            Result.Unjust => 3,
+            Result.Unjust => DuelReport.Abandoned,
             Result.Surrendered => 4,
             _ => 2,
         };

@@ -245,10 +245,12 @@ public sealed partial class CharacterMasterProxy
         elementIds = [.. Elements()];
     }
 
+    internal static IEnumerable<int> AwakeningTagsOf(int plentyRank) =>
+        Enumerable.Range(AwakeningTags, Math.Clamp(plentyRank, 0, PlentyFunction.PLENTY_RANK_MAX));
+
     private IEnumerable<int> Elements()
     {
-        var own = Enumerable
-            .Range(AwakeningTags, Math.Clamp(plentyRank, 0, PlentyFunction.PLENTY_RANK_MAX))
+        var own = AwakeningTagsOf(plentyRank)
             .Concat(
                 DataBaseRoot
                     .Original.character_element_correlation_master.Rows(static row => row.character_id, character_id)

@@ -85,6 +85,10 @@ public static class PartyFighters
                 .Select(static row => row.element_id),
         ];
 
+    /// <summary>The same with a tag for each awakening, as battles count them.</summary>
+    public static HashSet<int> TagsInBattle(int id) =>
+        [.. ElementsOf(id), .. CharacterMasterProxy.AwakeningTagsOf(UserDataRoot.Instance.characterParameter.GetPlentyRank(id))];
+
     /// <summary>
     /// A stored party as an editor takes it. Fighters that this account does not have leave their places empty. Lists on this machine
     /// may come from another account, whose pieces had the same numbers: what does not fit stays in the chest.

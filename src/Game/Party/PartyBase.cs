@@ -106,7 +106,7 @@ public sealed class PartyBase : Component
         }
     }
 
-    private static int RankOf(SEquipmentInfo piece)
+    internal static int RankOf(SEquipmentInfo piece)
     {
         SEquipmentAbilityInfo[] abilities = [piece.ability1, piece.ability2, piece.ability3];
         return EquipFunction.EquipmentRank(

@@ -154,6 +154,15 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     public override void DoneStart()
     {
         base.DoneStart();
+        // Giants of an event with a map have the map's music.
+        if (
+            type == DopType.Raid
+            && Level is { coop_level_id: var tale }
+            && Enum.GetValues<DifficultyType>().Where(hard => StoryFunction.Mine.GetIsSelectionStory(tale, hard)).ToArray()
+                is [var first, ..]
+            && StoryFunction.Mine.GetMapMusic(tale, first) is { } tune
+        )
+            General.Sounds.PlayBgm(tune);
         if (closed != "")
             Run(Leave());
 

@@ -10,7 +10,8 @@ namespace Vortan.Game.Tandem;
 /// <summary>The room before the battle: the host invites or finds a partner, and both get ready.</summary>
 public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private const int ReadySound = 400;
+    private const int ReadySound = 400,
+        Preparation = 2210;
     private const float PauseBeforeBattle = 1.5f;
 
     private bool isLeaving,
@@ -129,6 +130,12 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         (match.Pupil, match.Teacher) = (DopMenuTutorial.GetTutorialOwnPlayerInfo(), DopMenuTutorial.GetTutorialBaddyPlayerInfo());
     }
 
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        World.FindService<ISystemSound>()?.Play(Preparation);
+    }
+
     protected override void Show()
     {
         if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level)
@@ -193,7 +200,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         )
             Root.CloseScene(closeTargetScene: Root.piledScene);
         CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 }
-            ? Words.Of(World, Texts.Dop.SecondsLeft, (int)MathF.Ceiling(match.ReadyTime))
+            ? Words.Of(World, Texts.Dop.SecondsLeft, (int)match.ReadyTime)
             : "";
         General.Sounds.PlayBgm(match.State == State.Match ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
         if (match.IsPartnerReady && !wasPartnerReady)

@@ -175,11 +175,10 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private void BuildTeam() =>
         Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(TandemTeams.Of(dopId, type, draft.Members), Replace));
 
-    /// <summary>Only the fighter wears equipment. Helpers stay if the new team has none.</summary>
+    /// <summary>Only the fighter wears equipment. Helpers go if the new team has none.</summary>
     private void Replace(IReadOnlyList<PartyMember> team)
     {
-        var helpers = team.Count > 1 ? team.Skip(1) : draft.Members.Skip(1).Where(helper => helper.Fighter != team[0].Fighter);
-        draft.Replace([team[0], .. helpers.Select(static helper => new PartyMember(helper.Fighter))]);
+        draft.Replace([team[0], .. team.Skip(1).Select(static helper => new PartyMember(helper.Fighter))]);
         Touch(static () => PartyChange.Changed);
     }
 

@@ -2,6 +2,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Peer.Link;
 
@@ -28,6 +29,10 @@ public sealed class TandemTeamView : Component
     public required Image sign { get; init; }
     public required Text signWords { get; init; }
 
+    /// <summary>Says that helpers can be chosen, while there are none.</summary>
+    public required Text hint { get; init; }
+    private bool isEdited;
+
     /// <param name="press">The place that was touched; 0 is the one who goes.</param>
     public static TandemTeamView Make(UiKit ui, string look, Blend2 color, Action<int>? press = null)
     {
@@ -50,6 +55,8 @@ public sealed class TandemTeamView : Component
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
         var sign = ui.Surface(Surfaces.Slat("tandem sign", 46, (Tint.LimeHigh, Tint.Lime)), 226, 46, words);
+        var hint = ui.Label(Texts.Dop.TapForHelpers, Style.Caption, Tint.White, 5 * (Small + Gap), Align.Center);
+        hint.Overflow = Overflow.Fit;
         var ground = ui.Surface(
             Surfaces.Side(look, color),
             Width,
@@ -65,6 +72,7 @@ public sealed class TandemTeamView : Component
             UiKit.TopLeft(icon, 402 + place * (Piece + Gap / 2), 90).SetParent(ground.Owner, keepWorld: false);
         foreach (var (place, icon) in support.Index())
             UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
+        UiKit.TopLeft(hint, 574, 28 + Small).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(sign, 784, -16).SetParent(ground.Owner, keepWorld: false);
         return ground.Owner.Add(
             new TandemTeamView
@@ -79,6 +87,8 @@ public sealed class TandemTeamView : Component
                 abilityBonusText = ability,
                 sign = sign,
                 signWords = words,
+                hint = hint,
+                isEdited = press != null,
             }
         );
     }
@@ -94,10 +104,11 @@ public sealed class TandemTeamView : Component
                 icon.ShowFace(member.Fighter);
             else
                 icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank);
+        hint.Owner.Active = isEdited && party.Members.Skip(1).All(static member => member.IsEmpty);
         ShowFavours(party.Members.Select(static member => member.Fighter), dopId);
         ShowWorn(fighter);
         ShowWords(
-            fighter == null ? "" : Words.Of(World, Kind.CHARACTER_NAME, fighter.character_id),
+            $"{UserDataRoot.Instance.UserData.common.name}",
             UserDataRoot.Instance.UserData.common.titleItemId,
             power.Power,
             power.LinkBonus,
@@ -115,6 +126,7 @@ public sealed class TandemTeamView : Component
                 icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
             else
                 icon.ShowFace(team.Members[place].character_id);
+        hint.Owner.Active = false;
         ShowFavours(team.Members.Select(static member => member.character_id), dopId);
         ShowWorn(team.Members[0]);
         ShowWords(team.Name, team.TitleItemId, team.PartyPower, team.LinkBonus, team.AbilityBonus);
@@ -153,7 +165,7 @@ public sealed class TandemTeamView : Component
             )
             {
                 var hasNoEffect = EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kind.item_id, BattleMode.Dop);
-                icon.ShowKind(kind).Pale(hasNoEffect);
+                icon.ShowKind(kind).Numbers("", EquipWords.RankBadge(World, PartyBase.RankOf(worn))).Pale(hasNoEffect);
             }
             else
                 icon.ShowEmpty();
@@ -165,9 +177,9 @@ public sealed class TandemTeamView : Component
         titleText.Content = TitleWords.NameOf(title);
         powerText.Content = Numbers.Grouped(power);
         bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(fromHome));
-        abilityBonusText.Content = ability > 0 ? Words.Of(World, Texts.Dop.FromGear, Percent(ability)) : "";
+        abilityBonusText.Content = Words.Of(World, Texts.Dop.FromGear, Percent(ability));
         Sign("");
 
-        static string Percent(float value) => value.ToString("0.##", System.Globalization.CultureInfo.InvariantCulture);
+        static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
     }
 }

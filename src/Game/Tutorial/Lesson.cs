@@ -212,8 +212,12 @@ public static class Lessons
     }
 
     /// <summary>All lessons that are due now, for screens on which something else has to wait for them.</summary>
-    public static IEnumerator Teach(SceneBase screen) =>
-        Teach(screen, [.. all.Where(lesson => lesson.Screen == screen.GetType() && !lesson.IsOver)]);
+    /// <param name="only">Just the lesson about this.</param>
+    public static IEnumerator Teach(SceneBase screen, Step? only = null) =>
+        Teach(
+            screen,
+            [.. all.Where(lesson => lesson.Screen == screen.GetType() && !lesson.IsOver && (only == null || lesson.Step == only))]
+        );
 
     /// <summary>Each lesson comes once in a visit, even if it could not be stored.</summary>
     private static IEnumerator Teach(SceneBase screen, List<Lesson> left)

@@ -24,10 +24,23 @@ public sealed partial class OnlineBattleTop
                 .Say(6000)
                 .Say(6001)
                 .Say(6002)
+                .Do(ShowNotes)
                 .Show(6003, Place.Up, static page => page.party.Owner)
                 .Do(static page => page.isLesson = true)
-                .Use(6004, static page => page.ratingBattleButton.Owner, place: Place.Up)
+                .Do(static page =>
+                    TutorialFunction.PlayNaviAndMask(
+                        6004,
+                        [() => page.ratingBattleButton.Owner.Rect, () => page.party.Owner.Rect],
+                        Place.Up,
+                        () => Lessons.HasLeft(page) || page.Root.currentScene != page
+                    )
+                )
                 .GoOn();
+
+        private static IEnumerator ShowNotes(OnlineBattleTop page)
+        {
+            yield return OnlineBattleNotesDialog.Open(page.Root);
+        }
     }
 }
 

@@ -17,8 +17,7 @@ namespace Vortan.Game.Versus;
 public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
     private const int PlacesOfTrend = 3,
-        Whole = 10_000,
-        LongStreak = 3;
+        Whole = 10_000;
     private const long NoRest = -1,
         Forever = 0;
 
@@ -332,7 +331,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var last =
             Root.beforeSceneTag == "BattleResultOnline" && OnlineMatch.Current is { Type: OnlineBattleType.Rating } match ? match : null;
         var isFirst = last?.Ending == Result.Win && UserDataRoot.Instance.localSaveData.reviewCash.Count < 1;
-        if (isFirst || info.PrevSeasonRankingReward.Count > 0 || last is { RatingReward.StreakNum: >= LongStreak })
+        if (isFirst || info.PrevSeasonRankingReward.Count > 0 || last is { RatingReward.StreakBonusPoint: > 0 })
             yield return ReviewDialog.OpenReview(Root, isFirst);
     }
 

@@ -208,11 +208,20 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 : Server.GetPrevPlayerRanking(answer => Add(answer.RankingUserList), Refused);
         else
             yield return isTop
-                ? Server.GetTopRanking(new(0, next), answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage), Refused)
-                : Server.GetPrevTopRanking(new(0, next), answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage), Refused);
+                ? Server.GetTopRanking(
+                    new(0, next),
+                    answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage, answer.PageSize),
+                    Refused
+                )
+                : Server.GetPrevTopRanking(
+                    new(0, next),
+                    answer => Add(answer.RankingUserList, answer.Page, answer.IsNextPage, answer.PageSize),
+                    Refused
+                );
 
-        void Add(List<UserRankingInfo> places, int page = 1, byte hasNext = 0)
+        void Add(List<UserRankingInfo> places, int page = 1, byte hasNext = 0, int pageSize = 0)
         {
+            ranking.pageSize = pageSize;
             ranking.Add(places, page, hasNext == 1);
             if (!isTop)
                 Over.SetDirty();
@@ -251,7 +260,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private void Fill(Line line, RowCell row)
     {
         if (line.IsMore)
-            row.Show(Words.Of(World, Texts.Onl.ShowMore));
+            row.Show(Words.Of(World, Kind.COM, 5028, Ranking.pageSize));
         else if (line.WhyEmpty is { } reason)
             row.Show(Words.Of(World, reason));
         else if (line.Place is not { } place)

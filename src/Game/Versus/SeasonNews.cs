@@ -1,6 +1,8 @@
 using Vortan.Api;
+using Vortan.Game.Tutorial;
 using Season = Vortan.Data.Master.rating_battle_season.Data;
 using State = Vortan.Game.Versus.OnlineBattleSeasonRewardFlow.State;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Versus;
 
@@ -32,7 +34,10 @@ internal static class SeasonNews
         if (!isCounted)
             yield break;
         if (isStart && info.PrevSeasonReward.Count > 0)
+        {
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.BATTLE_RANK_REWARD_CONFIRMATION);
+            yield return Lessons.Teach(screen, Step.PVP_RAREMEDAL);
+        }
         if (hasPlace)
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.RANK_IN_REWARD_CONFIRMATION);
         if (!isStart)

@@ -47,7 +47,9 @@ public static class VersusExtensions
                 OnlineBattleType.Tournament => [root.AskForCup(Decide)],
                 _ => [],
             };
-            questions = [root.AskForFighters(Decide), .. questions, root.AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)];
+            questions = isLesson
+                ? []
+                : [root.AskForFighters(Decide), .. questions, root.AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)];
             foreach (var question in questions)
             {
                 yield return question;

@@ -64,7 +64,11 @@ public sealed partial class PeerNetworkManager
     )
     {
         isTerminateMatching = false;
-        for (var waited = 0f; waited < matchingDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta)
+        for (
+            var waited = 0f;
+            type != MatchingType.DopFree && waited < matchingDelay && !isTerminateMatching;
+            waited += World.Clock.UnscaledDelta
+        )
             yield return null;
         var rules = GhostRules.For(type);
         for (var tries = 0; !isTerminateMatching; tries++)
