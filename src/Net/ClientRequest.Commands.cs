@@ -13,11 +13,8 @@ public sealed partial class ClientRequest
     private static readonly HashSet<Type> rescanning =
     [
         typeof(GetHomeInfoResponse),
-        typeof(GetStoryInfoResponse),
         typeof(GetGashaInfoResponse),
         typeof(GetPresentBoxResponse),
-        typeof(GetShopItemListResponse),
-        typeof(GetMedalShopItemListResponse),
         typeof(GetInviteTopInfoResponse),
         typeof(GetRatingBattleInfoResponse),
         typeof(GetTournamentBattleInfoResponse),

@@ -27,6 +27,7 @@ public sealed partial class ClientRequest
         ConnectLimit = TimeSpan.FromSeconds(config.Timeout),
     };
     private bool isLoggedIn;
+    private int loginFailCount;
 
     /// <summary>Names this device to the server.</summary>
     public DeviceCodes Device { get; set; } =
@@ -48,6 +49,9 @@ public sealed partial class ClientRequest
         if (code == 0)
             yield break;
         Log.Warning($"Connecting ended with {ErrorCodes.Text(code)}");
+        // Two failures are usual where the network is weak. The third is reported, and no later one.
+        if (loginFailCount++ == 2)
+            ReportFailure(code);
         Disconnect();
         onFailure(code);
 
@@ -149,6 +153,18 @@ public sealed partial class ClientRequest
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.IsIPv6, loginApi.UseV6.ToString());
         if (loginApi.State != SocketState.Connected)
             onFailure(ErrorCodes.GatewayTimeout);
+    }
+
+    private void ReportFailure(int code)
+    {
+        const string failure = "[ClientRequest.Connect] LoginErrorCode";
+        if (code == ErrorCodes.PreconditionFailed)
+            CrashReportHelper.Report($"{failure} ({nameof(ErrorCodes.PreconditionFailed)})");
+        if (code == ErrorCodes.GatewayTimeout)
+            CrashReportHelper.Report(
+                $"{failure}.{nameof(ErrorCodes.GatewayTimeout)} ({code})"
+                    + (host.CurrentSceneTag is "LocalizeLoad" or "Advertising" ? $" on {host.CurrentSceneTag}" : "")
+            );
     }
 
     /// <summary>

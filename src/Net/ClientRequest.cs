@@ -212,10 +212,30 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         }
     }
 
-    /// <summary>Asks what data the servers want now. When ours is older, the screen is told.</summary>
+    /// <summary>Asks what data the servers want now, and again after a refusal if the player wants. When ours is older, the screen is told.</summary>
     private IEnumerator RescanVersion()
     {
-        yield return GetVersion();
+        for (var choice = ErrorChoice.Retry; choice == ErrorChoice.Retry; )
+        {
+            choice = ErrorChoice.Close;
+            var refusal = 0;
+            yield return GetVersion(
+                onFailure: answer =>
+                {
+                    refusal = answer.ResultStatus;
+                    return false;
+                }
+            );
+            // The usual dialog has already told that the account is used elsewhere.
+            if (refusal is 0 or ErrorCodes.ERROR_MULTIPULE_LOGIN)
+                break;
+            yield return host.ShowError(
+                new RequestError(ErrorCodes.Text(refusal, new GetVersionRequest(0).CmdId), null, IsRetryable: true),
+                chosen => choice = chosen
+            );
+            if (choice == ErrorChoice.Title)
+                AbortAll();
+        }
         if (UserData.Version.IsDataUpdateRequired)
             host.VersionsChanged();
     }

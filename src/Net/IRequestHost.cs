@@ -43,6 +43,9 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable)
 /// <summary>The screens' side of the network: overlay and dialogs. Without screens, failures end their requests.</summary>
 public interface IRequestHost
 {
+    /// <summary>The page that the player sees, for reports.</summary>
+    string CurrentSceneTag => "";
+
     void ShowConnecting(bool isShown);
 
     /// <summary>Shows the failure and gives the player's choice. For <see cref="ErrorChoice.Title"/> it has begun the return.</summary>

@@ -242,7 +242,7 @@ internal sealed class SceneWriter
                 Row("PlaySoundBlock", arg2: MusicId, arg3: "1");
                 break;
             case ["music", var name]:
-                Row("PauseSoundPlayer", "true", name);
+                Row("PauseSoundPlayer", "true");
                 Row("StopSound", arg2: MusicId);
                 Row("PlaySound", Sound(name, name, 0, "Bgm", Data.bgmSheets), MusicId);
                 break;

@@ -71,7 +71,7 @@ internal static class FighterTables
                 new()
                 {
                     attribute_id = (int)wind,
-                    attribute_type = (short)wind,
+                    attribute_group_id = (int)wind,
                     attribute_name_id = (int)wind,
                 }
             );
@@ -79,8 +79,8 @@ internal static class FighterTables
                 new()
                 {
                     attribute_id = Plus(wind),
-                    attribute_type = (short)Plus(wind),
-                    attribute_group_id = 1,
+                    attribute_type = 1,
+                    attribute_group_id = (int)wind,
                     attribute_name_id = Plus(wind),
                 }
             );

@@ -63,8 +63,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
     private bool IsSidePiece => bgmState is BgmState.Matching or BgmState.CharacterSelect or BgmState.Gacha or BgmState.Uniqu;
 
-    /// <summary>Between this music and that of a scene, one way or the other.</summary>
-    private Routine? handover;
+    private Routine? resuming;
 
     private bool isChangeBgm,
         isHeld;
@@ -136,7 +135,9 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId);
+    public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId, customId: (uint)cueId);
+
+    public void Stop(int cueId) => SysSoundPlayer.StopSoundByCustomId((uint)cueId);
 
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 
@@ -221,31 +222,14 @@ public sealed class MenuSounds : Component, ISystemSound
         return state == BgmState.Uniqu ? () => PlayBgm(piece) : () => PlayBgm(state);
     }
 
-    public bool IsPlaying(string cue) => cue != "" && cue == playingCue && cue == wantedCue && !isHeld;
-
     /// <summary>What was asked for is not heard yet.</summary>
     public bool IsChanging => isChangeBgm || playingCue != wantedCue;
 
-    /// <param name="next">What a scene plays meanwhile. Until it has been made, this music goes on.</param>
-    public void PauseBgm(string next = "")
+    public void PauseBgm()
     {
-        const float longest = 10;
-        // One scene may follow upon another.
-        handover?.Stop();
+        resuming?.Stop();
         isHeld = true;
-        handover = Run(Steps());
-
-        IEnumerator Steps()
-        {
-            for (
-                var time = 0f;
-                next != "" && CueSheetWrapper.Get(next)?.CanBegin(0) != true && time < longest;
-                time += World.Clock.UnscaledDelta
-            )
-                yield return null;
-            if (isHeld)
-                soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
-        }
+        soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
     }
 
     public void ResumeBgm()
@@ -266,8 +250,8 @@ public sealed class MenuSounds : Component, ISystemSound
     public void ResumeBgmSoon()
     {
         const float pause = .6f;
-        handover?.Stop();
-        handover = Run(Resume(wantedCue));
+        resuming?.Stop();
+        resuming = Run(Resume(wantedCue));
 
         IEnumerator Resume(string cue)
         {

@@ -15,6 +15,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     private static GeneralRoot General => GeneralRoot.Instance;
     private static SceneRoot Screens => SceneRoot.Instance;
 
+    public string CurrentSceneTag => Screens.CurrentSceneTag;
     public IDownloads Downloads => world.Service<IDownloads>();
     public string DataServer => config.DataServer;
     public string MaintenanceServer => config.MaintenanceServer;

@@ -4,6 +4,7 @@ namespace Vortan.Game.Widgets;
 public interface ISystemSound
 {
     void Play(int cueId);
+    void Stop(int cueId);
 }
 
 /// <summary>

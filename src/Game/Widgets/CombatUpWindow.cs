@@ -1,3 +1,5 @@
+using Vortan.Engine.Input;
+
 namespace Vortan.Game.Widgets;
 
 /// <summary>Power before and after: the number runs up, then the gain appears.</summary>
@@ -18,14 +20,23 @@ public sealed class CombatUpWindow : Component
         addNumGroup.Alpha = 0;
     }
 
-    /// <summary>Run it once the window is seen.</summary>
+    /// <summary>Run it once the window is seen. A tap shows the end at once.</summary>
     public IEnumerator CountupCombatProc()
     {
-        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_exp);
+        var (sound, input) = (World.FindService<ISystemSound>(), InputQueue.Of(World));
+        sound?.Play(SystemSound.sys_result_pve_exp);
         var isOver = false;
         afterNum.Play(beforeNum.num, afterNum.num, () => isOver = true, COUNT_UP_TIME);
         while (!isOver)
+        {
             yield return null;
+            if (!isOver && input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended))
+            {
+                afterNum.Stop();
+                break;
+            }
+        }
+        sound?.Stop(SystemSound.sys_result_pve_exp);
         addNumGroup.Alpha = 1;
     }
 }

@@ -69,26 +69,31 @@ public sealed class ItemChangeSlider : Component
         SetActive(sliderLeftButton, count > slider.Min);
         SetActive(sliderRightButton, count < slider.Max);
         tradeSelectCountText.Content = Number(count);
-        Write(changingItemNumText, changingItem.Owned, total, total > changingItem.Limit);
+        var (notice, most) = Ribbons(total);
+        Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
-        shardNotificationText.Content = ShardNotice(total) is { } id ? Words.Of(World, Kind.COM, id) : "";
+        shardNotificationText.Content = notice is { } id ? Words.Of(World, Kind.COM, id) : "";
         Changed?.Invoke(count);
     }
 
-    /// <summary>The first ribbons give the fighter, more of them raise the rank.</summary>
-    private int? ShardNotice(long total)
+    /// <summary>The first ribbons give the fighter, more of them raise the rank. With the highest rank, no more than it needs are shown.</summary>
+    private (int? Notice, int? Most) Ribbons(long total)
     {
         if (changingItem.shardsOf == 0 || !UserDataRoot.IsExist)
-            return null;
+            return default;
         var table = UserDataRoot.Instance.characterParameter;
         if (table.GetMinShardMasterData(changingItem.shardsOf) is not { } first || total < first.shard_num)
-            return null;
-        if (RankAt(changingItem.Owned) < RankAt(total))
-            return RankRises;
-        return changingItem.Owned < first.shard_num ? GetsFighter : null;
+            return default;
+        var (before, after) = (RankAt(changingItem.Owned), RankAt(total));
+        return (
+            before?.chara_rank < after?.chara_rank ? RankRises
+                : changingItem.Owned < first.shard_num ? GetsFighter
+                : null,
+            after?.chara_rank == RankAt(int.MaxValue)?.chara_rank ? after?.shard_num : null
+        );
 
-        int RankAt(long shards) =>
-            table.GetShardMasterData(changingItem.shardsOf, (int)Math.Min(shards, int.MaxValue), isNext: false)?.chara_rank ?? 0;
+        shard_master.Data? RankAt(long shards) =>
+            table.GetShardMasterData(changingItem.shardsOf, (int)Math.Min(shards, int.MaxValue), isNext: false);
     }
 
     private static void Write(Text text, long before, long after, bool isTooMuch)

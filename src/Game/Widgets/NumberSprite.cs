@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Vortan.Game.Widgets;
 
-/// <summary>A number whose changed digits fall into place: health, chains, timers. It is on the same object as its text.</summary>
+/// <summary>A number whose changed digits fall into place: chains, timers. It is on the same object as its text.</summary>
 public sealed class NumberSprite : Component, IMeshEffect
 {
     public enum VariableNumberStatus
@@ -12,20 +12,18 @@ public sealed class NumberSprite : Component, IMeshEffect
         /// <summary>As many digits as there are slots, zeros first.</summary>
         RisingRushTimer,
 
-        /// <summary>With marks between the thousands.</summary>
+        /// <summary>With marks between the thousands. Its digits don't fall.</summary>
         BattleCharaHP,
     }
 
-    // Just enough to be felt: struck every moment, health has to stay readable in its line.
     private const float DropTime = .1f,
-        DropHeight = 8;
+        DropHeight = 25;
 
     // For each letter the time that is left of its fall.
     private float[] falling = [];
 
     public VariableNumberStatus variableNumberState { get; init; }
     public int slots { get; init; } = 3;
-    public bool isAnimation { get; set; } = true;
     public bool isAnimating => Array.Exists(falling, t => t > 0);
 
     public long value
@@ -36,13 +34,6 @@ public sealed class NumberSprite : Component, IMeshEffect
             field = Math.Max(0, value);
             Setting();
         }
-    }
-
-    /// <summary>Shows a number without letting its digits fall, for example when a fight begins.</summary>
-    public void SetHPValueImmediately(long value)
-    {
-        this.value = value;
-        Array.Clear(falling);
     }
 
     public void Setting()
@@ -60,10 +51,11 @@ public sealed class NumberSprite : Component, IMeshEffect
         );
         if (before == now)
             return;
+        var canFall = HasStarted && variableNumberState != VariableNumberStatus.BattleCharaHP;
         // Ones compare with ones, whatever the length.
         Array.Resize(ref falling, now.Length);
         for (var i = 1; i <= now.Length; i++)
-            falling[^i] = isAnimation && HasStarted && (i > before.Length || before[^i] != now[^i]) ? DropTime : 0;
+            falling[^i] = canFall && (i > before.Length || before[^i] != now[^i]) ? DropTime : 0;
         text.Content = now;
     }
 

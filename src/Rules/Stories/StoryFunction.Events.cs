@@ -68,10 +68,12 @@ public sealed partial class StoryFunction
             )
             : [];
 
-    /// <summary>The stronger kinds of a wind go without saying.</summary>
+    /// <summary>Groups of winds, without those of Dusk and of no wind.</summary>
     internal IReadOnlyList<int> WindsAgainst(IEnumerable<short> opponents)
     {
-        const int usual = 100;
+        const int usual = 100,
+            dusk = 72,
+            windless = 99;
         return
         [
             .. opponents
@@ -80,8 +82,9 @@ public sealed partial class StoryFunction
                         row.def_attribute_id == wind && row.damage_param > usual
                     )
                 )
-                .Select(static row => (int)row.atk_attribute_id)
-                .Where(id => Master.character_attribute_master.GetData(id) is { attribute_group_id: 0 })
+                .Select(row => Master.character_attribute_master.GetData(row.atk_attribute_id))
+                .Where(static wind => wind is { attribute_type: 0, attribute_group_id: not (dusk or windless) })
+                .Select(static wind => wind!.attribute_group_id)
                 .Distinct(),
         ];
     }

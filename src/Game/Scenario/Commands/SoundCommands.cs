@@ -12,14 +12,10 @@ public sealed class CustomAdvCommandPlaySound(ScenarioRow row, ScenarioSettings 
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        // What the menu plays already goes on, in place of a second copy from the beginning.
-        if (sound.type != ScenarioSound.SoundType.Bgm || engine.Params.Get<bool>("pause_soundplayer") || !IsInMenu)
-            engine.SoundSystem?.PlaySound(sound, customId);
+        engine.SoundSystem?.PlaySound(sound, customId);
         if (sound.type == ScenarioSound.SoundType.Bgm)
             engine.Params.Set("play_bgm", 1);
     }
-
-    private bool IsInMenu => GeneralRoot.IsExist && GeneralRoot.Instance.Sounds.IsPlaying(sound.cueSheet);
 
     public override bool Wait(ScenarioEngine engine) =>
         Row.Text("WaitType", CustomCommandManager.NoWait) != CustomCommandManager.NoWait
@@ -78,17 +74,16 @@ public sealed class CustomAdvCommandWaitSound(ScenarioRow row) : ScenarioCommand
     }
 }
 
-/// <summary>With <c>Arg1</c> true the menus' music rests until the scenes are over, unless it is the piece in <c>Arg2</c>, which the scene wants next.</summary>
+/// <summary>With <c>Arg1</c> true, the menus' music pauses until the scenes are over.</summary>
 public sealed class CustomAdvCommandPauseSoundPlayer(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly bool pauseFlag = row.Flag("Arg1");
-    private readonly string next = row.Text("Arg2", "");
 
     public override void DoCommand(ScenarioEngine engine)
     {
-        if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer") || GeneralRoot.Instance.Sounds.IsPlaying(next))
+        if (!pauseFlag || engine.Params.Get<bool>("pause_soundplayer"))
             return;
-        GeneralRoot.Instance.Sounds.PauseBgm(next);
+        GeneralRoot.Instance.Sounds.PauseBgm();
         engine.Params.Set("pause_soundplayer", true);
     }
 }
