@@ -1,5 +1,6 @@
 using Vortan.Desktop;
 using Vortan.Engine.Desktop;
+using Vortan.Engine.Drawing;
 
 try
 {

@@ -75,6 +75,7 @@ public sealed unsafe class Renderer : IPhotographer
         using var _ = world.Enter();
         Statistics.Clear();
         var view = SceneView.Of(world);
+        device.DroppedMipmaps = view.DroppedMipmaps;
         Keep(view.Still);
         if (picture?.Width != width || picture.Height != height)
         {

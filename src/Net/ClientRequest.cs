@@ -219,13 +219,11 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         {
             choice = ErrorChoice.Close;
             var refusal = 0;
-            yield return GetVersion(
-                onFailure: answer =>
-                {
-                    refusal = answer.ResultStatus;
-                    return false;
-                }
-            );
+            yield return GetVersion(onFailure: answer =>
+            {
+                refusal = answer.ResultStatus;
+                return false;
+            });
             // The usual dialog has already told that the account is used elsewhere.
             if (refusal is 0 or ErrorCodes.ERROR_MULTIPULE_LOGIN)
                 break;

@@ -16,13 +16,14 @@ public sealed class BattleVoiceTests
         FriendlyTag = 50;
 
     [Theory]
-    [InlineData(Stranger, ChangeType.Normal, "change")]
-    [InlineData(Friend, ChangeType.Normal, "greet")]
-    [InlineData(Friend, ChangeType.Cover, "cover")]
-    [InlineData(Friend, ChangeType.ExtraCover, "cover")]
-    [InlineData(Partner, ChangeType.Normal, "greet")] // Of the own team.
-    [InlineData(Speaker, ChangeType.Normal, "change")] // The same fighter in another form.
-    public void WhoTakesOverSaysTheLineThatIsMeantForTheOther(int before, ChangeType type, string line)
+    [InlineData(false, Stranger, ChangeType.Normal, "change")]
+    [InlineData(false, Friend, ChangeType.Normal, "greet")]
+    [InlineData(false, Friend, ChangeType.Cover, "cover")]
+    [InlineData(false, Friend, ChangeType.ExtraCover, "cover")]
+    [InlineData(false, Speaker, ChangeType.Normal, "change")] // The same fighter in another form.
+    [InlineData(true, Partner, ChangeType.Normal, "greet")]
+    [InlineData(true, Friend, ChangeType.Normal, "change")]
+    public void WhoTakesOverSaysTheLineThatIsMeantForTheOther(bool hasPartner, int before, ChangeType type, string line)
     {
         using var world = new World();
         using var _ = world.Enter();
@@ -69,7 +70,7 @@ public sealed class BattleVoiceTests
             new BattleSetting
             {
                 playerTeam = new() { battleCharacters = [.. team] },
-                playerSubTeam = new() { battleCharacters = [partner] },
+                playerSubTeam = new() { battleCharacters = hasPartner ? [partner] : [] },
                 enemyTeam = new() { battleCharacters = [.. team] },
             },
             sheets

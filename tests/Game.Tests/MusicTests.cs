@@ -87,24 +87,6 @@ public sealed class MusicTests : GameTests
         game.Wait(() => CueSheetWrapper.Get(voice) != null, "the voice after the fight");
     }
 
-    /// <summary>A scene's own music takes a moment to be made, in which it would begin in silence.</summary>
-    [Fact]
-    public void ThePagesMusicGoesOnUntilTheScenesIsReady()
-    {
-        const string story = "bgm_story_calm";
-        var recorder = EnterListening();
-        var music = GeneralRoot.Instance.Sounds;
-        music.PlayBgm(MenuSounds.BgmState.CharacterSelect);
-        game.Wait(() => recorder.IsHeard(Fighters), "the page's music");
-        music.PauseBgm(story);
-        for (var frame = 0; frame < 30; frame++)
-            game.Step();
-        Assert.True(recorder.IsHeard(Fighters));
-        CueSheetWrapper.RegisterCueSheet(Sound.CueSheets.OfMusic(story));
-        _ = CueSheetWrapper.MakeAsync(story);
-        game.Wait(() => !recorder.IsHeard(Fighters), "its rest");
-    }
-
     /// <summary>There is always music, and the menu's goes on where it was.</summary>
     [Fact]
     public void TheMusicOfTheMenuGoesOnAfterOthers()

@@ -73,6 +73,39 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((isCleared ? null : picture, 1f), (view.Image.Sprite, view.Image.Alpha));
     }
 
+    [Fact]
+    public void ATapEndsTheCountOfThePower()
+    {
+        var power = stage.Ui.PowerUp(900);
+        stage.Show(power);
+        power.Setup(1234, 1534);
+        var count = power.Run(power.CountupCombatProc());
+        stage.Frames(3);
+        Assert.Equal(0, power.addNumGroup.Alpha);
+        stage.Touch(default, 2);
+        Assert.True(count.IsDone);
+        Assert.Equal((1534, 1), (power.afterNum.num, power.addNumGroup.Alpha));
+    }
+
+    [Fact]
+    public void ScreenshotsReplaceNoFile()
+    {
+        var folder = Directory.CreateTempSubdirectory("shots");
+        try
+        {
+            foreach (var name in new[] { "ScreenShot.png", "ScreenShot_0.png", "ScreenShot_1.png" })
+            {
+                var path = Game.Debug.ScreenCapture.FreePath(folder.FullName, "ScreenShot");
+                Assert.Equal(Path.Combine(folder.FullName, name), path);
+                File.WriteAllText(path, "");
+            }
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     private sealed class Witness(List<string> seen)
         : Component,
             ITouchStartHandler,

@@ -26,6 +26,7 @@ public sealed partial class WordTests
             "LogViewer",
             "MatchTest",
             "PurchaseTest",
+            "ScreenCapture",
             "StoryDemoTest",
             "TakeoverTest",
             "WebViewTest",

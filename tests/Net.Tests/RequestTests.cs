@@ -27,8 +27,9 @@ public sealed class RequestTests : IRequestHost, IDisposable
     private readonly World world = new();
     private readonly List<string> errors = [];
     private readonly ClientRequest client;
-    private int shown,
-        questions;
+    private readonly List<RequestError> questions = [];
+    private Action<Request>? onCommand;
+    private int shown;
 
     public RequestTests()
     {
@@ -39,6 +40,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
                     Content = Orivane.Create(pack),
                     Folder = folder.FullName,
                     Start = StartProfile.Ready,
+                    OnCommand = request => onCommand?.Invoke(request),
                 }
             )
             .GetAwaiter()
@@ -48,7 +50,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Finish(client.CreateUser());
     }
 
-    private ClientRequest Machine(World world, string save)
+    private ClientRequest Machine(World world, string save, int? loginPort = null)
     {
         world.AddService(new LocalSave(Path.Combine(folder.FullName, save), world));
         world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
@@ -63,7 +65,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
                 new NetworkConfig
                 {
                     ApiServer = servers.Addresses.Host,
-                    ApiPort = servers.Addresses.LoginPort,
+                    ApiPort = loginPort ?? servers.Addresses.LoginPort,
                     CertStore = trusted,
                     DataServer = servers.Addresses.DataServer,
                     MaintenanceServer = servers.Addresses.Maintenance,
@@ -183,13 +185,41 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal((1, 0), (canceled, shown));
     }
 
-    /// <summary>Not only after the fight: by then the data may not contain the stage any more.</summary>
     [Fact]
-    public void WhoeverLooksForAStageHearsOfNewData()
+    public void ARefusedVersionCheckIsRepeatedIfThePlayerWants()
     {
+        var refusals = 2;
+        onCommand = request =>
+        {
+            if (request is GetVersionRequest && refusals-- > 0)
+                throw new InvalidOperationException("No versions today.");
+        };
         UserDataRoot.Instance.UserData.Version.AssetBundleVersion = static () => int.MaxValue;
-        client.Run(client.GetStoryInfo((byte)StoryType.Main, static _ => { }));
-        Patience.Until(() => errors.Contains("versions"), static () => "Nobody has told him.", () => world.Step(1 / 60f, othersSeconds: 0));
+        Finish(client.GetPresentBox(new GetPresentBoxRequest(0, 1)));
+        Assert.Equal(Enumerable.Repeat(new RequestError("CR001001-4097", null, IsRetryable: true), 2), questions);
+        Assert.Equal(["versions"], errors);
+    }
+
+    [Fact]
+    public void OnlyTheThirdFailedLoginIsReported()
+    {
+        using var elsewhere = new World();
+        using var _ = elsewhere.Enter();
+        var reports = new Reports();
+        elsewhere.AddService<ICrashReports>(reports);
+        // Nothing listens there.
+        Finish(Machine(elsewhere, "other", loginPort: 1).GetVersion(), elsewhere);
+        Assert.Equal(ClientRequest.kRetryLimit + 1, questions.Count);
+        Assert.Equal(["[ClientRequest.Connect] LoginErrorCode.GatewayTimeout (990504)"], reports.Sent);
+    }
+
+    private sealed class Reports : ICrashReports
+    {
+        public List<string> Sent { get; } = [];
+
+        public void AddExtraData(string key, string value) { }
+
+        public void Send(string message) => Sent.Add(message);
     }
 
     /// <summary>The account is in use elsewhere: requests that usually fail silently report it, too.</summary>
@@ -230,7 +260,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
 
     IEnumerator IRequestHost.ShowError(RequestError error, Action<ErrorChoice> onChosen)
     {
-        questions++;
+        questions.Add(error);
         if (!error.IsRetryable)
             errors.Add(error.Code);
         onChosen(error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close);

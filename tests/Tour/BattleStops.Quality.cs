@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Desktop;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;

@@ -22,9 +22,9 @@ public static class StoryHolder
     public static PictureKey GetListSpriteAsset(Type type, int id) => Large($"story_{(type == Type.Main ? "mlist" : "elist")}_{id}");
 
     /// <summary>The giant of an event while it stands, in the list and above its map.</summary>
-    public static PictureKey GetStoryListRaidBossSpriteAsset(int storyMasterId) => Large($"story_raid_list_{storyMasterId}");
+    public static PictureKey GetStoryListRaidBossSpriteAsset(int storyMasterId) => Large($"story_elist_raid_boss_{storyMasterId}");
 
-    public static PictureKey GetTopRaidBossSpriteAsset(int storyMasterId) => Large($"story_raid_top_{storyMasterId}");
+    public static PictureKey GetTopRaidBossSpriteAsset(int storyMasterId) => Large($"story_event_raid_boss_{storyMasterId}");
 
     /// <summary>The place where a battle happens, as the ground of a map.</summary>
     public static PictureKey GetMapSpriteAsset(int stageId) => Large($"story_event_map_bg_{stageId:00}");
@@ -148,6 +148,8 @@ public static class MissionPlanHolder
 public static class MedalShopHolder
 {
     public static PictureKey GetAssetTop(int id) => Large($"medal_top_{id}");
+
+    public static PictureKey GetAssetList(int id) => Large($"medal_list_{id}");
 }
 
 public static class InviteHolder

@@ -201,7 +201,10 @@ public sealed class PictureBook
                 (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]),
             }
         )
+        {
             Banner(MedalShopHolder.GetAssetTop(id), 326, place, people);
+            Banner(MedalShopHolder.GetAssetList(id), 326, place, [.. people, "Wren"]);
+        }
         foreach (var tier in master.guild_tier.data)
         {
             AddCreative(

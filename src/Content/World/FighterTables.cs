@@ -41,7 +41,14 @@ internal static class FighterTables
         ArtsLevelTables(master);
         foreach (var (place, form) in Windborne.Forms.Index())
             master.character_form_spec.data.Add(
-                Form(Cast.Get("Wren"), form.Seconds, 10_000 + form.Harder * 100, OtherForm + place, form.Asset)
+                Form(
+                    Cast.Get("Wren"),
+                    form.Seconds,
+                    10_000 + form.Harder * 100,
+                    OtherForm + place,
+                    form.Asset,
+                    HeroTitles + OtherForm + place
+                )
             );
         foreach (var member in Cast.All)
         {
@@ -327,8 +334,8 @@ internal static class FighterTables
             new()
             {
                 character_id = member.Id,
-                form_state_id = none,
-                form_name_id = none,
+                form_state_id = member.Id,
+                form_name_id = member.Id,
                 health = stronger,
                 strike_atk = stronger,
                 shot_atk = stronger,
@@ -360,15 +367,19 @@ internal static class FighterTables
     /// <summary>In which fighters go on after a fall, or for as long as the wind carries them.</summary>
     public const int OtherForm = 1;
 
+    private const int HeroTitles = Cast.Avatar * 100;
+
     /// <param name="seconds">How long it lasts after a fighter has taken it on; 0 for ever.</param>
     /// <param name="attack">In hundredths of a percent of the fighter's usual attack.</param>
     /// <param name="asset">Another body, if the fighter's changes.</param>
+    /// <param name="title">Text of another title, if the fighter's changes.</param>
     public static character_form_spec.Data Form(
         CastMember member,
         int seconds = 0,
         int attack = 10_000,
         int form = OtherForm,
-        string? asset = null
+        string? asset = null,
+        int? title = null
     )
     {
         const int same = 10_000,
@@ -377,8 +388,8 @@ internal static class FighterTables
         {
             character_id = member.Id,
             form_id = form,
-            form_state_id = none,
-            form_name_id = none,
+            form_state_id = title ?? member.Id,
+            form_name_id = member.Id,
             next_form_id = none,
             change_condition = seconds > 0 ? (int)FormChangeCondition.MainAbility : none,
             return_condition = seconds > 0 ? (int)FormReturnCondition.Time : none,

@@ -25,6 +25,7 @@ internal sealed unsafe class Device
 
     /// <summary>Samples per pixel that smooth the edges of 3D pictures.</summary>
     public int Samples { get; }
+    public int DroppedMipmaps { get; set; }
     public string Name { get; }
     public string Vendor { get; }
     public bool IsSoftware { get; }

@@ -8,13 +8,27 @@ namespace Vortan.Engine.Desktop.Gl;
 internal sealed unsafe class TextureTwin(Device device) : IDisposable
 {
     private readonly uint id = device.Gl.GenTexture();
-    private int version;
+    private int version,
+        droppedMipmaps;
 
     /// <summary>The texture's id, after uploading what changed since the last time.</summary>
     public uint Refresh(Texture texture)
     {
-        if (version == texture.Version)
-            return id;
+        if (version != texture.Version)
+            Upload(texture);
+        if (texture.Mipmaps && droppedMipmaps != device.DroppedMipmaps)
+        {
+            device.BindForUpload(id);
+            DropMipmaps(device.DroppedMipmaps);
+        }
+        return id;
+    }
+
+    private void DropMipmaps(int count) =>
+        device.Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureBaseLevel, droppedMipmaps = count);
+
+    private void Upload(Texture texture)
+    {
         var gl = device.Gl;
         device.BindForUpload(id);
         if (version == 0)
@@ -50,9 +64,12 @@ internal sealed unsafe class TextureTwin(Device device) : IDisposable
                 )
         );
         if (texture.Mipmaps)
+        {
+            // Levels are made from the finest one that is used.
+            DropMipmaps(0);
             gl.GenerateMipmap(TextureTarget.Texture2D);
+        }
         version = texture.Version;
-        return id;
     }
 
     public void Dispose() => device.DeleteTexture(id);

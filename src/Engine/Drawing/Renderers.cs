@@ -120,6 +120,9 @@ public sealed class SceneView
     /// <summary>3D pictures have no more rows than this however large the window is, for slow machines. The interface stays sharp.</summary>
     public int MostRows { get; set; } = int.MaxValue;
 
+    /// <summary>So many of the finest mipmap levels aren't used, which shows what coarser textures would look like.</summary>
+    public int DroppedMipmaps { get; set; }
+
     /// <summary>The window shows the scene further to both sides than the game's own picture.</summary>
     public bool IsWide { get; set; }
 

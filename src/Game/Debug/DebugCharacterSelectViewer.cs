@@ -5,38 +5,36 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>
-/// A battle of any kind between any fighters of any level, stars and awakening, at any place, with any cut-scene before it. A long press
-/// sets up one of them.
-/// </summary>
+/// <summary>A battle of any kind between any fighters, at any place, with any cut-scene before it.</summary>
 public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
 {
     private const int MostFighters = 3,
         FieldWidth = 188;
 
-    private static readonly Kind[] kinds =
+    private static readonly BattleKind[] kinds =
     [
         new("Usual"),
         new("Practice", Mode.Trial),
-        // Somebody gives way to Wren. Sela holds the last bridge with Tovi and Okka.
+        // The first fighter makes way for Wren. Sela holds the last bridge with Tovi and Okka.
         new("Demo 0", Mode.Demo, 0, [13, CharacterID.Ondri_01_9000, 20], [7, 4, 8], Place: 7),
         // Wren is in the storm already. Brill has the old quay, with Cob and Neri.
         new("Demo 1", Mode.Demo, 1, [CharacterID.Ondri_01_9000, 2, 13], [17, 20, 10], Place: 9),
         new("Demo", Mode.Demo, 2, [CharacterID.Ondri_01_9000, 2, 17]),
     ];
 
-    private readonly List<int>[] teams =
+    /// <summary>The own team and the opponents.</summary>
+    private readonly List<TestFighter>[] teams =
     [
         [],
         [],
     ];
-
-    /// <summary>Those whom somebody has set up one by one; the others are as the fields say.</summary>
-    private readonly Dictionary<int, TestFighter> known = [];
     private int kindIndex;
 
     public required TabButtonGroup sides { get; init; }
     public required ThingList<int> fighters { get; init; }
+
+    /// <summary>Places in the team.</summary>
+    public required ThingList<int> selected { get; init; }
     public required Engine.UI.InputField level { get; init; }
     public required Engine.UI.InputField stars { get; init; }
     public required Engine.UI.InputField awakening { get; init; }
@@ -48,17 +46,30 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     public required Engine.UI.InputField film { get; init; }
     public required Text kindText { get; init; }
 
-    /// <summary>How a fight goes, and who fights it where when nobody was chosen.</summary>
-    private sealed record Kind(string Name, Mode Mode = Mode.Ranker, int Param = 0, int[]? Own = null, int[]? Others = null, int Place = 0);
+    /// <summary>The mode of a battle, and its fighters and place if none are chosen.</summary>
+    private sealed record BattleKind(
+        string Name,
+        Mode Mode = Mode.Ranker,
+        int Param = 0,
+        int[]? Own = null,
+        int[]? Others = null,
+        int Place = 0
+    );
 
-    private List<int> Team => teams[Math.Max(0, sides.currentIndex)];
+    private List<TestFighter> Team => teams[Math.Max(0, sides.currentIndex)];
 
     [Screen("DebugCharacterSelectViewer")]
     private static SceneObject View(UiKit ui)
     {
         DebugCharacterSelectViewer page = null!;
         var sides = ui.TabGroup(1024, 88, "Own team", "Opponents");
-        var list = ui.Icons<int>((id, icon) => page.Fill(id, icon), id => page.Choose(id), id => page.SetUp(id));
+        var list = ui.Icons<int>(static (id, icon) => icon.ShowFace(id), id => page.OnClickAddButton(id));
+        var selected = ui.Rows<int>(
+            (place, row) => page.Fill(place, row),
+            place => page.SetUp(place),
+            place => page.OnClickRemoveButton(place),
+            120
+        );
         Engine.UI.InputField Field(string name, int digits) => ui.Field(name, FieldWidth, 110, mostCharacters: digits);
         var (level, stars, awakening, shade, stage) = (
             Field("Level", 4),
@@ -69,9 +80,10 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         );
         var filter = ui.Field("Name", 1024, icon: "search");
         filter.Changed += _ => page.Show();
-        var film = ui.Field("Scene before it", 372, 110, mostCharacters: 8);
-        var kind = ui.Button(kinds[0].Name, out var kindText, ButtonLook.Light, 372, 108);
-        var fight = ui.Button("Fight", width: 240, height: 116);
+        var film = ui.Field("Scene before it", 282, 110, mostCharacters: 8);
+        var kind = ui.Button(kinds[0].Name, out var kindText, ButtonLook.Light, 282, 108);
+        var (clear, fight) = (ui.Button("Clear", ButtonLook.Light, 200, 108), ui.Button("Fight", width: 200, height: 116));
+        clear.onClick += () => page.OnClearButton();
         kind.onClick += () => page.OnKindButton();
         fight.onClick += () => page.Fight();
         return ui.Page(
@@ -81,6 +93,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
                 {
                     sides = sides,
                     fighters = list,
+                    selected = selected,
                     level = level,
                     stars = stars,
                     awakening = awakening,
@@ -93,50 +106,69 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
             sides,
             filter,
             list,
+            selected,
             ui.Row(20, level, stars, awakening, shade, stage),
-            ui.Row(20, kind, film, fight)
+            ui.Row(20, kind, film, clear, fight)
         );
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        sides.SetOnTabChangeEvent(_ => fighters.Refresh());
+        sides.SetOnTabChangeEvent(_ => ShowTeam());
     }
 
     protected override void Show()
     {
-        if (DataBaseRoot.IsExist)
-            fighters.Show(
-                DataBaseRoot
-                    .Instance.MasterData.DebugCharacterProperyList.Where(row =>
-                        row.character_asset_name.Contains(inputField.Text, StringComparison.OrdinalIgnoreCase)
-                    )
-                    .Select(static row => row.character_id)
-            );
+        if (!DataBaseRoot.IsExist)
+            return;
+        fighters.Show(
+            DataBaseRoot
+                .Instance.MasterData.DebugCharacterProperyList.Where(row =>
+                    row.character_asset_name.Contains(inputField.Text, StringComparison.OrdinalIgnoreCase)
+                )
+                .Select(static row => row.character_id)
+        );
+        ShowTeam();
     }
 
-    private void Fill(int id, FrameIcon icon)
+    private void ShowTeam() => selected.Update(Enumerable.Range(0, Team.Count));
+
+    private void Fill(int place, RowCell row)
     {
-        icon.look = Team.Contains(id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        icon.ShowFace(id);
+        var fighter = Team[place];
+        row.Show(Words.Of(World, Kind.CHARACTER_NAME, fighter.Id), $"Lv:{fighter.Level}, Rnk:{fighter.Stars}, Rnk+:{fighter.Awakening}")
+            .Action("Remove");
     }
 
-    private void Choose(int id)
+    private TestFighter Create(int id) => new TestFighter(id).With([level.Text, stars.Text, awakening.Text, "", shade.Text]);
+
+    private void OnClickAddButton(int id)
     {
-        if (!Team.Remove(id) && Team.Count < MostFighters)
-            Team.Add(id);
-        fighters.Refresh();
+        Team.Add(Create(id));
+        ShowTeam();
     }
 
-    private TestFighter Find(int id) =>
-        known.GetValueOrDefault(id) ?? new TestFighter(id).With([level.Text, stars.Text, awakening.Text, "", shade.Text]);
+    private void OnClickRemoveButton(int place)
+    {
+        Team.RemoveAt(place);
+        ShowTeam();
+    }
 
-    private void SetUp(int id) => Root.Over<DebugCharacterSettingViewer>(page => page.Setting(Find(id)), page => known[id] = page.Fighter);
+    private void OnClearButton()
+    {
+        Team.Clear();
+        ShowTeam();
+    }
 
-    /// <summary>Those who were chosen for a side.</summary>
+    private void SetUp(int place)
+    {
+        var team = Team;
+        Root.Over<DebugCharacterSettingViewer>(page => page.Setting(team[place]), page => team[place] = page.Fighter);
+    }
+
     /// <param name="side">0 for the own team, 1 for the opponents.</param>
-    public IReadOnlyList<FighterSheet> FightersOf(int side) => [.. teams[side].Select(id => Find(id).ToSheet())];
+    public IReadOnlyList<FighterSheet> FightersOf(int side) => [.. teams[side].Select(static fighter => fighter.ToSheet())];
 
     private void OnKindButton()
     {
@@ -144,7 +176,6 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         kindText.Content = kinds[kindIndex].Name;
     }
 
-    /// <summary>Whoever chose nobody gets somebody.</summary>
     private void Fight()
     {
         var (order, kind) = (BattleStart.Practice(World), kinds[kindIndex]);
@@ -154,14 +185,14 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
             var (team, chosen, usual) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) }
         )
         {
-            IReadOnlyList<int>? people = chosen.Count > 0 ? chosen : usual;
+            TestFighter[]? people = chosen.Count > 0 ? [.. chosen] : usual?.Select(Create).ToArray();
             if (people == null)
                 continue;
             team.battleCharacters.Clear();
-            team.battleCharacters.AddRange(people.Select(id => Find(id).ToSheet()));
+            team.battleCharacters.AddRange(people.Take(MostFighters).Select(static fighter => fighter.ToSheet()));
         }
         (setting.mode, setting.spec.modeParam) = (kind.Mode, kind.Param);
-        // Whoever shows something wants to come to its end.
+        // A demo has to reach its end.
         if (kind.Mode == Mode.Demo)
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         setting.stage = new StageSetting(Read(stage, kind.Place), isReverse: false);

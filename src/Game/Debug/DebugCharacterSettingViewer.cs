@@ -4,7 +4,7 @@ using Field = Vortan.Engine.UI.InputField;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Sets up one fighter of a test fight: how strong he is, what he can do and what he wears.</summary>
+/// <summary>Sets up one fighter of a test battle: strength, abilities and equipment.</summary>
 public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(frame)
 {
     private const int MostPieces = 3,
@@ -19,9 +19,8 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     public required ThingList<FormAbility> abilities { get; init; }
     public required ThingList<item_equipment.Data> pieces { get; init; }
 
-    public readonly record struct FormAbility(int Form, FighterAbility Ability);
+    public readonly record struct FormAbility(int Form, int Id, string Type);
 
-    /// <summary>As he is set up now.</summary>
     public TestFighter Fighter { get; private set; } = new(CharacterID.Ondri_01_9000);
 
     [Screen("DebugCharacterSettingViewer")]
@@ -31,11 +30,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         Field[] fields = [.. names.Select(_ => ui.Field("", FieldWidth, 110, mostCharacters: 4))];
         var tabs = ui.TabGroup(1024, 88, "Abilities", "Equipment");
         var typed = ui.Field("Other ability ids, with spaces", 1024);
-        var abilities = ui.Rows<FormAbility>(
-            (ability, row) => page.Fill(ability, row),
-            ability => page.Switch(ability.Ability.Id),
-            height: 190
-        );
+        var abilities = ui.Rows<FormAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability), height: 190);
         var pieces = ui.Rows<item_equipment.Data>(
             (kind, row) => page.Fill(kind, row),
             kind => page.Wear(kind),
@@ -93,11 +88,29 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         else
             abilities.Show(
                 Fighter
-                    .Forms.SelectMany(static form => FighterAbilities.Of(form).Select(ability => new FormAbility(form.form_id, ability)))
-                    .Where(static ability => ability.Ability.IsOpen)
-                    .DistinctBy(static ability => ability.Ability.Id)
+                    .Forms.SelectMany(static form =>
+                        FighterAbilities
+                            .Of(form)
+                            .Where(static ability => ability.IsOpen)
+                            .Select(ability => new FormAbility(form.form_id, ability.Id, $"{ability.Type}"))
+                            .Concat(ArtsOf(form))
+                    )
+                    .DistinctBy(static ability => (ability.Form, ability.Id))
             );
     }
+
+    private static IEnumerable<FormAbility> ArtsOf(CharacterMasterProxy form) =>
+        from arts in new (int Id, string Type)[]
+        {
+            (form.strike_arts_spec_id, "Arts_Strike"),
+            (form.shot_arts_spec_id, "Arts_Shot"),
+            (form.special_arts_spec_id, "Arts_Special"),
+            (form.extra_arts_spec_id, "Arts_Extra"),
+            (form.ultimate_arts_spec_id, "Arts_Ultimate"),
+        }
+        let ability = DataBaseRoot.Original.character_arts_spec_master.GetData(arts.Id)?.arts_ability_id ?? -1
+        where ability >= 0
+        select new FormAbility(form.form_id, ability, arts.Type);
 
     protected override void GoBack()
     {
@@ -120,26 +133,24 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         Show();
     }
 
-    private void Fill(FormAbility one, RowCell row)
+    private void Fill(FormAbility ability, RowCell row)
     {
-        var ability = one.Ability;
-        var isOff = Fighter.Without.Contains(ability.Id);
+        var isOff = Fighter.Without.Contains((ability.Id, ability.Form));
         var known = DataBaseRoot.Original.ability_master.GetData(ability.Id);
         row.Show(
                 $"{ability.Type}  {Words.Of(World, Kind.ABILITY_NAME, known?.ability_name_id ?? -1)}",
                 Words.Of(World, Kind.ABILITY_DETAIL, known?.ability_detail_id ?? -1),
                 isOff ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
             )
-            .Note($"{ability.Id}, form {one.Form}");
+            .Note($"{ability.Id}, form {ability.Form}");
     }
 
-    private void Switch(int ability)
+    private void Switch(FormAbility ability)
     {
+        var one = (ability.Id, ability.Form);
         Fighter = Fighter with
         {
-            Without = Fighter.Without.Contains(ability)
-                ? [.. Fighter.Without.Where(other => other != ability)]
-                : [.. Fighter.Without, ability],
+            Without = Fighter.Without.Contains(one) ? [.. Fighter.Without.Where(other => other != one)] : [.. Fighter.Without, one],
         };
         abilities.Refresh();
     }

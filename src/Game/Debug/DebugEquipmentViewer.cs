@@ -28,7 +28,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         Field[] levels = [.. Enumerable.Range(1, Effects).Select(effect => ui.Field($"{effect}", 190, 110, mostCharacters: 4))];
         var abilities = ui.Rows<object>(
             (ability, row) => page.Fill((SEquipmentAbilityInfo)ability, row),
-            ability => page.Put((SEquipmentAbilityInfo)ability)
+            ability => page.Put(((SEquipmentAbilityInfo)ability).abilityId)
         );
         return ui.Page(
             PageKind.Over,
@@ -116,9 +116,10 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
             )
             .Note($"{ability.abilityId}");
 
-    private void Put(SEquipmentAbilityInfo ability)
+    /// <summary>The levels stay as they are.</summary>
+    private void Put(int ability)
     {
-        Piece = Piece.With(Slot, ability);
+        Piece = Piece.With(Slot, Piece.Abilities[Slot] with { abilityId = ability });
         Show();
     }
 

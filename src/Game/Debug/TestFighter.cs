@@ -1,10 +1,11 @@
 using Vortan.Battle.Setting;
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Somebody in a test fight, as strong and as able as whoever tests wants him.</summary>
+/// <summary>A fighter in a test battle, with any strength and abilities.</summary>
 public sealed record TestFighter(int Id)
 {
     /// <summary>The first form of the hero's wardrobe.</summary>
@@ -25,8 +26,8 @@ public sealed record TestFighter(int Id)
     /// <summary>When there are any, the fighter has these abilities only.</summary>
     public IReadOnlyList<int> Typed { get; init; } = [];
 
-    /// <summary>Abilities that do nothing in this fight.</summary>
-    public IReadOnlyCollection<int> Without { get; init; } = [];
+    /// <summary>Disabled abilities, each in one form.</summary>
+    public IReadOnlyCollection<(int Id, int Form)> Without { get; init; } = [];
 
     public CharacterMasterProxy Proxy =>
         new(Id, Level, Stars, Awakening, OriginalMasterCharacter.GetSyncedBoost(Id, Boards, Awakening), Pieces);
@@ -70,7 +71,7 @@ public sealed record TestFighter(int Id)
     public FighterSheet ToSheet()
     {
         var sheet = Proxy.ToSheet(Id == CharacterID.Ondri_01_9000 ? Windborne : 0);
-        // The hero begins as herself, so that one sees her change.
+        // The hero starts in her first form, so that the change can be seen.
         return Limit(sheet) with { body_form_id = 0, furtherForms = [.. sheet.furtherForms.Select(Limit)] };
     }
 
@@ -87,15 +88,22 @@ public sealed record TestFighter(int Id)
                 unique_ability_list = [.. Typed.Select(static ability => new SUniqueAbilityInfo(ability, -1))],
                 boost_ability_list = [],
             };
-        int Left(int ability) => Without.Contains(ability) ? -1 : ability;
+        bool IsOff(int ability) => Without.Contains((ability, sheet.form_id));
+        int Left(int ability) => IsOff(ability) ? -1 : ability;
+        SArtsParams Arts(SArtsParams arts) => arts with { abilityId = Left(arts.abilityId) };
         return sheet with
         {
             main_ability_id = Left(sheet.main_ability_id),
             support_ability_id = Left(sheet.support_ability_id),
             z_ability_id = Left(sheet.z_ability_id),
             p_ability_id = Left(sheet.p_ability_id),
-            unique_ability_list = [.. sheet.unique_ability_list.Where(ability => !Without.Contains(ability.abilityId))],
-            boost_ability_list = [.. sheet.boost_ability_list.Where(ability => !Without.Contains(ability))],
+            unique_ability_list = [.. sheet.unique_ability_list.Where(ability => !IsOff(ability.abilityId))],
+            boost_ability_list = [.. sheet.boost_ability_list.Where(ability => !IsOff(ability))],
+            strikeArts = Arts(sheet.strikeArts),
+            shotArts = Arts(sheet.shotArts),
+            specialArts = Arts(sheet.specialArts),
+            extraArts = Arts(sheet.extraArts),
+            ultimateArts = Arts(sheet.ultimateArts),
         };
     }
 }

@@ -147,12 +147,13 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var (who, rank) = (shown.Property, Math.Max(0, shown.rank));
         // Computer opponents have no highest values.
         grownButton.Owner.Active = !fighter!.isNpcChara;
-        Title = $"{form} {Words.Of(World, Kind.CHARACTER_NAME, shown.character_standard_name_id)}".TrimStart();
+        var (name, title) = FighterWords.Names(World, shown);
+        Title = $"{form} {name}".TrimStart();
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
         levelText.Content = $"{Words.Of(World, Texts.Com.Lv, shown.level)}   {FighterCard.Stars(rank)}";
         styleText.Content = string.Join(
             " · ",
-            Words.Of(World, Kind.CHARACTER_STATNAME, who.character_status_name_id),
+            title,
             Words.Of(World, Texts.Cha.CardNumber, who.character_card_number),
             isGrown ? Words.Of(World, Texts.Cha.FullyGrown) : CharacterParameterGenerator.GetBattleStyle(shown.character_battlestyle)
         );

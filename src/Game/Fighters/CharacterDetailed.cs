@@ -246,7 +246,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
 
         var (player, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
-        Title = Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? -1);
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
@@ -269,6 +268,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             stage = Numbering.Now;
         if (stage == Numbering.Form)
             stats = taken!;
+        Title = FighterWords.Names(World, stats).Name;
         if (stage == Numbering.Cup)
             stats.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";

@@ -15,6 +15,19 @@ public static class FighterWords
     /// <summary>What the ticks on a card mean.</summary>
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + rarity);
 
+    /// <summary>Name and title, which a changed form may have of its own.</summary>
+    public static (string Name, string Title) Names(World world, CharacterMasterProxy fighter)
+    {
+        var form =
+            fighter.isInitialForm || fighter.isNpcChara
+                ? null
+                : OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, fighter.form_id);
+        return (
+            Words.Of(world, Kind.CHARACTER_NAME, form?.form_name_id ?? fighter.character_standard_name_id),
+            Words.Of(world, Kind.CHARACTER_STATNAME, form?.form_state_id ?? fighter.Property.character_status_name_id)
+        );
+    }
+
     /// <summary>Home and calling, which decide on help and equipment, and other tags.</summary>
     public static IEnumerable<string> Facts(World world, CharacterMasterProxy fighter)
     {

@@ -71,6 +71,8 @@ public sealed class BoostBoard : Component
         shown = (fighter, board.Class);
         if (Winds.Of(fighter) is { } name)
             (wind.Sky.Sprite, wind.Arms.Sprite) = (BoardWind.Sky(name), BoardWind.Arms(name));
+        if (panels.TryGetValue(BoardPlan.AwakeningCore, out var core))
+            core.effectPattern = board.Panels.First(static panel => panel.boost_id == BoardPlan.AwakeningCore).effect_pattern;
         bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
         foreach (var (id, panel) in panels)
         {

@@ -31,6 +31,9 @@ public sealed class SoulBoostPanel : Component
     public required AnimationContller states { get; init; }
     public StateType state { get; private set; }
 
+    /// <summary>Chooses how the awakening core opens: 0 to 3, and anything else is the usual way.</summary>
+    public int effectPattern { get; set; } = -1;
+
     public static SoulBoostPanel Make(UiKit ui, int panel, Action<int> press)
     {
         var size =
@@ -45,10 +48,14 @@ public sealed class SoulBoostPanel : Component
         var cursor = ui.Node("cursor", size + 24, size + 24).Add(new Image { Sprite = Cursor(size + 24), Enabled = false });
         var states = ui.States(
             field.Owner,
-            ("inactive", Move.Scale(1, 1, 0)),
+            ("inactive", Move.Scale(1, 1, 0).With(Move.Turn(0, 0, 0))),
             ("active", Move.Scale(.6f, 1, .3f, Eases.OutBack)),
             ("completed", Move.Scale(1.7f, 1, .45f, Eases.OutBack)),
-            ("selected", Move.Scale(1, 1.09f, .5f, Eases.InOutSine).Then(Move.Scale(1.09f, 1, .5f, Eases.InOutSine)).Repeat())
+            ("selected", Move.Scale(1, 1.09f, .5f, Eases.InOutSine).Then(Move.Scale(1.09f, 1, .5f, Eases.InOutSine)).Repeat()),
+            ("LimitChange_0", Move.Turn(-360, 0, .7f, Eases.OutCubic).With(Move.Scale(.3f, 1, .7f, Eases.OutBack))),
+            ("LimitChange_1", Beat(1.5f).Then(Beat(1.9f))),
+            ("LimitChange_2", Move.Scale(3, 1, .6f, Eases.OutCubic).With(Move.Turn(90, 0, .6f, Eases.OutCubic))),
+            ("LimitChange_3", Swing(0, 24).Then(Swing(24, -24)).Then(Swing(-24, 0)).Then(Beat(1.7f)))
         );
         var touch = ui.Node($"panel {panel}", size, size, cursor, field)
             .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
@@ -67,6 +74,10 @@ public sealed class SoulBoostPanel : Component
         );
     }
 
+    private static Move Beat(float most) => Move.Scale(1, most, .14f, Eases.OutCubic).Then(Move.Scale(most, 1, .24f, Eases.OutBack));
+
+    private static Move Swing(float from, float to) => Move.Turn(from, to, .14f, Eases.InOutSine);
+
     /// <param name="isLooked">It was touched last.</param>
     /// <param name="isStill">Another board is shown now, so nothing moves.</param>
     /// <returns>Whether its state has changed.</returns>
@@ -80,7 +91,12 @@ public sealed class SoulBoostPanel : Component
         // A panel that is only no longer chosen doesn't play its opening.
         if (isMoving || state == StateType.selected)
             states.Play(
-                (this.state == StateType.selected && state == StateType.active ? StateType.inactive : state).ToString(),
+                state switch
+                {
+                    StateType.active when this.state == StateType.selected => nameof(StateType.inactive),
+                    StateType.completed when effectPattern is >= 0 and <= 3 => $"LimitChange_{effectPattern}",
+                    _ => state.ToString(),
+                },
                 isLoop: state == StateType.selected
             );
         else if (isStill)

@@ -3,6 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
 
@@ -148,7 +149,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         formChangeTab.SetupChange(isChanged);
         if (isChanged)
             fighter = form!;
-        memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, fighter.character_standard_name_id);
+        memberName.Content = FighterWords.Names(World, fighter).Name;
         var worn = member.Pieces.Select(PartyFighters.PieceOf).ToArray();
         var open =
             limited != null ? limited.equipment_count

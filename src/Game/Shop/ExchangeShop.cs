@@ -80,7 +80,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         eventCreativeImage.Owner.Active = isEvent;
         if (isEvent)
         {
-            eventCreativeImage.Show(MedalShopHolder.GetAssetTop(Group!.creative_id));
+            eventCreativeImage.Show(MedalShopHolder.GetAssetList(Group!.creative_id));
             eventDateText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetDateString(Group.end_date, isJSTString: true));
         }
         Arrange();

@@ -101,19 +101,31 @@ public sealed class IAPManager2(World world)
             onFinished(ShopInitializeResult.Failed);
             yield break;
         }
-        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
-        yield return download;
-        if (download.Error != null || ReadPrices(download.Text) is not { } read)
+        var isOpen = false;
+        yield return OpenStore(answer => isOpen = answer);
+        if (!isOpen)
         {
             yield return TellError(ShopFailed, NoStore);
             onFinished(ShopInitializeResult.Failed);
             yield break;
         }
-        (Products, prices) = (found, read);
+        Products = found;
         if (age >= 0)
             Age = age;
         onFinished(ShopInitializeResult.Succeeded);
     }
+
+    /// <summary>Fetches what the store sells, and for how much.</summary>
+    public IEnumerator OpenStore(Action<bool> onFinished)
+    {
+        var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
+        yield return download;
+        var read = download.Error == null ? ReadPrices(download.Text) : null;
+        prices = read ?? prices;
+        onFinished(read != null);
+    }
+
+    public bool Sells(string product) => prices.ContainsKey(product);
 
     public Price PriceOf(ShopProduct product)
     {
@@ -225,12 +237,9 @@ public sealed class IAPManager2(World world)
     /// <param name="onAnswer">Called with the server's refusal, or null when everything was credited; not called without an answer.</param>
     private IEnumerator Deliver(Order order, Action<Response?> onAnswer)
     {
-        var download = world
-            .Service<IDownloads>()
-            .Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
-        using (GeneralRoot.Instance.UILoading.Hold())
-            yield return download;
-        if (download.Error != null || ReadReceipt(download.Text) is not { } receipt)
+        (string Json, string Signature)? sold = null;
+        yield return Buy(order, answer => sold = answer);
+        if (sold is not { } receipt)
             yield break;
         yield return Server.PurchaseShopItem(
             new PurchaseShopItemRequest(
@@ -259,6 +268,17 @@ public sealed class IAPManager2(World world)
                 return false;
             }
         );
+    }
+
+    /// <summary>Buys from the store, which gives the same receipt for the same order again. Null if it doesn't sell.</summary>
+    public IEnumerator Buy(Order order, Action<(string Json, string Signature)?> onReceipt)
+    {
+        var download = world
+            .Service<IDownloads>()
+            .Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
+        using (GeneralRoot.Instance.UILoading.Hold())
+            yield return download;
+        onReceipt(download.Error == null ? ReadReceipt(download.Text) : null);
     }
 
     private static string CodeOf(Response refusal) =>

@@ -87,8 +87,8 @@ public sealed class ItemChangeSlider : Component
         var (before, after) = (RankAt(changingItem.Owned), RankAt(total));
         return (
             before?.chara_rank < after?.chara_rank ? RankRises
-                : changingItem.Owned < first.shard_num ? GetsFighter
-                : null,
+            : changingItem.Owned < first.shard_num ? GetsFighter
+            : null,
             after?.chara_rank == RankAt(int.MaxValue)?.chara_rank ? after?.shard_num : null
         );
 

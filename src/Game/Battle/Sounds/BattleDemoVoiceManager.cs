@@ -29,14 +29,14 @@ public sealed class BattleDemoVoiceManager
         this.world = world;
         var own = setting.playerTeam.battleCharaForms;
         var opponents = setting.enemyTeam.battleCharaForms;
-        // A fighter beside a partner may cover the partner, too.
-        var friends = own.Concat(setting.playerSubTeam.battleCharaForms).ToArray();
+        // Beside a partner, only the partner's fighters have lines of their own.
+        var partners = setting.playerSubTeam.battleCharaForms;
         if (own.Count > 0 && opponents.Count > 0)
             Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
         foreach (var category in new[] { VoiceCategory.ChangeVoice, VoiceCategory.CoverChangeVoice, VoiceCategory.ExtraCoverChangeVoice })
         foreach (var speaker in own)
-        foreach (var before in friends)
-            Find(category, speaker, before);
+        foreach (var before in own.Concat(partners))
+            Find(category, speaker, before, isGeneral: partners.Count > 0 && !partners.Contains(before));
         foreach (var sheet in lines.Values.SelectMany(static sheets => sheets))
             sheets.Register(sheet);
     }
@@ -62,7 +62,8 @@ public sealed class BattleDemoVoiceManager
             ? found[world.Random.Next(found.Length)]
             : "";
 
-    private void Find(VoiceCategory category, FighterSheet speaker, FighterSheet addressed)
+    /// <param name="isGeneral">Only the general line is wanted.</param>
+    private void Find(VoiceCategory category, FighterSheet speaker, FighterSheet addressed, bool isGeneral = false)
     {
         var own = ElementsOf(speaker);
         var others = ElementsOf(addressed);
@@ -72,7 +73,7 @@ public sealed class BattleDemoVoiceManager
             .Where(row => row.category == (int)category && HasAnyElements(Speakers(row), own))
             .ToArray();
         var meant =
-            speaker.character_id == addressed.character_id
+            isGeneral || speaker.character_id == addressed.character_id
                 ? []
                 : rows.Where(row =>
                         !IsGeneral(row)

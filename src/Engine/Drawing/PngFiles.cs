@@ -1,7 +1,6 @@
 using SkiaSharp;
-using Vortan.Engine.Drawing;
 
-namespace Vortan.Engine.Desktop;
+namespace Vortan.Engine.Drawing;
 
 public static class PngFiles
 {
