@@ -296,7 +296,8 @@ internal sealed class RatedDuel(OnlineBattleType type) : CountedDuel<GetResultRa
     public override IEnumerator Remember(bool isLeft)
     {
         var rating = Player.Rating;
-        if (!rating.isGhostMatching)
+        // The first ranked battle is a lesson.
+        if (!rating.isGhostMatching || type == OnlineBattleType.Rating && IsForgiven)
             yield break;
         var count = rating.PvpMatchCount + 1;
         yield return Server.SetValue(

@@ -108,7 +108,7 @@ public sealed class OnlineMatch : Component
     public bool IsLossTold => isLost || fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 
     /// <summary>The server has the result, or could not be told.</summary>
-    public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting);
+    public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting) && report is not { IsDone: false };
 
     /// <summary>Ends when the server has answered, or takes too long.</summary>
     public object WaitForReward() => Wait.ForOthers(() => IsCounted, LongestReport);

@@ -20,6 +20,7 @@ using Vortan.Game.LoginBonus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Matches;
@@ -118,6 +119,8 @@ public sealed class StartTests : GameTests
     {
         const int first = 10010101;
         BeginAt(Group.STORY1, Win());
+        FollowGuide(static () => SceneRoot.Instance.piledScene is StorySkipTicketDialog { isSceneEnable: true }, "the stamina");
+        game.Wait(static () => GeneralRoot.Instance.uiTutorial.IsPointing, "the hand on the way on");
         FollowGuide(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the second stage");
         var setting = game.World.Service<BattleOrder>().Setting;
         Assert.Equal((Group.BATTLE1_2, Mode.Tutorial, 2), (FirstTutorial.Stage, setting.mode, setting.spec.modeParam));

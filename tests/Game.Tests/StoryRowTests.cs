@@ -21,6 +21,23 @@ public sealed class StoryRowTests
         Assert.Equal([1, 2, 3, 1], shown);
     }
 
+    /// <summary>Plays of today and in total: the limit and what is used of it, 0 for no limit.</summary>
+    [Theory]
+    [InlineData("3 1 0 0", "5 4 0 0", "5 4 0 0")]
+    [InlineData("3 1 2 2", "5 4 0 0", "2 2 2 2")]
+    [InlineData("0 0 5 0", "5 4 0 0", "0 0 5 0")]
+    [InlineData("2 0 10 0", "3 1 5 4", "5 4 5 4")]
+    public void AnEpisodeShowsAtMostWhatItsEventHasLeft(string own, string ofEvent, string shown)
+    {
+        Assert.Equal(Limit(shown), Limit(own).Within(Limit(ofEvent)));
+
+        static UsageLimit Limit(string words)
+        {
+            int[] numbers = [.. words.Split(' ').Select(int.Parse)];
+            return new(numbers[0], numbers[1], numbers[2], numbers[3]);
+        }
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(0, false)]

@@ -414,7 +414,10 @@ public sealed partial class MatchTests : IDisposable
         Assert.False(unreported.isCash);
     }
 
-    /// <summary>A beginner's first ranked battle waits for nobody, and its ghost is as strong as the server says.</summary>
+    /// <summary>
+    /// A beginner's first ranked battle waits for nobody, and its ghost is as strong as the server says. It is not one of the battles
+    /// after which real opponents come.
+    /// </summary>
     [Fact]
     public void TheLessonHasAGhostOfItsOwn()
     {
@@ -427,6 +430,14 @@ public sealed partial class MatchTests : IDisposable
         match.Choose([0, 1, 2]);
         Until(() => match.State == OnlineMatch.MatchState.Ready, [match]);
         Assert.Equal(room.ai_asset_name, match.Setting!.enemyTeam.aiDataAssetName);
+        first.In(() =>
+        {
+            match.Lose(isLocalCause: true, hasStopped: false);
+            return 0;
+        });
+        Assert.False(match.IsCounted);
+        Until(() => match.IsCounted, [match]);
+        Assert.Equal(0, first.In(static () => UserDataRoot.Instance.UserData.Rating.PvpMatchCount));
         Assert.Empty(first.Errors);
     }
 

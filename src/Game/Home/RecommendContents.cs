@@ -221,7 +221,7 @@ public sealed class RecommendContents
                 );
                 if (!isTrying)
                     continue;
-                if (root.ScreenOf(StoryFunction.Mine, before.partId, before.difficulty) is { } open)
+                if (root.ScreenOf(before) is { } open)
                     open();
                 else
                     root.Open<StoryList>(list => list.SettingEvent(before.partId));

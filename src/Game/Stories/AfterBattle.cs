@@ -22,10 +22,8 @@ public static class AfterBattle
             && new QRCodeStoryFunction(stories).GetSeasonState(number.partId) != QRCodeStoryFunction.SeasonState.QRStoryEvent
         )
             root.Open<StoryList>(list => list.Setting(number.storyType));
-        else if (isFirstClear && number is { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL })
-            root.Open<StoryList>(static list => list.SettingMainStoryLatest());
         else if (isFirstClear || stories.GetStartType(id) != StoryFunction.StartType.Open)
-            root.Open<StoryList>(list => list.Setting(stage));
+            root.OpenListOf(number, isFirstClear, isNewBattle: isFirstClear);
         else
             root.Open<StoryDetail>(page => page.Setting(id, isLevelLimit));
     }

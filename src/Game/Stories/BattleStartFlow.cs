@@ -290,7 +290,11 @@ public sealed class BattleStartFlow : FlowScene
         }
         else if (!data.IsTicket)
             yield return Root.Ask<StorySkipTicketDialog>(
-                dialog => dialog.SettingStamina(stage!, CostStamina, Stamina, data.IsRematch, data.IsLevelLimit),
+                dialog =>
+                {
+                    dialog.SettingStamina(stage!, CostStamina, Stamina, data.IsRematch, data.IsLevelLimit);
+                    dialog.SetTutorial(!UserData.Tutorial.isEndFirstTutorial, true);
+                },
                 dialog =>
                 {
                     isLevelLimit = data.IsRematch ? dialog.GetChecked() : data.IsLevelLimit;

@@ -41,7 +41,8 @@ public static class EpisodeRows
     }
 
     /// <summary>Tells an episode, or shows its stage. One that can't be played now does nothing: its row says why.</summary>
-    public static IEnumerator OpenEpisode(this SceneRoot root, StoryListEpisode episode)
+    /// <param name="repeatsScenes">Cleared scenes can be seen again when their plays are used up.</param>
+    public static IEnumerator OpenEpisode(this SceneRoot root, StoryListEpisode episode, bool repeatsScenes = false)
     {
         var stage = DataBaseRoot.Original.story_master.GetData(episode.storyMasterId);
         if (episode.number is not { } number || stage == null)
@@ -50,13 +51,13 @@ public static class EpisodeRows
                 if (root.activeScene is not StoryList)
                     root.Open<StoryList>();
             });
-        else if (episode.isLock || !StoryFunction.Mine.GetIsPlayable(number) && episode is not { isDemoStory: true, isClear: true })
+        else if (
+            (episode.isLock || !StoryFunction.Mine.GetIsPlayable(number))
+            && !(repeatsScenes && episode is { isDemoStory: true, isClear: true })
+        )
             yield break;
         else if (episode.isDemoStory)
-            yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(
-                stage,
-                isFirst => root.Open<StoryList>(list => list.SettingAfterScene(number, isFirst))
-            );
+            yield return new StoryDemoPlayHelper(root).PlayNoBattleStory(stage, isFirst => root.OpenListOf(number, isFirst));
         else
             root.OpenStage(stage);
     }
@@ -72,13 +73,28 @@ public static class EpisodeRows
             root.Open<StoryDetail>(page => page.Setting(stage.story_master_id, isVisit: isVisit));
     }
 
-    /// <summary>Opens an event that is not shown as an ordinary list; nothing for all others.</summary>
-    public static Action? ScreenOf(this SceneRoot root, StoryFunction stories, int group, DifficultyType difficulty)
+    /// <summary>Opens the list or map of an episode after it was played.</summary>
+    /// <param name="isFirst">It was cleared for the first time, and may have opened a new part of the main story.</param>
+    /// <param name="isNewBattle">A postcard's list begins at its newest episode.</param>
+    public static void OpenListOf(this SceneRoot root, StoryFunction.Number number, bool isFirst, bool isNewBattle = false)
     {
-        if (stories.GetIsSelectionStory(group, difficulty))
-            return () => root.Open<SelectionStory>(map => map.Setting(group, difficulty));
-        var isPostcard = new QRCodeStoryFunction(stories).GetSeasonState(group) == QRCodeStoryFunction.SeasonState.QRStoryEvent;
-        return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(group, difficulty: difficulty)) : null;
+        if (root.ScreenOf(number, isNewBattle) is { } open)
+            open();
+        else
+            root.Open<StoryList>(list => list.SettingAfter(number, isFirst));
+    }
+
+    /// <summary>Opens an event that is not shown as an ordinary list; nothing for all other episodes.</summary>
+    /// <param name="isNewBattle">The episode was just won for the first time.</param>
+    public static Action? ScreenOf(this SceneRoot root, StoryFunction.Number number, bool isNewBattle = false)
+    {
+        var stories = StoryFunction.Mine;
+        if (number.storyType != StoryType.Event)
+            return null;
+        if (stories.GetIsSelectionStory(number))
+            return () => root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+        var isPostcard = new QRCodeStoryFunction(stories).GetSeasonState(number.partId) == QRCodeStoryFunction.SeasonState.QRStoryEvent;
+        return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(number, isNewBattle)) : null;
     }
 
     private static string DetailOf(World world, StoryListEpisode episode)

@@ -78,14 +78,15 @@ public sealed class EventHeader : Component
             );
     }
 
-    public void Setting(StoryFunction stories, int group)
+    /// <param name="usage">How often the event may still be played.</param>
+    public void Setting(StoryFunction stories, int group, UsageLimit usage)
     {
         if (stories.GetEventStoryData(group) is not { } tale)
             return;
         title.Content = Words.Of(World, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id);
         rest.Content = StoryWords.Line(
             stories.GetEventEnd(group) is { } end ? StoryWords.RestOf(World, end) : "",
-            StoryWords.LimitsOf(World, stories.UsageOf(group))
+            StoryWords.LimitsOf(World, usage)
         );
         first = StoryFunction.Number.CreateEvent(group, 1, DifficultyType.NORMAL);
         notice = tale.story_event_info_id;
@@ -149,7 +150,8 @@ public sealed class EventHeader : Component
         ];
         var isCounted =
             tale.story_event_tab_group_id == (int)EventCategory.Challenge || stories.GetIsSelectionStory(group, DifficultyType.NORMAL);
-        medalGroup.Setup(isCounted ? medals : []);
+        // The Tower's page lists no episodes that could give pins.
+        medalGroup.Setup(isCounted && !StoryFunction.TowerGroups.Contains(group) ? medals : []);
         stall = tale.story_event_exchange_id == 1 && medals is [var first, ..] ? ExchangeOffer.StallOf(first) : null;
         stallButton.Owner.Active = stall != null;
     }

@@ -6,9 +6,11 @@ namespace Vortan.Game.Stories;
 /// <summary>The episodes of an event that only its postcard opens.</summary>
 public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    private int groupId,
-        calledStage = -1;
+    private int groupId;
     private DifficultyType difficulty;
+
+    /// <summary>The list begins at this episode; null for its top.</summary>
+    private Number? first;
     private QRCodeStoryFunction codes = null!;
 
     public required EventHeader header { get; init; }
@@ -22,7 +24,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         var (header, difficulties) = (EventHeader.Build(ui), ui.Difficulties(1024));
         var episodes = ui.Rows<StoryListEpisode>(
             (episode, row) => row.Show(episode, isNext: episode == EpisodeRows.Next(screen.episodes.Model.Shown)),
-            episode => screen.Run(screen.Root.OpenEpisode(episode)),
+            episode => screen.Run(screen.Root.OpenEpisode(episode, repeatsScenes: true)),
             height: 168
         );
         return ui.Page(
@@ -40,9 +42,12 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         );
     }
 
-    /// <param name="stage">One that opens at once.</param>
-    public void Setting(int groupId, int stage = -1, DifficultyType difficulty = DifficultyType.NORMAL) =>
-        (this.groupId, calledStage, this.difficulty) = (groupId, stage, difficulty);
+    public void Setting(int groupId) => (this.groupId, difficulty, first) = (groupId, DifficultyType.NORMAL, null);
+
+    /// <summary>Opens the list at an episode.</summary>
+    /// <param name="isNewClear">It was just cleared for the first time: the newest episode comes next.</param>
+    public void Setting(Number number, bool isNewClear = false) =>
+        (groupId, difficulty, first) = (number.partId, number.difficulty, isNewClear ? null : number);
 
     /// <param name="place">The event.</param>
     public void Setting(string[] place)
@@ -69,7 +74,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     {
         var stories = StoryFunction.Mine;
         codes = new(stories);
-        header.Setting(stories, groupId);
+        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal);
         var open = codes.GetNumberList(groupId);
         var upcoming = stories.GetSuggestEpisodeList(groupId, difficulty);
         upcoming.RemoveAll(soon => open.Exists(number => Number.Equal(number, soon)));
@@ -91,6 +96,9 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
                 ),
             Words.Of(World, Texts.Str.NothingOpenYet)
         );
+        if (episodes.Model.Shown.FirstOrDefault(episode => first != null && episode.number?.episodeId == first.episodeId) is { } place)
+            episodes.ScrollTo(place);
+        first = null;
     }
 
     /// <summary>A postcard that has run out leads home, and says so.</summary>
@@ -99,8 +107,6 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         base.DoneStart();
         if (groupId > 0 && (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent || episodes.Model.All.Count == 0))
             Run(Leave());
-        else if (episodes.Model.Shown.FirstOrDefault(episode => calledStage > 0 && episode.storyMasterId == calledStage) is { } called)
-            Run(Root.OpenEpisode(called));
 
         IEnumerator Leave()
         {

@@ -87,7 +87,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     protected override void Show()
     {
         stories = StoryFunction.Mine;
-        header.Setting(stories, groupId);
+        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal);
         giant.Owner.Active = giant.IsThere;
         if (giant.Place is { Health: > 0 } standing)
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
@@ -403,6 +403,8 @@ public sealed class StoryMapView : Component, IFillsRoom
         var icon = icons[panel.PanelId] = Ui.FrameIcon((int)IconSize);
         icon.ShowFace(panel.Face);
         icon.Label(panel.HasMarks && episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
+        if (panel is { Lock: StoryMapLock.RaidBossComplete, IsBan: false })
+            icon.Label(Words.Of(World, Texts.Str.Caught), Tint.Gold);
         if (panel is { IsBranch: true, IsBan: false })
             icon.Label(Words.Of(World, Texts.Str.YourChoice), Tint.Gold);
         icon.New(panel.HasMarks && episode.isNew);

@@ -311,7 +311,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
                 page.Setting(stage, Outcome!, Report!, Leave, isFirstClear, newForm);
                 break;
             case QRCodeStoryList list when StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number:
-                list.Setting(number.partId);
+                list.Setting(number);
                 break;
             case StoryList list:
                 list.Setting(stage);

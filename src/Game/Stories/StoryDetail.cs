@@ -262,7 +262,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));
         limitText.Content = StoryWords.Line(
             new StoryListEpisodeDataHelper(stories).IsHighDifficulty(number) ? Words.Of(World, Texts.Str.Tough) : "",
-            StoryWords.LimitsOf(World, stories.UsageOf(number))
+            StoryWords.LimitsOf(World, stories.UsageOf(number).TodayWithinTotal)
         );
         favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
@@ -295,11 +295,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator StartBattleFlow(bool isTicket)
     {
-        if (tutorial.tutorialFlag)
-        {
-            yield return new FirstTutorial(Root).Finish(FirstTutorial.Stage);
-            yield break;
-        }
         var (result, run) = (BattleStartFlow.Result.CANCEL, (SkipRun?)null);
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateStory(storyMasterId, isTicket, isLevelLimit: Battle.IsLevelLimit),
@@ -307,6 +302,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         if (run != null)
             Root.Open<SkipTicketResult>(page => page.Setting(run));
+        else if (result == BattleStartFlow.Result.BATTLE && tutorial.tutorialFlag)
+            yield return new FirstTutorial(Root).Finish(FirstTutorial.Stage);
         else if (result == BattleStartFlow.Result.BATTLE)
             Battle.Begin();
         else
@@ -336,7 +333,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         // A map stays where it was moved.
         else if (Root.PlaceBefore == "SelectionStory")
             base.GoBack();
-        else if (number.storyType == StoryType.Event && Root.ScreenOf(stories, number.partId, number.difficulty) is { } open)
+        else if (Root.ScreenOf(number) is { } open)
             open();
         else
             Root.Open<StoryList>(list => list.Setting(stage));
@@ -372,13 +369,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             yield return new(
                 Words.Of(World, Kind.STR, 5015),
                 Words.OfFighters(World, favours.Select(static favour => favour.Fighter)),
-                More: () => Suggest(SpecialFeatureDialog.Category.SpecialFeature)
-            );
-        if (number!.storyType == StoryType.Event)
-            yield return new(
-                Words.Of(World, Kind.STR, 5014),
-                Words.Of(World, Texts.Str.WhoOthersTake),
-                More: () => Suggest(SpecialFeatureDialog.Category.Triend)
+                More: () => Root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(SpecialFeatureDialog.Category.SpecialFeature, number!))
             );
         if (stories.IsLevelLimit(stage))
             yield return new(Words.Of(World, Texts.Str.SameLevel), stories.GetLevelLimitText(stage));
@@ -392,15 +383,12 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                         .Select(static item => UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
                 )
             );
-        var mode = number.storyType == StoryType.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory;
+        var mode = number!.storyType == StoryType.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory;
         if (BuffFunction.GetBuffNameList(World, mode) is { Count: > 0 } bonuses)
             yield return new(Words.Of(World, Texts.Str.ForNow), string.Join(", ", bonuses));
         if (StoryScenes.Of(World).Before(stage) >= 0)
             yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }
-
-    private void Suggest(SpecialFeatureDialog.Category category) =>
-        Root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(category, number!));
 
     private IEnumerable<StageTask> Tasks()
     {

@@ -168,15 +168,15 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         wanted = NoStage;
     }
 
-    /// <summary>Opens the list to which a scene belongs that was just told. It may have opened a new part.</summary>
-    public void SettingAfterScene(StoryFunction.Number scene, bool isFirst)
+    /// <summary>Opens the list of an episode that was just played. The first time, it may have opened a new part.</summary>
+    public void SettingAfter(StoryFunction.Number episode, bool isFirst)
     {
-        if (isFirst && scene is { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL })
+        if (isFirst && episode is { storyType: StoryType.Main, difficulty: DifficultyType.NORMAL })
             SettingMainStoryLatest();
         else
         {
-            Setting(scene.storyType);
-            (partId, difficulty) = (scene.partId, scene.difficulty);
+            Setting(episode.storyType);
+            (partId, difficulty) = (episode.partId, episode.difficulty);
         }
     }
 
@@ -262,7 +262,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
             category = (EventCategory)tale.story_event_tab_group_id;
-            ownScreen = Root.ScreenOf(stories, partId, difficulty);
+            ownScreen = Root.ScreenOf(stories.GetNumber(wanted) ?? StoryFunction.Number.CreateEvent(partId, NoStage, difficulty));
             if (ownScreen != null)
                 partId = AllParts;
         }
@@ -270,28 +270,30 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             category = (EventCategory)open;
     }
 
-    /// <summary>Without an answer its event is shown like all others.</summary>
+    /// <summary>Without an answer, or when the player has seen it caught, its event is shown like all others.</summary>
     private IEnumerator LoadGiant()
     {
         giant = RaidBoss.None;
-        var stage = stories
+        var memory = UserDataRoot.Instance.localSaveData.storyCash;
+        var giants = stories
             .GetNumbers(StoryType.Event, UserData.Story.GetStoryInfoList(StoryType.Event), isUnlock: false, isClear: false)
             .Select(stories.NumberToMasterData)
-            .FirstOrDefault(static stage =>
-                stage != null && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid
-            );
-        if (stage != null)
-            yield return ClientRequest.Instance.Request(
-                new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
-                answer =>
-                {
-                    giant = new(stage.story_master_id, answer.RaidBossHealth, DopUserData.Rounds.GetRaidBossMaxHp(stage.coop_level_id));
-                    var memory = UserDataRoot.Instance.localSaveData.storyCash;
-                    if (!memory.IsExistRaidBoss())
-                        memory.UpdateRaidBoss(giant.storyMasterId, giant.health);
-                },
-                static _ => false
-            );
+            .OfType<story_master.Data>()
+            .Where(static stage => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
+            .ToArray();
+        var known = Array.Find(giants, stage => stage.story_master_id == memory.GetRaidBossStoryMasterId());
+        if ((known ?? giants.FirstOrDefault()) is not { } stage || known != null && memory.GetRaidBossHealth() <= 0)
+            yield break;
+        yield return ClientRequest.Instance.Request(
+            new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
+            answer =>
+            {
+                giant = new(stage.story_master_id, answer.RaidBossHealth, DopUserData.Rounds.GetRaidBossMaxHp(stage.coop_level_id));
+                if (known == null)
+                    memory.UpdateRaidBoss(giant.storyMasterId, giant.health);
+            },
+            static _ => false
+        );
     }
 
     protected override void Show()
@@ -495,16 +497,16 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     private void ShowDifficulties()
     {
-        // Events are chosen first, and then how hard they shall be.
-        difficulty = difficulties.Setup(storyType == StoryType.Event && IsPartList ? [] : NumbersHere(isUnlock: true), difficulty);
+        var unlocked = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
+        // Without a part there is nothing to choose: its number is none.
+        difficulty = difficulties.Setup(unlocked.Where(number => number.partId == partId), difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
+        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
+            archiveButton.Active(isForce: true);
+        else
+            archiveButton.Disable(isForce: true, isRayActive: true, isLock: true);
         difficultyBar.Active = difficulties.Owner.Active || archiveButton.Owner.Active;
     }
-
-    private IEnumerable<StoryFunction.Number> NumbersHere(bool isUnlock) =>
-        stories
-            .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock, isClear: false)
-            .Where(number => IsPartList || number.partId == partId);
 
     private void ShowParts()
     {
@@ -556,7 +558,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         if (storyType == StoryType.Event)
         {
             Title = Words.Of(World, Texts.GameModeName.Events);
-            header.Setting(stories, partId);
+            header.Setting(stories, partId, stories.UsageOf(partId));
         }
         else
         {
@@ -568,7 +570,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
-            episodes.ScrollTo(Next is { } next && place.isClear ? next : place);
+            episodes.ScrollTo(place);
         // Announced episodes stand above the first one that is there.
         else if (isNewList && shown.Find(static episode => episode is { number: not null, playableNowValue: >= 0 }) is { } first)
             episodes.ScrollTo(first);

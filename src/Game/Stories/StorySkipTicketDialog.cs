@@ -1,3 +1,6 @@
+using Vortan.Game.Tutorial;
+using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
+
 namespace Vortan.Game.Stories;
 
 /// <summary>The last question before a stage: the stamina of a battle, or how many shortcuts take its place.</summary>
@@ -6,7 +9,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>More stamina than a full gauge holds needs another confirmation.</summary>
     private const int FullGauge = 10;
 
-    private const int FreeNow = 1010;
+    private const int FreeNow = 1010,
+        NoWords = -1;
 
     private bool isTicket;
     private int cost,
@@ -121,6 +125,10 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         else
             costText.Content = Words.Of(World, Texts.Str.StaminaLeft, stamina, stamina - cost);
     }
+
+    /// <summary>In the first tutorial the battle can only be begun.</summary>
+    protected override IEnumerator TutorialProc() =>
+        TutorialFunction.PlayNaviAndMask(NoWords, () => yesButton.Owner.Rect, PositionType.Center, () => IsYes);
 
     private IEnumerator Confirm()
     {

@@ -115,7 +115,7 @@ public sealed class DopFunction(StoryFunction stories)
         );
         if (isHost)
             rewards.AddRangeOrSummarizeItemCount(
-                stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.LimitedReward, level.coop_reward_bonus_table_id)
+                stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.Bonus, level.coop_reward_bonus_table_id)
             );
         rewards.AddRangeOrSummarizeItemCount(
             stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.Contribution, level.coop_raid_reward_bonus_table_id)

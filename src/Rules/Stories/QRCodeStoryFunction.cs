@@ -18,7 +18,8 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
         OutOfDate,
     }
 
-    private const int CountedTotal = 9016,
+    private const int Ended = 9015,
+        CountedTotal = 9016,
         CountedToday = 9017;
 
     /// <summary>Only the code opens the event at this moment.</summary>
@@ -80,6 +81,10 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
 
     public string GetEventTitleText(Number number) =>
         stories.GetIsSelectionStory(number) ? stories.GetEpisodeTitleName(number) : stories.GetPartTitleName(number);
+
+    /// <summary>Says that an event is over.</summary>
+    public string GetOutofDateText(int groupId) =>
+        stories.Word(Kind.STR, Ended, GetEventTitleText(Number.CreateEvent(groupId, -1, DifficultyType.NORMAL)));
 
     /// <summary>How often the event may still be played.</summary>
     public string GetStoryGroupCountText(int storyId)

@@ -77,12 +77,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     public StoryListEpisode CreateWithEventLimit(Number number, IReadOnlyList<Number> suggestions)
     {
         var episode = CreateEpisodeItemData(number, suggestions);
-        return episode.usageLimit.Left == int.MaxValue
-            ? episode
-            : episode with
-            {
-                usageLimit = episode.usageLimit.And(stories.UsageOf(number.partId)),
-            };
+        return episode with { usageLimit = episode.usageLimit.Within(stories.UsageOf(number.partId)) };
     }
 
     public stPlayableInfo CreatePlayableInfo(Number number, IReadOnlyList<Number> suggestions)

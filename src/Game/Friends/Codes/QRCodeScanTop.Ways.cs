@@ -68,20 +68,20 @@ public sealed partial class QRCodeScanTop
         var codes = new QRCodeStoryFunction(stories);
         var season = codes.GetSeasonState(story.groupId);
         if (season == Season.OutOfDate)
-            yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+            yield return Root.Notice(codes.GetOutofDateText(story.groupId));
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
         // The stage is closed until events of its kind are open.
         else if (ClosedModeOf(story.groupId) is { } closed)
             yield return Root.OpenUnlockDialog(closed);
-        else if (season == Season.Event)
+        else
         {
             if (stories.GetNumber(story.storyId) is { } number)
             {
                 var episode = new StoryListEpisodeDataHelper(stories).CreateEpisodeItemData(number, []);
-                if (!episode.isLock && stories.GetIsPlayable(number))
+                if (episode is { isDemoStory: true, isClear: true } || !episode.isLock && stories.GetIsPlayable(number))
                 {
-                    yield return Root.OpenEpisode(episode);
+                    yield return Root.OpenEpisode(episode, repeatsScenes: true);
                     yield break;
                 }
                 // It says why, and the event's list opens.
@@ -94,22 +94,15 @@ public sealed partial class QRCodeScanTop
                             : StoryWords.UsedUp(World, episode.usageLimit.IsOver ? episode.usageLimit : stories.UsageOf(story.groupId))
                     );
             }
-            Root.Open<StoryList>(list =>
-            {
-                list.Setting(StoryType.Event);
-                if (codes.GetNumberList(story.groupId).Select(stories.NumberToMasterData).FirstOrDefault() is { } stage)
-                    list.Setting(stage);
-            });
-        }
-        else
-        {
-            // Returning from the episode opens the list of all.
-            var stage = story.storyId;
-            Root.Open<QRCodeStoryList>(list =>
-            {
-                list.Setting(story.groupId, stage);
-                stage = -1;
-            });
+            if (season == Season.QRStoryEvent)
+                Root.Open<QRCodeStoryList>(list => list.Setting(story.groupId));
+            else
+                Root.Open<StoryList>(list =>
+                {
+                    list.Setting(StoryType.Event);
+                    if (codes.GetNumberList(story.groupId).Select(stories.NumberToMasterData).FirstOrDefault() is { } stage)
+                        list.Setting(stage);
+                });
         }
     }
 

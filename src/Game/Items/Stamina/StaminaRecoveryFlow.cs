@@ -41,8 +41,12 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     public bool isLevelLimit => levelLimit?.IsOn == true;
 
+    /// <summary>The player has refilled the gauge.</summary>
+    public bool hasRecovered { get; private set; }
+
     protected override IEnumerator Steps()
     {
+        hasRecovered = false;
         if (Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue())
         {
             yield return Root.Notice(Word(IsFull));
@@ -126,6 +130,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
         );
         if (answer == null)
             yield break;
+        hasRecovered = true;
         GeneralRoot.Instance.UIHeader.Refresh();
         var left = isUseStone == 1 ? Word(LeftToday, Math.Max(0, MostRecoveries - Gauge.recoveryCountToday)) : "";
         yield return Root.Ask<RecoveryDoneDialog>(dialog => dialog.Setup(before, RecoveryDoneDialog.Supplies.Now, left));
