@@ -2,6 +2,7 @@ using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Friends;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
 
 namespace Vortan.Tests;
 
@@ -25,7 +26,7 @@ public sealed class CodeTests
             game.Reach("TutorialImagePopupDialog");
             game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
             game.Reach("StoryDetail");
-            SceneRoot.Instance.Back();
+            game.Press<StoryDetail>(static page => page.backButton);
             game.Reach("QRCodeStoryList");
         }
         folder.Delete(recursive: true);

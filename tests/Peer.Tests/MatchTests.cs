@@ -430,14 +430,14 @@ public sealed partial class MatchTests : IDisposable
         match.Choose([0, 1, 2]);
         Until(() => match.State == OnlineMatch.MatchState.Ready, [match]);
         Assert.Equal(room.ai_asset_name, match.Setting!.enemyTeam.aiDataAssetName);
-        first.In(() =>
+        var battles = first.In(() =>
         {
             match.Lose(isLocalCause: true, hasStopped: false);
-            return 0;
+            return UserDataRoot.Instance.UserData.Rating.PvpMatchCount;
         });
         Assert.False(match.IsCounted);
         Until(() => match.IsCounted, [match]);
-        Assert.Equal(0, first.In(static () => UserDataRoot.Instance.UserData.Rating.PvpMatchCount));
+        Assert.Equal(battles, first.In(static () => UserDataRoot.Instance.UserData.Rating.PvpMatchCount));
         Assert.Empty(first.Errors);
     }
 

@@ -234,7 +234,8 @@ public sealed class BattleStartFlow : FlowScene
 
     private IEnumerator CheckTotalPowerConfirmation()
     {
-        if (isStory && (data.IsTicket || data.IsRematch))
+        // In the first tutorial the hero comes alone, and the stage lends fighters.
+        if (isStory && (data.IsTicket || data.IsRematch || !UserData.Tutorial.isEndFirstTutorial))
             yield break;
         var own = isStory ? Party.GetTotalPower(isTournament: false) : data.TotalBattlePartyPower;
         var wanted = data.BattleType switch
