@@ -121,7 +121,7 @@ public sealed partial class ClientRequest
             : Enumerable.Empty<object>().GetEnumerator();
 
     public IEnumerator GetShopItemList(Action<GetShopItemListResponse> onPage, Func<GetShopItemListResponse, bool>? onFailure = null) =>
-        Pages(static page => new GetShopItemListRequest(0, page, 0, 0), static a => a.TotalPage, onPage, onFailure);
+        Pages(static page => new GetShopItemListRequest(0, page, kPlatformCode, kRomType), static a => a.TotalPage, onPage, onFailure);
 
     public IEnumerator GetMissionType(Action<GetMissionTypeResponse> onPage) =>
         Pages(page => new GetMissionTypeRequest(0, page), static a => a.LastPage, onPage);

@@ -16,7 +16,7 @@ namespace Vortan.Net;
 public sealed partial class ClientRequest
 {
     private const short ApiVersion = 274;
-    private const byte kPlatformCode = 1,
+    public const byte kPlatformCode = 1,
         kRomType = 1;
 
     private readonly LoginAPI loginApi = new()

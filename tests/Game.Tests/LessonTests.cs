@@ -386,7 +386,7 @@ public sealed class LessonTests : IDisposable
         Assert.False(tutorial.isCompleteIntroduction(form.game_mode_id));
     }
 
-    /// <summary>The guide leads from home to the hero's first other form, and leaves the player on her page.</summary>
+    /// <summary>The guide leads to the hero's first other form, and then home.</summary>
     [Fact]
     public async Task TheHeroLearnsToChange()
     {
@@ -405,7 +405,7 @@ public sealed class LessonTests : IDisposable
                 if (frames++ % 6 == 0)
                     Follow(game.World);
                 return UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode)
-                    && SceneRoot.Instance.activeScene is AvatorCustomizeTop { isSceneEnable: true };
+                    && SceneRoot.Instance.activeScene is Game.Home.Home { isSceneEnable: true };
             },
             "the end of the lesson"
         );

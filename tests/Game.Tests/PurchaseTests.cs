@@ -10,6 +10,7 @@ using Vortan.Data.Device;
 using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
@@ -219,6 +220,16 @@ public sealed class PurchaseTests : IDisposable
     public void APassBringsItsFirstGiftAtOnce()
     {
         BeGrown();
+        var codes = new List<(int Platform, int Rom)>();
+        hear = request =>
+        {
+            if (request is GetShopItemListRequest list)
+                codes.Add((list.PlatformCode, list.RomType));
+            else if (request is CheckBeforePurchaseRequest check)
+                codes.Add((check.PlatformCode, check.RomType));
+            else if (request is PurchaseShopItemRequest purchase)
+                codes.Add((purchase.PlatformCode, purchase.RomType));
+        };
         game = Visit();
         SceneRoot.Instance.Over<Game.Shop.Shop>(static shop => shop.FocusVipItemOnSetup(1));
         game.Wait(static () => SceneRoot.Instance.piledScene is Game.Shop.Shop { isSceneEnable: true }, "the shop above");
@@ -226,6 +237,44 @@ public sealed class PurchaseTests : IDisposable
         Buy("orivane.pass.bakery");
         Assert.Equal(Thanks, Hear(Thanks));
         game.Wait(() => above.vipBadge.numberText.Content == "1", "the gift that waits");
+        Assert.Equal([(1, 1)], codes.Distinct());
+    }
+
+    [Fact]
+    public void TanksAreTradedByTheEnergyInThem()
+    {
+        const int Count = 2;
+        var (items, tank) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original.item_energytank.data.MaxBy(static row => row.value)!);
+        var info = new MedalShopItemInfo
+        {
+            ItemType = (short)ItemCategory.Type.ENERGY_TANK,
+            ItemId = tank.item_id,
+            ItemNum = Count,
+        };
+        var offer = new ExchangeOffer(info, new() { need_item_type = (short)ItemCategory.Type.STONE, need_item_num = 1 });
+        SceneRoot.Instance.Open<ExchangeShopConfirmationDialog>(dialog => dialog.Setting(offer));
+        game.Reach("ExchangeShopConfirmationDialog");
+        var owned = items.GetItemNum(ItemCategory.Type.ENERGY_TANK, tank.item_id);
+        Assert.EndsWith(
+            $"> {owned + Count * tank.value:N0}",
+            ((ExchangeShopConfirmationDialog)SceneRoot.Instance.currentScene!).slider.changingItemNumText.Content
+        );
+    }
+
+    [Fact]
+    public void WhereTheShopIsClosedMissingPrismsAreOnlyTold()
+    {
+        var price = SceneRoot.Instance.SpendFor(
+            new(ItemCategory.Type.ENERGY_TANK, 0, 1),
+            "",
+            "",
+            isShopOffered: false,
+            new ItemParamData(ItemCategory.Type.STONE, 0, Held + 1)
+        );
+        game.Reach("ItemConfirmationDialog");
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
+        Assert.Equal("You don't have enough prisms.", Hear("You don't have enough prisms."));
+        Assert.Equal((true, false), (price.IsDone, price.IsYes));
     }
 
     /// <summary>A trade is told. Later the stall closes while the player looks at it: they hear so, and the list is fetched again.</summary>

@@ -43,8 +43,11 @@ public sealed class TowerTests : GameTests
         var fighter = UserDataRoot
             .Instance.UserData.unit.unitInfo.First(static unit => unit is { isDispatch: false, isTraining: false })
             .id;
+        UserDataRoot.Instance.UserData.Total.PlayedCutins.Add(landing.id + 1);
         SceneRoot.Instance.Run(new TowerBattle(SceneRoot.Instance, landing).Start([fighter]));
         Fight();
+        // Opponents of other landings show themselves again.
+        Assert.Empty(UserDataRoot.Instance.UserData.Total.PlayedCutins);
 
         Restart();
         game.Press<Title>(title => title.screenButton);

@@ -58,12 +58,13 @@ public static class PartyFighters
             ? WearCondition.SlotsOf(DataBaseRoot.Original, id, OriginalMasterCharacter.GetTmpLevelLimitBoost(unit.boost, storyId).Count)
             : 0;
 
-    /// <summary>What becomes of a fighter of the player in the middle of a battle. The hero takes the form that is worn.</summary>
-    public static CharacterMasterProxy? InForm(this CharacterMasterProxy fighter)
+    /// <summary>What becomes of a fighter of the player in the middle of a battle.</summary>
+    /// <param name="heroForm">The form that the hero takes; the worn one if it is left out.</param>
+    public static CharacterMasterProxy? InForm(this CharacterMasterProxy fighter, int? heroForm = null)
     {
         var next =
             fighter.character_id == CharacterID.Ondri_01_9000
-                ? DataBaseRoot.Original.avatar_form_change.GetData(UserData.unit.avatarInfo.FormId)?.next_form_id ?? -1
+                ? DataBaseRoot.Original.avatar_form_change.GetData(heroForm ?? UserData.unit.avatarInfo.FormId)?.next_form_id ?? -1
                 : fighter.next_form_id;
         return next > 0 && OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, next) is { } row
             ? new CharacterMasterProxy(fighter, row)

@@ -1,7 +1,10 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
+using Vortan.Game.Tutorial;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Avatar;
 
@@ -11,6 +14,12 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     public required FigureView figure { get; init; }
     public required ThingList<int> choices { get; init; }
     public required ButtonExpansion decideButton { get; init; }
+
+    /// <summary>Everything but the stage.</summary>
+    private SceneObject[] controls = [];
+
+    /// <summary>Only the hero is on the page.</summary>
+    protected bool isPreview { get; private set; }
 
     /// <summary>The look with the current selection.</summary>
     protected HeroLook Chosen { get; set; }
@@ -48,25 +57,53 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         TabButtonGroup? tabs,
         Action<int, RowCell> fill,
         Func<PageFrame, FigureView, ThingList<int>, ButtonExpansion, AvatorPage> create,
-        Func<ThingList<int>, SceneObject>? tools = null,
+        Func<ThingList<int>, SceneObject> tools,
         Action<int>? details = null,
+        Action<int>? hold = null,
         float height = 640
     )
     {
         AvatorPage page = null!;
         var (stage, figure, _) = Stand(ui, height);
-        var list = ui.Rows<int>(fill, id => page.Choose(id), details, height: 140);
+        var list = ui.Rows<int>(fill, id => page.Choose(id), details, height: 140, hold: hold);
         var decide = ui.Button(Texts.Com.Choose, width: 640, height: 120, icon: "check");
         decide.onClick += () => page.Run(page.Decide());
-        Element[] parts =
-        [
-            stage,
-            .. tabs == null ? Array.Empty<Element>() : [tabs],
-            .. tools == null ? Array.Empty<Element>() : [tools(list)],
-            list,
-            decide,
-        ];
-        return ui.Page(title, frame => page = create(frame, figure, list, decide), parts);
+        SceneObject[] controls = [.. tabs == null ? Array.Empty<SceneObject>() : [tabs.Owner], tools(list), list.Owner, decide.Owner];
+        return ui.Page(
+            title,
+            frame =>
+            {
+                page = create(frame, figure, list, decide);
+                page.controls = controls;
+                return page;
+            },
+            [stage, .. controls.Select(static part => (Element)part)]
+        );
+    }
+
+    /// <summary>A button on the stage that leaves only the hero on the page.</summary>
+    protected static void AddPreview(UiKit ui, FigureView figure, Func<AvatorPage> page)
+    {
+        var preview = UiKit.At(ui.IconButton("eye", ui.Of(Texts.Cus.HideMenu), size: 96), 1, 1, -60, -60);
+        preview.onClick += () => page().ShowPreview(!page().isPreview);
+        preview.Owner.SetParent(figure.Owner, keepWorld: false);
+    }
+
+    /// <summary>Hides everything but the hero, and shows it again.</summary>
+    protected virtual void ShowPreview(bool isPreview)
+    {
+        this.isPreview = isPreview;
+        foreach (var part in controls)
+            part.Active = !isPreview;
+        Arrange();
+    }
+
+    protected override void GoBack()
+    {
+        if (isPreview)
+            ShowPreview(false);
+        else
+            base.GoBack();
     }
 
     /// <summary>Something in the list was pressed.</summary>
@@ -142,9 +179,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     private (Vector3 From, Vector3 At, float FieldOfView) pose = Whole;
 
-    /// <summary>Only the hero is on the page.</summary>
-    private bool isPreview;
-
     public required TabButtonGroup tabGroup { get; init; }
 
     /// <summary>Only for the tab of costumes.</summary>
@@ -172,9 +206,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>
             {
-                var preview = UiKit.At(ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96), 1, 1, -60, -60);
-                preview.onClick += () => page.ShowPreview(!page.isPreview);
-                preview.Owner.SetParent(figure.Owner, keepWorld: false);
+                AddPreview(ui, figure, () => page);
                 return page = new AvatorCustomize(frame)
                 {
                     figure = figure,
@@ -215,22 +247,11 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             );
     }
 
-    /// <summary>Hides everything but the hero, and shows it again.</summary>
-    private void ShowPreview(bool isPreview)
+    protected override void ShowPreview(bool isPreview)
     {
-        this.isPreview = isPreview;
-        foreach (var part in new[] { tabGroup.Owner, choices.Owner, decideButton.Owner })
-            part.Active = !isPreview;
+        base.ShowPreview(isPreview);
         outfitHint.Active = !isPreview && Shelf == ItemCategory.Type.AVATAR_COSTUME;
         Arrange();
-    }
-
-    protected override void GoBack()
-    {
-        if (isPreview)
-            ShowPreview(false);
-        else
-            base.GoBack();
     }
 
     protected override void Show()
@@ -287,6 +308,9 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     public required SunFlash flash { get; init; }
     public required Confetti confetti { get; init; }
 
+    /// <summary>To the form's values and to its card.</summary>
+    public required ButtonExpansion[] moreButtons { get; init; }
+
     private int changes;
 
     protected override TextId LeaveQuestion => Texts.Cus.LeaveForm;
@@ -302,17 +326,20 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>
             {
+                AddPreview(ui, figure, () => page);
                 var (flash, confetti) = (ui.SunFlash(1000), ui.Confetti());
-                var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96));
-                detail.onClick += () =>
-                    page.Root.OpenFighter(Growth.Rise.Fighter(Hero), page.Chosen.Form > 0 ? NameOf(page.World, page.Chosen.Form) : "");
-                picture.onClick += () => page.Root.OpenDetailedScene(CharacterID.Ondri_01_9000);
+                var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("film", ui.Of(Texts.Cha.Picture), size: 96));
+                detail.onClick += () => page.Explain(page.Chosen.Form);
+                picture.onClick += () =>
+                    page.Root.Over<CharacterDetailed>(details =>
+                        details.Setting(CharacterID.Ondri_01_9000, [CharacterID.Ondri_01_9000], heroForm: page.Chosen.Form)
+                    );
                 Component[] parts =
                 [
                     UiKit.At(flash, .5f, .5f),
                     UiKit.At(confetti, .5f, .4f),
-                    UiKit.At(detail, 1, 1, -60, -60),
-                    UiKit.At(picture, 1, 1, -60, -200),
+                    UiKit.At(picture, 1, 1, -60, -220),
+                    UiKit.At(detail, 1, 1, -60, -380),
                 ];
                 foreach (var part in parts)
                     part.Owner.SetParent(figure.Owner, keepWorld: false);
@@ -323,17 +350,55 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     decideButton = decide,
                     flash = flash,
                     confetti = confetti,
+                    moreButtons = [detail, picture],
                 };
             },
-            _ => ui.Note(Texts.Cus.FormHint).Owner
+            _ => ui.Note(Texts.Cus.FormHint).Owner,
+            hold: form =>
+            {
+                if (!AvatarLessons.IsDue)
+                    page.Explain(form);
+            }
         );
     }
 
-    public static string NameOf(World world, int form) =>
-        form > 0 ? Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form) : Words.Of(world, Texts.Opt.BaseForm);
+    /// <summary>The hero's name, with that of the form before it.</summary>
+    public static string NameOf(World world, int form)
+    {
+        var hero = Words.OfFighter(world, CharacterID.Ondri_01_9000);
+        return form > 0 ? $"{Words.Of(world, Kind.CHARACTER_STATNAME, CharacterID.Ondri_01_9000 * 100 + form)} {hero}" : hero;
+    }
+
+    /// <summary>Shows the hero's values in this form.</summary>
+    private void Explain(int form)
+    {
+        var hero = Growth.Rise.Fighter(Hero);
+        hero.Dress(form, UserDataRoot.Instance.UserData.unit.avatarInfo.InheritedArtsId);
+        Root.OpenFighter(hero, form);
+    }
+
+    protected override void ShowPreview(bool isPreview)
+    {
+        base.ShowPreview(isPreview);
+        foreach (var button in moreButtons)
+            button.Owner.Active = !isPreview;
+    }
+
+    protected override IEnumerator Leave()
+    {
+        if (!AvatarLessons.IsDue)
+        {
+            yield return base.Leave();
+            yield break;
+        }
+        // The lesson began at home.
+        yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
+        Root.ComeHome();
+    }
 
     protected override void Show()
     {
+        ShowPreview(false);
         if (UserDataRoot.IsExist)
         {
             var hero = UserDataRoot.Instance.UserData.unit.avatarInfo;
@@ -343,17 +408,9 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
 
     private void Fill(int form, RowCell row)
     {
-        row.Show(NameOf(World, form), AbilityOf(form), form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(NameOf(World, form), look: form == Chosen.Form ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         if (form > 0)
             row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
-    }
-
-    /// <summary>The form's main ability.</summary>
-    private string AbilityOf(int form)
-    {
-        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, 1, 0, 0);
-        var ability = DataBaseRoot.Original.ability_master.GetData(UserData.UserUnit.GetOndriMainAbility(hero, isFormChange: false, form));
-        return ability == null ? "" : Words.Of(World, Kind.ABILITY_DETAIL, ability.ability_detail_id);
     }
 
     private static UserData.UserUnit.UnitInfo Hero => UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;

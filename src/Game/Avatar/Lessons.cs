@@ -11,18 +11,11 @@ internal static class AvatarLessons
 {
     private static readonly Lesson outfits = new Lesson<AvatorCustomize>(Step.AVATOR_CUSTOMIZE).Read(Category.Customize),
         arts = new Lesson<CustomizeSpecialArtsSetting>(Step.SPECIAL_ARTS).Read(Category.SpecialArts, Category.FriendshipRank),
-        // The hero has come back from there in another form.
-        change = new Lesson<AvatorCustomizeTop>(opens: Unlock.AVATOR_FORMSELECT)
-            .When(static _ => IsDue && HeroLook.Now.Form > 0)
-            .Keep()
-            .Do(static page =>
-                SceneRoot.Instance.Ask<CommonRewardDialog>(dialog =>
-                    dialog.Setting(AvatorFormSelect.NameOf(page.World, HeroLook.Now.Form), Words.Of(page.World, Texts.Cus.NewForm))
-                )
-            ),
         way = new Lesson<AvatorCustomizeTop>(opens: Unlock.AVATOR_FORMSELECT)
             .When(static _ => IsDue)
-            .Use(8001, static page => page.formRow, place: Place.Up)
+            .Say(8000, Place.Up)
+            .Say(8001, Place.Up)
+            .Use(-1, static page => page.formRow)
             .GoOn();
 
     internal static bool IsDue => UserDataRoot.Instance.UserData.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
@@ -38,9 +31,13 @@ public sealed partial class AvatorFormSelect
 
         private static readonly Lesson first = new Lesson<AvatorFormSelect>(opens: Unlock.AVATOR_FORMSELECT)
             .When(static page => AvatarLessons.IsDue && Other(page) > 0)
-            .Use(8002, static page => page.choices.CellOf(Other(page)).Owner, static page => page.Chosen.Form > 0, Place.Down)
+            .Say(8002, Place.Up)
+            .Use(-1, static page => page.choices.CellOf(Other(page)).Owner, static page => page.Chosen.Form > 0)
             .Do(static _ => Pause())
-            .Use(8003, static page => page.decideButton.Owner, place: Place.Down)
+            .Say(8003, Place.Up)
+            .Say(8004, Place.Up)
+            .Say(8005, Place.Up)
+            .Use(-1, static page => page.decideButton.Owner)
             .GoOn();
 
         private static int Other(AvatorFormSelect page) => page.choices.Model.Shown.FirstOrDefault(static form => form > 0);

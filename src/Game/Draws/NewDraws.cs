@@ -11,7 +11,6 @@ public static class NewDraws
             && !UserDataRoot.Instance.localSaveData.gasha.isContainSeriesId(series.gasha_series_id)
             && GachaFunction.IsInSessionSeries(series)
             && HasKey(series)
-            && HasReached(series)
             && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
         );
 
@@ -25,15 +24,6 @@ public static class NewDraws
             if (seen.AddSeriesId(series.gasha_series_id, DrawTerms.PeriodOf(series).End))
                 seen.SetDirty();
     }
-
-    /// <summary>Draws behind a story stage count as new once the stage is cleared.</summary>
-    private static bool HasReached(gasha_series.Data series) =>
-        DataBaseRoot
-            .Original.gasha_open_trigger.Rows(static row => row.gasha_series_id, series.gasha_series_id)
-            .All(static row =>
-                row.condition_id != (short)GachaFunction.GachaOpenTriggerType.ClearedStory
-                || StoryFunction.Mine.IsCleared(row.condition_param1)
-            );
 
     private static bool HasKey(gasha_series.Data series) =>
         series.key_item_type < 0

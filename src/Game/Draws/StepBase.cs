@@ -31,8 +31,7 @@ public sealed class StepBase : Component
         }
     }
 
-    /// <summary>Indexes of the steps to show, the current one first. After the last one the draw may return to an earlier
-    /// does.</summary>
+    /// <summary>Indexes of the steps to show, the current one first. After the last one the draw may return to an earlier one.</summary>
     public static int?[] IndexesOf(int now, int steps, int head, int panels)
     {
         var indexes = new int?[panels];
@@ -54,6 +53,7 @@ public sealed class StepPanel : Component
 
     public required Text stepText { get; init; }
     public required Text stepDetailText { get; init; }
+    public required ArtView itemImage { get; init; }
     public required Text costText { get; init; }
     public required Text balloonText { get; init; }
     public required FrameIcon gift { get; init; }
@@ -63,17 +63,18 @@ public sealed class StepPanel : Component
 
     public static StepPanel Make(UiKit ui, float width, bool isNow)
     {
-        const int GiftSize = 66;
+        const int GiftSize = 66,
+            CostSize = 42;
         var color = isNow ? Tint.Ink : Tint.White;
         var (step, detail, cost, balloon) = (
             ui.Label("", new TextStyle(29, 900), color, width - 60),
             ui.Label("", new TextStyle(26, 700), color, width - 110),
-            ui.Label("", new TextStyle(34, 900) { Lean = .12f }, isNow ? Tint.LimeText : Tint.LimeHigh, width - 110),
+            ui.Label("", new TextStyle(34, 900) { Lean = .12f }, isNow ? Tint.LimeText : Tint.LimeHigh, width - 110 - CostSize),
             ui.Label("", new TextStyle(25, 700), color, width - 40)
         );
         foreach (var text in new[] { step, detail, cost, balloon })
             text.Overflow = Overflow.Fit;
-        var gift = ui.FrameIcon(GiftSize);
+        var (item, gift) = (ui.Art(CostSize, CostSize), ui.FrameIcon(GiftSize));
         var effect = ui.Picture(Surfaces.Icon("star", 52, Tint.GoldHigh, Tint.Gold));
         var field = ui.Surface(
             isNow
@@ -83,7 +84,8 @@ public sealed class StepPanel : Component
             Body,
             UiKit.TopLeft(step, 30, 8),
             UiKit.TopLeft(detail, 26, 44),
-            UiKit.TopLeft(cost, 22, 74),
+            UiKit.TopLeft(item, 22, 74),
+            UiKit.TopLeft(cost, 26 + CostSize, 74),
             UiKit.TopLeft(balloon, 18, 118),
             UiKit.At(gift, 1, .5f, -48, 4),
             UiKit.At(effect, 1, 1, -24, -4)
@@ -93,6 +95,7 @@ public sealed class StepPanel : Component
             {
                 stepText = step,
                 stepDetailText = detail,
+                itemImage = item,
                 costText = cost,
                 balloonText = balloon,
                 gift = gift,
@@ -107,13 +110,22 @@ public sealed class StepPanel : Component
         var count = DrawTerms.CountOf(master, pack.gasha_pack_id);
         stepText.Content = isFinal ? Words.Of(World, Kind.GAS, 6004) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
         stepDetailText.Content = Words.Of(World, Kind.GAS, count > 1 ? 6001 : 1015, count);
+        itemImage.Show(PictureBundles.Icon((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id));
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
         balloonText.Content = pack.step_detail_id < 0 ? "" : Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id);
         effectObj.Active = pack.step_type == 1;
         var gifts = master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
-        gift.Owner.Active = gifts.Count > 0;
+        gift.Owner.Active = pack.step_detail_id >= 0 && gifts.Count > 0;
         if (gifts.Count > 0)
-            gift.ShowThing((ItemCategory.Type)gifts[0].item_type, gifts[0].item_id, words: gifts.Count > 1 ? "?" : "");
+        {
+            // One gift comes from each group.
+            var isFixed = gifts.DistinctBy(static row => row.reward_group_id).Count() == gifts.Count;
+            gift.ShowThing(
+                (ItemCategory.Type)gifts[0].item_type,
+                gifts[0].item_id,
+                words: isFixed ? $"×{Numbers.Grouped(gifts[0].item_num)}" : "?"
+            );
+        }
         gift.button!.raycastField!.IsTouchTarget = false;
     }
 }

@@ -1,12 +1,13 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Avatar;
 
 namespace Vortan.Game.Fighters;
 
 /// <summary>A fighter with the values of a team: a friend's, an opponent's, or one from a draw.</summary>
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
-    private string form = "";
+    private int heroForm;
     private IReadOnlyList<CharacterMasterProxy> others = [];
     private CharacterMasterProxy? fighter;
     private bool isGrown,
@@ -79,14 +80,14 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="form">Name of the changed form.</param>
+    /// <param name="heroForm">The hero's form, which is shown first.</param>
     /// <param name="isEstimate">The boards are estimated from the level.</param>
-    public void Setting(CharacterMasterProxy fighter, string form = "", bool isEstimate = false)
+    public void Setting(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false)
     {
-        (this.fighter, this.form, this.isEstimate, isGrown, others) = (fighter, form, isEstimate, false, []);
+        (this.fighter, this.heroForm, this.isEstimate, isGrown, others) = (fighter, heroForm, isEstimate, false, []);
         nextButton.Owner.Active = false;
         sheet.tabs.Choose(0);
-        transformTab.Setup(0);
+        transformTab.Setup(heroForm > 0 ? 1 : 0);
         tournamentBox.SetupCheckBox(false);
         tournamentBox.Owner.Active = !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
         ShowFighter();
@@ -137,7 +138,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
             shown = new CharacterMasterProxy(shown);
             shown.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         }
-        var other = fighter.character_id == CharacterID.Ondri_01_9000 ? null : shown.InForm();
+        var other = shown.InForm(heroForm);
         transformTab.Owner.Active = other != null;
         Show(transformTab.currentIndex == 0 ? shown : other ?? shown);
     }
@@ -148,7 +149,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         // Computer opponents have no highest values.
         grownButton.Owner.Active = !fighter!.isNpcChara;
         var (name, title) = FighterWords.Names(World, shown);
-        Title = $"{form} {name}".TrimStart();
+        Title = heroForm > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
         levelText.Content = $"{Words.Of(World, Texts.Com.Lv, shown.level)}   {FighterCard.Stars(rank)}";
         styleText.Content = string.Join(

@@ -17,6 +17,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
 
     private int characterId = CharacterID.Ondri_01_9000;
     private IReadOnlyList<int> among = [];
+
+    /// <summary>A form of the hero that is only tried on; null for the worn one.</summary>
+    private int? heroForm;
     private Numbering stage;
     private CharDetailsAnimation? picture;
 
@@ -63,8 +66,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     {
         get
         {
-            var (id, order, face) = (characterId, among, sheet.tabs.currentIndex);
-            return () => SceneRoot.Instance.OpenDetailedScene(id, among: order, face: face);
+            var (id, order, face, form) = (characterId, among, sheet.tabs.currentIndex, heroForm);
+            return () => SceneRoot.Instance.Over<CharacterDetailed>(page => page.Setting(id, order, face, form));
         }
     }
 
@@ -102,10 +105,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
 
     /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
     /// <param name="face">What the sheet shows first.</param>
-    public void Setting(int id, IReadOnlyList<int>? among = null, int face = 0)
+    /// <param name="heroForm">Shows the hero in this form instead of the worn one.</param>
+    public void Setting(int id, IReadOnlyList<int>? among = null, int face = 0, int? heroForm = null)
     {
         sheet.tabs.Choose(face);
-        (characterId, stage) = (id, Numbering.Now);
+        (characterId, stage, this.heroForm) = (id, Numbering.Now, heroForm);
         this.among =
             among
             ??
@@ -243,6 +247,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         HidePicture();
         hand.Reset(FirstTurn);
         hand.figure.Soften();
+        hand.figure.Form = heroForm;
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
 
         var (player, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
@@ -260,7 +265,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
             : own != null ? AsHeFights(own)
             : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
-        var taken = own == null ? null : stats.InForm();
+        var taken = own == null ? null : stats.InForm(heroForm);
         form.Owner.Active = taken != null;
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
         // Not all fighters of the list have these numbers.
@@ -296,7 +301,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>The hero has another one in each form.</summary>
     private int StateName(character_property_master.Data? row)
     {
-        var form = UserDataRoot.Instance.UserData.unit.avatarInfo.FormId;
+        var form = heroForm ?? UserDataRoot.Instance.UserData.unit.avatarInfo.FormId;
         return characterId == CharacterID.Ondri_01_9000 && form > 0
             ? characterId * 100 + form
             : row?.character_status_name_id ?? characterId;
@@ -338,7 +343,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         // A touch anywhere on the picture reaches the hand below.
         hand.figure.Owner.Rect.Height = 1920 - FigureTop;
         UiKit.TopLeft(hand.figure, 0, FigureTop);
-        picture = ui.Illustration(characterId, 1080, 1920, isAwakened);
+        picture = ui.Illustration(characterId, 1080, 1920, isAwakened, heroForm);
         picture.Owner.SetParent(hand.Owner, keepWorld: false);
         UiKit.TopLeft(picture, 0, -FigureTop);
         if (UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) == 0)
@@ -361,11 +366,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     }
 
     /// <summary>With the equipment of the party.</summary>
-    private static CharacterMasterProxy AsHeFights(UserData.UserUnit.UnitInfo own)
+    private CharacterMasterProxy AsHeFights(UserData.UserUnit.UnitInfo own)
     {
         var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
         var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
-        fighter.Dress(avatar.FormId, avatar.InheritedArtsId);
+        fighter.Dress(heroForm ?? avatar.FormId, avatar.InheritedArtsId);
         if (party.IndexWith(own.id) is >= 0 and var index)
             fighter.equipments.AddRange(
                 party

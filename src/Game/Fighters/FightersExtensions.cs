@@ -18,10 +18,10 @@ public static class FightersExtensions
         ) => root.Over<CharacterDetailed>(page => page.Setting(characterId, among, face), onFinish: closeFinish);
 
         /// <summary>Shows a fighter of any team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
-        /// <param name="form">The name of the fighter's form.</param>
+        /// <param name="heroForm">The hero's form, which is shown first.</param>
         /// <param name="isEstimate">The boards are estimated from the level.</param>
-        public SceneRequest OpenFighter(CharacterMasterProxy fighter, string form = "", bool isEstimate = false) =>
-            root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, form, isEstimate));
+        public SceneRequest OpenFighter(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false) =>
+            root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate));
     }
 }
 

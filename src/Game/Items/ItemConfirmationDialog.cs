@@ -15,6 +15,7 @@ public class ItemConfirmationDialog : BoxDialog
         shown = [];
     private ItemParamData? gain;
     private string rest = "";
+    private bool isShopOffered = true;
 
     protected ItemConfirmationDialog(BoxFrame frame, PayParts parts)
         : base(frame)
@@ -54,12 +55,20 @@ public class ItemConfirmationDialog : BoxDialog
 
     /// <param name="gain">What the player gets for it.</param>
     /// <param name="rest">For example how often it can still be done today.</param>
-    public void Setting(string question, IReadOnlyList<ItemParamData> costs, ItemParamData? gain = null, string rest = "")
+    /// <param name="isShopOffered">The button leads to the shop if prisms are missing.</param>
+    public void Setting(
+        string question,
+        IReadOnlyList<ItemParamData> costs,
+        ItemParamData? gain = null,
+        string rest = "",
+        bool isShopOffered = true
+    )
     {
         this.question = question;
         this.costs = costs;
         this.gain = gain;
         this.rest = rest;
+        this.isShopOffered = isShopOffered;
         IsYes = false;
     }
 
@@ -83,7 +92,7 @@ public class ItemConfirmationDialog : BoxDialog
             costs.FirstOrDefault(Purse.IsShort) switch
             {
                 null => PayWords,
-                { ItemType: ItemCategory.Type.STONE } => Texts.Com.ToTheShop,
+                { ItemType: ItemCategory.Type.STONE } => isShopOffered ? Texts.Com.ToTheShop : PayWords,
                 _ => Texts.Com.FindMore,
             }
         );

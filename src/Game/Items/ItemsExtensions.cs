@@ -44,9 +44,21 @@ public static class ItemsExtensions
             root.Spend<ItemConfirmationDialog>(question, costs);
 
         /// <summary>The same, with what the player gets and a remark below it.</summary>
-        public Spend SpendFor(ItemParamData gain, string question, string rest, params IReadOnlyList<ItemParamData> costs)
+        /// <param name="isShopOffered">Missing prisms lead to the shop.</param>
+        public Spend SpendFor(
+            ItemParamData gain,
+            string question,
+            string rest,
+            bool isShopOffered,
+            params IReadOnlyList<ItemParamData> costs
+        )
         {
-            var spend = new Spend { Gain = gain, Rest = rest };
+            var spend = new Spend
+            {
+                Gain = gain,
+                Rest = rest,
+                IsShopOffered = isShopOffered,
+            };
             spend.Begin(root, spend.Ask<ItemConfirmationDialog>(root, question, costs), costs);
             return spend;
         }

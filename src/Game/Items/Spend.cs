@@ -9,6 +9,8 @@ namespace Vortan.Game.Items;
 /// </summary>
 public sealed class Spend : IWait
 {
+    private const int TooFewPrisms = 2008;
+
     public bool IsDone { get; private set; }
     public bool IsYes { get; private set; }
 
@@ -18,6 +20,9 @@ public sealed class Spend : IWait
     /// <summary>Shown with the question: what the player gets, and for example how often it can still be done.</summary>
     internal ItemParamData? Gain { get; init; }
     internal string Rest { get; init; } = "";
+
+    /// <summary>False where the player can't leave for the shop: missing prisms are only told.</summary>
+    internal bool IsShopOffered { get; init; } = true;
 
     private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
@@ -60,7 +65,7 @@ public sealed class Spend : IWait
                 words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
-            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest), dialog => isWilling = dialog.IsYes);
+            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest, IsShopOffered), dialog => isWilling = dialog.IsYes);
             if (!isWilling)
                 break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
@@ -68,7 +73,9 @@ public sealed class Spend : IWait
                 IsYes = true;
                 break;
             }
-            if (missing.ItemType == Category.STONE)
+            if (missing.ItemType == Category.STONE && !IsShopOffered)
+                yield return root.Notice(Words.Of(root.World, Kind.STR, TooFewPrisms));
+            else if (missing.ItemType == Category.STONE)
                 yield return root.Over<Shop.Shop>();
             else if (costs.Count(Purse.IsShort) > 1)
                 yield return root.OpenCosts(costs);

@@ -54,19 +54,26 @@ internal static class TitleWords
             .OrderByDescending(static grade => grade.title_status_rank)
             .ThenByDescending(static grade => grade.title_id)
             .FirstOrDefault();
-        var (statuses, before) = (TitlePlateUtility.StatusesOf(title), below == null ? [] : TitlePlateUtility.StatusesOf(below));
-        return statuses.Length == 0 ? BonusOf(world, title) : string.Join("  ", statuses.Select(Tell));
+        return title.title_status_event_flag == 1 || TitlePlateUtility.StatusesOf(title).Length == 0
+            ? ColoredBonusOf(world, title)
+            : BonusSince(world, title, below, BlueOn(title));
+    }
+
+    /// <summary>The bonuses, with new ones and raised amounts in a colour.</summary>
+    /// <param name="before">The grade below; without it nothing is coloured.</param>
+    public static string BonusSince(World world, Title title, Title? before, string color)
+    {
+        var old = before == null ? [] : TitlePlateUtility.StatusesOf(before);
+        return string.Join("  ", TitlePlateUtility.StatusesOf(title).Select(Tell));
 
         string Tell(TitlePlateUtility.Status status)
         {
             var (name, value) = (StatName(world, status.statusId), $"+{Numbers.Grouped(status.value)}");
-            if (title.title_status_event_flag == 1)
-                return Colored(GoldOn(title), $"{name} {value}");
-            if (below == null)
+            if (before == null)
                 return $"{name} {value}";
-            var old = Array.FindIndex(before, other => other.statusId == status.statusId);
-            return old < 0 ? Colored(BlueOn(title), $"{name} {value}")
-                : before[old].value < status.value ? $"{name} {Colored(BlueOn(title), value)}"
+            var place = Array.FindIndex(old, other => other.statusId == status.statusId);
+            return place < 0 ? Colored(color, $"{name} {value}")
+                : old[place].value < status.value ? $"{name} {Colored(color, value)}"
                 : $"{name} {value}";
         }
     }
@@ -396,6 +403,9 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
 /// <summary>A new title, next to the previous grade. If that was worn, the new one replaces it.</summary>
 public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private const int OnlyWorn = 219;
+    private const string Raised = "#9CC4FF";
+
     private Title? afterItem,
         beforeItem;
     private int later;
@@ -440,7 +450,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     private string Rise(Title title)
     {
         var (gain, total) = (GainOf(title, beforeItem), TitlePlateUtility.GetBonusTotalValue() - later);
-        return gain == 0 ? "" : $"{Words.Of(World, Texts.Pls.Bonuses)}  +{Numbers.Grouped(total - gain)} → +{Numbers.Grouped(total)}";
+        return gain <= 0 ? "" : $"{Words.Of(World, Texts.Pls.Bonuses)}  +{Numbers.Grouped(total - gain)} → +{Numbers.Grouped(total)}";
     }
 
     public static int GainOf(Title after, Title? before) =>
@@ -465,11 +475,14 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         gradeUpObject.Active = beforeItem != null;
         beforeTitlePlate.Setup(beforeItem?.title_id ?? 0);
         afterTitlePlate.Setup(afterItem.title_id);
-        buffText.Content = TitleWords.BonusOf(World, afterItem);
+        (buffText.Content, equipInfoText.Content) = ("", "");
+        if (!TitlePlateUtility.IsBetween(afterItem))
+            return;
+        buffText.Content = TitleWords.BonusSince(World, afterItem, beforeItem, Raised);
         equipInfoText.Content = string.Join(
             '\n',
-            new[] { TitleWords.PeriodOf(World, afterItem), TitleWords.ConditionOf(World, afterItem), Rise(afterItem) }.Where(static words =>
-                words != ""
+            new[] { afterItem.title_status_config_flag == 1 ? Words.Of(World, Kind.PLS, OnlyWorn) : "", Rise(afterItem) }.Where(
+                static words => words != ""
             )
         );
     }
@@ -477,6 +490,6 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_levelup);
+        World.FindService<ISystemSound>()?.Play(SystemSound.sys_Other_RatingMuch_SeasonStart);
     }
 }

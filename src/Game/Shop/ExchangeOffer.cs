@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Shop;
 
@@ -17,6 +18,12 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
     public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
 
+    /// <summary>That one tank holds; 1 for everything else.</summary>
+    public int Energy =>
+        Goods.ItemType == ItemCategory.Type.ENERGY_TANK
+            ? Math.Max(1, DataBaseRoot.Original.item_energytank.GetData(Goods.ItemId)?.value ?? 1)
+            : 1;
+
     /// <summary>The player can't hold one more of these.</summary>
     public bool IsOverLimit =>
         ItemParameter.IsCounted(Goods.ItemType)
@@ -25,11 +32,7 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             // Pieces of all kinds share one limit, and so do slips.
             ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH => Items.isItemCountOver(Goods.ItemType, -1, 0),
             // Counted in energy, of which one tank holds many.
-            ItemCategory.Type.ENERGY_TANK => Items.isItemCountOver(
-                Goods.ItemType,
-                0,
-                (DataBaseRoot.Original.item_energytank.GetData(Goods.ItemId)?.value ?? 1) - 1
-            ),
+            ItemCategory.Type.ENERGY_TANK => Items.isItemCountOver(Goods.ItemType, 0, Energy - 1),
             _ => Items.isItemCountOver(Goods.ItemType, Goods.ItemId, 0),
         };
 
@@ -69,6 +72,25 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             ? Words.Of(world, Texts.Exc.ForLess, Price.Count, pin, Row.undiscounted_price)
             : Words.Of(world, Texts.Exc.ForPrice, Price.Count, pin);
     }
+
+    public string NameWords(World world) =>
+        Words.Of(world, Kind.EXC, 7, Items.GetItemName(Goods.ItemType, Goods.ItemId), Numbers.Grouped(Goods.Count));
+
+    /// <summary>Recommended, on sale, or both.</summary>
+    public string MarkWords(World world)
+    {
+        string[] marks =
+        [
+            Row.recommend_flg == 1 ? Words.Of(world, Kind.EXC, 5) : "",
+            Row.sale_id == 1 ? Words.Of(world, Texts.Exc.Sale) : "",
+        ];
+        return string.Join(" · ", marks.Where(static mark => mark != ""));
+    }
+
+    public string LeftWords(World world) => Left is { } count ? Words.Of(world, Kind.EXC, 2, count) : "";
+
+    /// <summary>When the offer ends, if that is soon.</summary>
+    public string RestWords(World world) => Row.daily_flg == 1 ? Words.Of(world, Kind.EXC, 6) : StoryWords.RestOf(world, Info.Period.To);
 
     public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
 

@@ -3,7 +3,6 @@ using Vortan.Assets.Holders;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
-using Vortan.Game.Stories;
 using Vortan.Net;
 
 namespace Vortan.Game.Shop;
@@ -104,27 +103,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private void Fill(ExchangeOffer offer, GoodsCard card)
     {
         var names = UserDataRoot.Instance.ItemParameter;
-        string[] marks =
-        [
-            offer.Row.recommend_flg == 1 ? Words.Of(World, Kind.EXC, 5) : "",
-            offer.Row.sale_id == 1 ? Words.Of(World, Texts.Exc.Sale) : "",
-        ];
         var refusal =
             offer.IsOverLimit ? Words.Of(World, Kind.EXC, 101)
             : offer.IsAffordable ? ""
             : Words.Of(World, Kind.EXC, 100, names.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
-        card.Show(
-                Words.Of(
-                    World,
-                    Kind.EXC,
-                    7,
-                    names.GetItemName(offer.Goods.ItemType, offer.Goods.ItemId),
-                    Numbers.Grouped(offer.Goods.Count)
-                ),
-                offer.Left is { } count ? Words.Of(World, Kind.EXC, 2, count) : "",
-                offer.Row.daily_flg == 1 ? Words.Of(World, Kind.EXC, 6) : StoryWords.RestOf(World, offer.Info.Period.To),
-                string.Join(" · ", marks.Where(static mark => mark != ""))
-            )
+        card.Show(offer.NameWords(World), offer.LeftWords(World), offer.RestWords(World), offer.MarkWords(World))
             .Contains(PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId), words: refusal)
             .Costs(offer.PriceWords(World), isEnabled: refusal == "");
     }

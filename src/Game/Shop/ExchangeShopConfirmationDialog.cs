@@ -55,16 +55,20 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         // Pieces of all kinds share one limit, and so do slips.
         var isInstanced = goods.ItemType is ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH;
         var others = isInstanced ? items.GetItemNum(goods.ItemType, -1) - owned : 0;
+        var limit = isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) - others : int.MaxValue;
         thing.UpdateItem(0);
         slider.Setup(
             new(
                 owned,
-                isCounted ? items.GetItemCountLimit(goods.ItemType, goods.ItemId) - others : int.MaxValue,
-                goods.Count,
+                limit,
+                goods.Count * offer.Energy,
                 offer.Row.tradable_count,
                 offer.Info.TradedCount,
                 ribbonsOf,
-                isInstanced ? DataBaseRoot.Original.common_setting.Number("max_instanced_item_num") : null
+                isInstanced ? DataBaseRoot.Original.common_setting.Number("max_instanced_item_num")
+                    // The last tank has to fit.
+                    : goods.ItemType == ItemCategory.Type.ENERGY_TANK ? (int)Math.Max(0, (limit - owned) / offer.Energy / goods.Count)
+                    : null
             ),
             new(items.GetItemNum(price.ItemType, price.ItemId), price.Count)
         );
@@ -74,11 +78,12 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private void Fill(RowCell row)
     {
-        if (offer is not { Goods: var goods })
+        if (offer == null)
             return;
-        var items = UserDataRoot.Instance.ItemParameter;
-        var name = items.GetItemName(goods.ItemType, goods.ItemId);
-        row.Show(goods.Count == 1 && offer.Left == 1 ? name : $"{name} ×{goods.Count}", items.GetItemInfo(goods.ItemType, goods.ItemId))
-            .Picture(icon => icon.ShowItem(goods.ItemType, goods.ItemId));
+        string[] terms = [offer.PriceWords(World), offer.LeftWords(World)];
+        row.Show(offer.NameWords(World), string.Join(" · ", terms.Where(static term => term != "")))
+            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId))
+            .Note(offer.RestWords(World))
+            .Tag(offer.MarkWords(World));
     }
 }

@@ -23,6 +23,9 @@ public sealed class GoodsCard : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Text note { get; init; }
+
+    /// <summary>What the player needs before this can be bought.</summary>
+    public required FrameIcon need { get; init; }
     public required Text rest { get; init; }
     public required Image tag { get; init; }
     public required Text tagWords { get; init; }
@@ -55,6 +58,9 @@ public sealed class GoodsCard : IconSelectableBase
         var detail = ui.Paragraph("", DetailWidth, new TextStyle(28, 800), Tint.Ink);
         (detail.Owner.Rect.Height, detail.Overflow) = (PictureHeight - 2 * Edge, Overflow.Fit);
         UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner, keepWorld: false);
+        var need = ui.FrameIcon(84);
+        need.button!.raycastField!.IsTouchTarget = false;
+        UiKit.At(need, 0, 0, PictureHeight - 24, 46).Owner.SetParent(ground.Owner, keepWorld: false);
         var (title, note) = (
             ui.Label("", new TextStyle(34, 900), Tint.Text, 310),
             ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right)
@@ -78,6 +84,7 @@ public sealed class GoodsCard : IconSelectableBase
                 title = title,
                 detail = detail,
                 note = note,
+                need = need,
                 rest = rest,
                 tag = tag.Get<Image>()!,
                 tagWords = tagWords,
@@ -110,6 +117,7 @@ public sealed class GoodsCard : IconSelectableBase
         (this.title.Content, this.note.Content, this.rest.Content, tagWords.Content) = (title, note, rest, tag);
         this.tag.Owner.Active = tag != "";
         this.rest.Owner.Parent!.Active = rest != "";
+        need.Owner.Active = false;
         if (this.look != look)
             this.look = look;
         return this;

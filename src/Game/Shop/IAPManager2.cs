@@ -143,7 +143,13 @@ public sealed class IAPManager2(World world)
     {
         var (isAllowed, refusal) = (false, default(Response));
         yield return Server.CheckBeforePurchase(
-            new CheckBeforePurchaseRequest(0, PurchaseLimit.Currency, product.ShopItemId, 0, 0),
+            new CheckBeforePurchaseRequest(
+                0,
+                PurchaseLimit.Currency,
+                product.ShopItemId,
+                ClientRequest.kPlatformCode,
+                ClientRequest.kRomType
+            ),
             _ => isAllowed = true,
             answer =>
             {
@@ -250,8 +256,8 @@ public sealed class IAPManager2(World world)
                 order.Id,
                 PurchaseLimit.Currency,
                 prices.GetValueOrDefault(order.Product).ToString(CultureInfo.InvariantCulture),
-                0,
-                0,
+                ClientRequest.kPlatformCode,
+                ClientRequest.kRomType,
                 TimeFunction.NowUnixTime
             ),
             _ =>

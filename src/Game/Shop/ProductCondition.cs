@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Rules;
 
@@ -10,6 +11,16 @@ namespace Vortan.Game.Shop;
 /// <param name="Type">The fighter or thing that the player needs; null for a stage.</param>
 public sealed record ProductCondition(string Short, string Sentence, ItemCategory.Type? Type = null, int Id = 0)
 {
+    /// <summary>Shows the needed fighter or thing; hides the icon for a stage.</summary>
+    public void Show(FrameIcon icon)
+    {
+        icon.Owner.Active = Type != null;
+        if (Type is ItemCategory.Type.SHARD)
+            icon.ShowFace(Id);
+        else if (Type is { } type)
+            icon.ShowItem(type, Id);
+    }
+
     /// <summary>Null when the player can buy the product.</summary>
     public static ProductCondition? Of(World world, ShopProduct product)
     {

@@ -78,7 +78,7 @@ public static class Purchasing
                 if (!question.IsYes)
                     continue;
                 yield return ClientRequest.Instance.RegisterBirthday(
-                    new RegisterBirthdayRequest(0, 0, born.Year * 10_000 + born.Month * 100 + born.Day),
+                    new RegisterBirthdayRequest(0, ClientRequest.kRomType, born.Year * 10_000 + born.Month * 100 + born.Day),
                     _ => onRegistered(born)
                 );
                 yield break;

@@ -174,6 +174,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
                 things is [var only] ? Numbers.Grouped(only.Count) : "",
                 condition?.Short ?? (things.Count == 0 ? Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId) : "")
             );
+        condition?.Show(card.need);
     }
 
     private string LimitOf(ShopProduct product) =>

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Vortan.Game.StartUp;
+using Document = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
 
 namespace Vortan.Game.Shop;
 
@@ -53,6 +55,8 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var (no, ok) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         ok.onClick += () => dialog.IsGiven = true;
+        var terms = ui.Button(Texts.Tit.HouseRules, ButtonLook.Light, 500, 92, "book");
+        terms.onClick += () => Terms.Read(dialog.Root, Document.Term);
         return ui.Box(
             Texts.Shp.WhenBorn,
             frame =>
@@ -67,6 +71,7 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Paragraph(Texts.Shp.WhyBirthday, BoxDialogs.Inner),
             ui.Row(30, year, month, day),
             limits,
+            terms,
             ui.Answers(no, ok)
         );
     }

@@ -1,4 +1,3 @@
-using Vortan.Api;
 using Vortan.Net;
 
 namespace Vortan.Game.Shop;
@@ -6,8 +5,6 @@ namespace Vortan.Game.Shop;
 /// <summary>How many of the player's prisms were bought, and how many were given.</summary>
 public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private StoneStatus? stones;
-
     public required Text words { get; init; }
 
     [Screen("ShopBalanceInquiryDialog")]
@@ -18,21 +15,21 @@ public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(Texts.Shp.Balance, frame => new ShopBalanceInquiryDialog(frame) { words = words, buttons = [close] }, words, close);
     }
 
+    /// <summary>Without an answer the last known balance is shown.</summary>
     protected override IEnumerator Load()
     {
-        stones = null;
-        yield return ClientRequest.Instance.GetBalance(onSucceeded: answer => stones = answer.StoneStatus);
+        yield return ClientRequest.Instance.GetBalance();
     }
 
-    protected override void Show() =>
-        words.Content =
-            stones == null
-                ? Words.Of(World, Texts.Shp.NotFetched)
-                : Words.Of(
-                    World,
-                    Texts.Shp.BoughtAndGiven,
-                    Numbers.Grouped(stones.PaidStone + stones.FreeStone),
-                    Numbers.Grouped(stones.PaidStone),
-                    Numbers.Grouped(stones.FreeStone)
-                );
+    protected override void Show()
+    {
+        var held = UserDataRoot.Instance.UserData.Item;
+        words.Content = Words.Of(
+            World,
+            Texts.Shp.BoughtAndGiven,
+            Numbers.Grouped(held.Stones),
+            Numbers.Grouped(held.stoneStatus.PaidStone),
+            Numbers.Grouped(held.stoneStatus.FreeStone)
+        );
+    }
 }

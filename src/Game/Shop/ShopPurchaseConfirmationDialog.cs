@@ -111,11 +111,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private void FillCondition(RowCell row)
     {
-        row.Show(condition!.Sentence, look: Surfaces.Cell.Locked);
-        if (condition.Type is ItemCategory.Type.SHARD)
-            row.Picture(icon => icon.ShowFace(condition.Id));
-        else if (condition.Type is { } type)
-            row.Picture(icon => icon.ShowItem(type, condition.Id));
+        row.Show(condition!.Sentence, look: Surfaces.Cell.Locked).Picture(condition.Show);
     }
 
     private void Fill(RowCell row)

@@ -36,7 +36,13 @@ public static class LandingTeams
             Dressed = 0,
             HasFixedRing = true,
             IsFree = unit => !tired.Contains(unit.id),
-            Opponents = OpponentWinds(landing),
+            Opponents = WindsOf(
+                TotalBattleFunction
+                    .EnemiesOf(landing)
+                    .Zip(TotalBattleFunction.HealthOf(landing))
+                    .Where(static enemy => enemy.Second > 0)
+                    .Select(static enemy => enemy.First)
+            ),
             Favour = StageTeams.FavourOf(StageFavour.OfTower(landing.id)),
             Tasks = new(Master, eBattleContentsMode.TotalBattle, OpenTasks(landing)),
         };
@@ -51,24 +57,16 @@ public static class LandingTeams
             .Select(static task => (task.Kind, task.Target, task.About));
     }
 
-    /// <summary>The winds that do more to those who still stand there, by name.</summary>
+    /// <summary>The winds that do more to the opponents of a landing, by name.</summary>
     public static string StrongWinds(World world, total_battle_layer.Data landing) =>
         string.Join(
             ", ",
             TeamMaker
-                .Advantages(OpponentWinds(landing))
+                .Advantages(WindsOf(TotalBattleFunction.EnemiesOf(landing)))
                 .Distinct()
                 .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)wind)))
         );
 
-    private static int[] OpponentWinds(total_battle_layer.Data landing) =>
-        [
-            .. TotalBattleFunction
-                .EnemiesOf(landing)
-                .Zip(TotalBattleFunction.HealthOf(landing))
-                .Where(static enemy => enemy.Second > 0)
-                .Select(static enemy => TotalBattleFunction.FoeOf(enemy.First))
-                .OfType<total_battle_character.Data>()
-                .Select(static foe => (int)foe.attribute_id),
-        ];
+    private static int[] WindsOf(IEnumerable<int> opponents) =>
+        [.. opponents.Select(TotalBattleFunction.FoeOf).OfType<total_battle_character.Data>().Select(static foe => (int)foe.attribute_id)];
 }

@@ -22,6 +22,9 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     private readonly int tower = TotalBattleFunction.TowerOf(landing.total_battle_level_id);
     private int[] health = [];
 
+    /// <summary>Landings whose opponents have shown themselves since the last battle.</summary>
+    private static HashSet<int> PlayedCutins => UserDataRoot.Instance.UserData.Total.PlayedCutins;
+
     /// <param name="fighters">By place, -1 for an empty one. The first three fight, the others help.</param>
     public IEnumerator Start(int[] fighters)
     {
@@ -86,8 +89,11 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         Fight(setting);
     }
 
-    private void Fight(BattleSetting setting) =>
+    private void Fight(BattleSetting setting)
+    {
+        PlayedCutins.Clear();
         Fight(new BattleOrder(setting) { Recorder = Recorder, About = dialog => dialog.Setting(landing) });
+    }
 
     protected override string ResultTag => "TotalBattleResult";
     protected override string WayBack => "TotalBattleTop";
@@ -108,7 +114,10 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
                 TotalBattleFunction.LevelOf(landing.total_battle_level_id)?.BestPoint ?? 0
             );
         else if (next is TotalBattleTop top)
+        {
+            PlayedCutins.Add(landing.id);
             top.Setting(landing.total_battle_level_id, Report);
+        }
     }
 
     protected override Func<int, Action<GetResultTotalBattleResponse>, Func<GetResultTotalBattleResponse, bool>, IWait> Request(

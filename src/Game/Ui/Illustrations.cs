@@ -10,7 +10,15 @@ public static class Illustrations
 
     /// <summary>A fighter in the colours of their wind, which blows behind and in front.</summary>
     /// <param name="isAwakened">In gold.</param>
-    public static CharDetailsAnimation Illustration(this UiKit ui, int characterId, float width, float height, bool isAwakened = false)
+    /// <param name="heroForm">The hero's form; the worn one if it is left out.</param>
+    public static CharDetailsAnimation Illustration(
+        this UiKit ui,
+        int characterId,
+        float width,
+        float height,
+        bool isAwakened = false,
+        int? heroForm = null
+    )
     {
         var wind = Emblem
             .Attribute(
@@ -48,7 +56,7 @@ public static class Illustrations
             ui.WindStreaks(name, width, height, seed, count, thickness, alpha, seconds);
         // A drag can push the figure aside: its picture reaches beyond the edges.
         var figure = ui.Figure(width + 2 * FigureSway, height + 2 * FigureSway);
-        figure.ComesAtOnce = true;
+        (figure.ComesAtOnce, figure.Form) = (true, heroForm);
         figure.Run(Pose(figure, characterId));
         var person = ui.Node("Char", width, height, figure);
         SceneObject[] layers = [sky, Wind("Extra_Back", 4, 5, 14, .5f, 3.4f), person, Wind("Extra_Front", 9, 3, 26, .7f, 2.2f)];

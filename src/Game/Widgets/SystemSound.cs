@@ -12,6 +12,7 @@ public static class SystemSound
         sys_result_pve_exp = 552,
         sys_result_pve_levelup = 553,
         sys_result_pve_get = 554,
+        sys_Other_RatingMuch_SeasonStart = 1004,
         sys_Complete_Challenge = 1100;
 
     /// <summary>Each card of a draw is a step higher than the one before.</summary>

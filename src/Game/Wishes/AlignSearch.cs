@@ -55,7 +55,19 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="response">What a scan has just brought.</param>
-    public void Setup(Mode mode, CooperateResponse? response = null) => (this.mode, this.response) = (mode, response);
+    public void Setup(Mode mode, CooperateResponse? response = null)
+    {
+        (this.mode, this.response) = (mode, response);
+        // The player can't leave while the gifts are being shown.
+        sceneType = mode == Mode.ScanMode ? SceneType.Standalone : SceneType.Menu;
+        backButton.Owner.Active = mode != Mode.ScanMode;
+    }
+
+    protected override void StepBack()
+    {
+        if (mode != Mode.ScanMode)
+            base.StepBack();
+    }
 
     protected override void Show()
     {
@@ -103,9 +115,6 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
                     );
             yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         }
-        response = null;
-        // Returning from there shows the player's code again, without another stamp.
-        Root.RememberSetup(this, static page => page.Setup(Mode.DisplayMode));
         if (WishEvent.IsUsedUp)
             Root.Open<AlignMenuDialog>();
         else

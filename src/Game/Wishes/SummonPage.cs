@@ -365,9 +365,14 @@ public abstract class SummonPage : OverPage
         Yulmora?.Rejoice();
         yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
         yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
-        General.Sounds.PlaySystemVoice(Leaves);
-        parts.WhiteOut.Play("out");
-        yield return Wait.Seconds(WhiteTime);
+        parts.Wish.Owner.Active = false;
+        using (General.UIRay.ActiveScope())
+        {
+            var goodbye = General.Sounds.PlaySystemVoice(Leaves);
+            yield return Wait.Until(() => !General.Sounds.SysSoundPlayer.IsPlaying(goodbye));
+            parts.WhiteOut.Play("out");
+            yield return Wait.Seconds(WhiteTime);
+        }
         GoBack();
     }
 

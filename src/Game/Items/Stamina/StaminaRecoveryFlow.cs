@@ -100,6 +100,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
             new ItemParamData(Category.ENERGY_TANK, 0, Refill),
             string.Join('\n', question),
             Word(LeftToday, MostRecoveries - done),
+            isShopOffered: levelLimit == null,
             new ItemParamData(Category.STONE, 0, price)
         );
         yield return payment;
