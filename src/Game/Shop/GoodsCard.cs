@@ -60,7 +60,7 @@ public sealed class GoodsCard : IconSelectableBase
         UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner, keepWorld: false);
         var need = ui.FrameIcon(84);
         need.button!.raycastField!.IsTouchTarget = false;
-        UiKit.At(need, 0, 0, PictureHeight - 24, 46).Owner.SetParent(ground.Owner, keepWorld: false);
+        UiKit.At(need, 0, 0, PictureHeight - 40, 46).Owner.SetParent(ground.Owner, keepWorld: false);
         var (title, note) = (
             ui.Label("", new TextStyle(34, 900), Tint.Text, 310),
             ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right)
