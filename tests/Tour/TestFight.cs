@@ -4,12 +4,11 @@ using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Drawing.Effects;
 using Camera = Vortan.Engine.Drawing.Camera;
 
 namespace Vortan.Tour;
 
-/// <summary>Two fighters in a ring with everything that the renderer can show, without the rules of a battle.</summary>
+/// <summary>Two fighters in a ring, without the rules of a battle.</summary>
 public sealed class TestFight
 {
     private readonly SceneObject root;
@@ -23,7 +22,8 @@ public sealed class TestFight
         Stand(Attacker, -58, new(.62f, 0, -.50f));
         Stand(Defender, 122, new(-.62f, 0, .30f));
         Camera = new SceneObject("camera", root).Add(new Camera { FieldOfView = 42, Background = Lighting.Of(world).HazeColor });
-        Look(new(-.02f, .85f, 5), new(-.08f, 1.16f, 0), 5);
+        Camera.Transform.Position = new(-.02f, .85f, 5);
+        Camera.Transform.LookAt(new(-.08f, 1.16f, 0));
     }
 
     public Animator Attacker { get; }
@@ -32,41 +32,7 @@ public sealed class TestFight
 
     public static Transform Bone(Animator figure, string name) => figure.Owner.FindDeep(name)!.Transform;
 
-    public void Look(Vector3 from, Vector3 at, float roll = 0)
-    {
-        Camera.Transform.Position = from;
-        Camera.Transform.LookAt(at);
-        Camera.Transform.LocalRotation *= Turn.Degrees(0, 0, roll);
-    }
-
-    public T Add<T>(T effect, Vector3 place)
-        where T : Effect
-    {
-        var owner = new SceneObject(typeof(T).Name, root);
-        owner.Transform.Position = place;
-        return owner.Add(effect);
-    }
-
-    /// <summary>The attacker's pose of this moment stays in the air beside him.</summary>
-    public void LeavePose()
-    {
-        foreach (var part in Attacker.Owner.AllInChildren<SkinnedMeshRenderer>())
-        {
-            var pose = new Mesh();
-            part.BakeMesh(pose);
-            var left = new SceneObject("left pose", root).Add(
-                new MeshRenderer
-                {
-                    Mesh = pose,
-                    CastsShadow = false,
-                    Materials = [new Material("AfterImage")],
-                }
-            );
-            left.Transform.LocalPosition = new(.45f, 0, 0);
-        }
-    }
-
-    /// <summary>One more eye at the same place, for a part of the picture.</summary>
+    /// <summary>One more camera at the same place, for a part of the picture.</summary>
     public Camera AddCamera(Box part)
     {
         var camera = new SceneObject("camera", root).Add(
@@ -83,7 +49,7 @@ public sealed class TestFight
 
     public void End() => root.Destroy();
 
-    public static void Stand(Animator figure, float turn, Vector3 place) =>
+    private static void Stand(Animator figure, float turn, Vector3 place) =>
         (figure.Transform.LocalPosition, figure.Transform.LocalRotation) = (place, Turn.Degrees(0, turn, 0));
 
     private Animator Add(string name)

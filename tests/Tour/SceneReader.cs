@@ -9,12 +9,11 @@ using Vortan.Game.Widgets;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;
-using Vortan.Tests;
 
 namespace Vortan.Tour;
 
 /// <summary>Reads all scenes of the stories to their ends. Nothing may be missing, and on each page nothing hides a face.</summary>
-internal static class SceneFaces
+internal static class SceneReader
 {
     private const int LongestPage = 90;
     private const float HalfWidth = 540,
@@ -33,16 +32,19 @@ internal static class SceneFaces
         ),
     ];
 
-    /// <summary>Each page of a chapter's scenes becomes a picture.</summary>
-    public static void ShowChapter(Visitor v, int chapter) => Check(v, [.. Scenes().Where(id => id / 10_000 == chapter)]);
+    /// <param name="scenes">Numbers; each page of these scenes becomes a picture. Or "all".</param>
+    public static Stop Of(string scenes)
+    {
+        int[] numbers = scenes == "all" ? [] : [.. scenes.Split(',').Select(int.Parse)];
+        return new("scenes", v => Check(v, numbers));
+    }
 
-    /// <param name="pictures">The scenes of which each page becomes a picture, beside all pages with a fault.</param>
-    public static void Check(Visitor v, params int[] pictures)
+    private static void Check(Visitor v, int[] pictures)
     {
         var faults = new List<string>();
         foreach (var id in pictures.Length > 0 ? pictures : Scenes())
         {
-            // Whatever is missing is logged, also by other threads.
+            // What is missing is logged, also by other threads.
             void Listen(LogLevel level, string text)
             {
                 if (level >= LogLevel.Warning)
@@ -82,9 +84,9 @@ internal static class SceneFaces
 
     private static void Read(Visitor v, int id, bool isPictured, List<string> faults)
     {
-        v.HearsScenes = false;
+        v.ReadsScenes = false;
         v.Open("StoryList");
-        v.HearsScenes = true;
+        v.ReadsScenes = true;
         using var _ = v.Host.World.Enter();
         var isOver = false;
         MainDemoPlay.Play(SceneRoot.Instance, id, () => isOver = true);
@@ -108,7 +110,7 @@ internal static class SceneFaces
             if (isOver)
                 return;
             for (var i = 0; i < 50; i++)
-                v.Host.Pass();
+                v.Pass();
             var engine = scene.ScenarioEngineStarter.Engine;
             var found = Faults(engine.Graphics)
                 .Concat(HasVoice(engine.Settings, page.Voice) ? [] : [$"there is no voice {page.Voice}"])
@@ -116,7 +118,7 @@ internal static class SceneFaces
                 .ToArray();
             faults.AddRange(found);
             if (isPictured || found.Length > 0)
-                Guide.SavePicture(v.Host, Path.Combine(Guide.Folder, $"page-{id}-{number:00}.png"));
+                v.Save($"page-{id}-{number:00}");
             v.Until(
                 () =>
                 {

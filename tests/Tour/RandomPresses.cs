@@ -6,28 +6,30 @@ using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
-using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
 namespace Vortan.Tour;
 
 /// <summary>
-/// Clumsy and impatient hands: <c>--open Home --monkey SECONDS [--seed N]</c>, also with <c>--start new</c>. They press at random, often
-/// twice, in the middle of changes or many times a second, and stop at the first error, page that is not seen or does not answer, wait
-/// without an end, or place without a way home.
+/// Presses at random, often twice, in the middle of changes or many times a second. Stops at the first error, page that isn't seen or
+/// doesn't answer, endless wait, or page without a way home.
 /// </summary>
-internal static class MonkeyStops
+internal static class RandomPresses
 {
-    private const int MostWait = 20,
-        Told = 25,
-        UntilRest = 15,
-        UntilHome = 150,
-        MostSteps = 60;
+    private const int MostWaitSeconds = 20,
+        PrintedActs = 25,
+        ActsUntilRest = 15,
+        ActsUntilHome = 150,
+        MostStepsHome = 60;
 
-    public static Stop Of(int seconds, int seed) => new($"monkey-{seed}", v => new Monkey(v, new Random(seed)).Play(seconds));
+    public static void Play(Visitor v, int seconds, int seed)
+    {
+        v.Open(v.FirstPage);
+        new Player(v, new Random(seed)).Play(seconds);
+    }
 
-    private sealed class Monkey(Visitor v, Random random)
+    private sealed class Player(Visitor v, Random random)
     {
         private readonly Queue<string> acts = new();
         private readonly HashSet<string> seen = [];
@@ -50,9 +52,9 @@ internal static class MonkeyStops
                 {
                     Act();
                     Judge();
-                    if (act % UntilRest == 0)
+                    if (act % ActsUntilRest == 0)
                         Rest();
-                    if (act % UntilHome == 0 && UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+                    if (act % ActsUntilHome == 0 && UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
                         GoHome();
                 }
                 Console.WriteLine($"seen: {string.Join(' ', seen)}");
@@ -114,7 +116,7 @@ internal static class MonkeyStops
             );
         }
 
-        /// <summary>Whoever knows all this already taps on until it is over.</summary>
+        /// <summary>Taps on like a player who has read all this before.</summary>
         private void TapOn(Vector2 place)
         {
             const int Most = 40;
@@ -148,7 +150,7 @@ internal static class MonkeyStops
         private void Rest()
         {
             for (var clock = Stopwatch.StartNew(); !IsFree() || !Answers(); Step(1))
-                if (clock.Elapsed.TotalSeconds > MostWait)
+                if (clock.Elapsed.TotalSeconds > MostWaitSeconds)
                     throw new TimeoutException($"{Root.CurrentSceneTag} {(IsFree() ? "answers no touch" : "keeps the player waiting")}.");
         }
 
@@ -158,9 +160,9 @@ internal static class MonkeyStops
             const int BackPause = 40;
             for (var steps = 0; Root.activeScene is not Game.Home.Home and not BattleScene || Root.piledScene != null; steps++)
             {
-                if (steps == MostSteps)
+                if (steps == MostStepsHome)
                     throw new InvalidOperationException($"{Root.CurrentSceneTag} has no way home.");
-                // Some questions want an answer before he may leave.
+                // Some questions have to be answered first.
                 if (random.Next(3) == 0)
                     Act();
                 else
@@ -209,7 +211,7 @@ internal static class MonkeyStops
         {
             for (var i = 0; i < frames; i++)
             {
-                // Unseen, as pictures take most of the time.
+                // Not drawn, as pictures take most of the time.
                 v.Host.Window.Poll(v.Host.Input);
                 v.Host.World.Step(1 / 60f);
                 Thread.Sleep(2);
@@ -249,7 +251,7 @@ internal static class MonkeyStops
         {
             seen.Add(Root.CurrentSceneTag);
             acts.Enqueue($"{Root.CurrentSceneTag}: {act}");
-            if (acts.Count > Told)
+            if (acts.Count > PrintedActs)
                 acts.Dequeue();
         }
     }

@@ -9,28 +9,29 @@ using Vortan.Tests;
 namespace Vortan.Tour;
 
 /// <summary>
-/// Keeps all that is heard on a tour in one file to listen to, and beside it each sound, how loud each kind was, and what was seen
-/// meanwhile: <c>--hear</c>. Music is made while the game goes on, so it goes no faster than twice its pace.
+/// Saves everything that is heard, with lists of the sounds, the volume of each category and the pages. Music is made while the game runs,
+/// so the game runs at most at twice its usual speed.
 /// </summary>
-internal sealed class Ears : Component
+internal sealed class SoundFile : Component
 {
-    private const int MostHaste = 2;
+    private const int MostSpeed = 2;
 
     private readonly SoundRecorder recorder;
-    private readonly List<string> seen = [];
+    private readonly string folder;
+    private readonly List<string> pages = [];
     private float time,
         unheard;
     private string now = "";
     private long last = Stopwatch.GetTimestamp();
 
-    private Ears(SoundRecorder recorder) => this.recorder = recorder;
+    private SoundFile(SoundRecorder recorder, string folder) => (this.recorder, this.folder) = (recorder, folder);
 
-    public static void Open(GameHost host)
+    public static void Record(GameHost host, string folder)
     {
         using var _ = host.World.Enter();
         var recorder = new SoundRecorder(host.Mixer);
         host.World.AddService<ISoundMixer>(recorder);
-        new SceneObject("ears").Add(new Ears(recorder));
+        new SceneObject("sound file").Add(new SoundFile(recorder, folder));
     }
 
     protected override void OnUpdate()
@@ -39,22 +40,22 @@ internal sealed class Ears : Component
         for (unheard += seconds; unheard > 1 / 60f; unheard -= 1 / 60f)
             recorder.Listen();
         time += seconds;
-        if (Seen() is var page && page != now)
-            seen.Add($"{time:0.000}\t{now = page}");
-        if (TimeSpan.FromSeconds(seconds / MostHaste) - Stopwatch.GetElapsedTime(last) is { Ticks: > 0 } rest)
+        if (Page() is var page && page != now)
+            pages.Add($"{time:0.000}\t{now = page}");
+        if (TimeSpan.FromSeconds(seconds / MostSpeed) - Stopwatch.GetElapsedTime(last) is { Ticks: > 0 } rest)
             Thread.Sleep(rest);
         last = Stopwatch.GetTimestamp();
     }
 
     protected override void OnDestroy()
     {
-        var file = Path.Combine(Directory.CreateDirectory(Guide.Folder).FullName, "heard.wav");
+        var file = Path.Combine(Directory.CreateDirectory(folder).FullName, "sound.wav");
         recorder.SaveWave(file);
         recorder.SaveNotes(file);
-        File.WriteAllLines(Path.ChangeExtension(file, "pages.tsv"), seen);
+        File.WriteAllLines(Path.ChangeExtension(file, "pages.tsv"), pages);
     }
 
-    private static string Seen() =>
+    private static string Page() =>
         !SceneRoot.IsExist ? ""
         : SceneRoot.Instance is var root && root.activeScene is BattleScene { Ring.Session: not null } fight
             ? $"{root.CurrentSceneTag} {fight.Ring.Battle.currentFlowRole}"

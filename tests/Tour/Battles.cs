@@ -1,0 +1,121 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Content.World;
+using Vortan.Game.Battle;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tour;
+
+/// <summary>Plays battles to a wanted end, or shows one art of a fighter.</summary>
+internal static class Battles
+{
+    private static BattleScene? Scene => SceneRoot.Instance.activeScene as BattleScene;
+    private static BattleManager Battle => Scene!.Ring!.Battle;
+
+    /// <summary>What follows the first round of a battle that has been opened.</summary>
+    public static Action<Visitor> End(string how) =>
+        how switch
+        {
+            "won" => static v => Win(v, Battle.playerTeam),
+            "lost" => static v => Win(v, Battle.enemyTeam),
+            "drawn" => Draw,
+            "left" => GiveUp,
+            "auto" => static _ => LetComputerPlay(Battle.playerTeam, Battle.enemyTeam),
+            _ => throw new FormatException("--fight takes won, lost, drawn, left or auto."),
+        };
+
+    /// <summary>Past the introduction, to the first round.</summary>
+    public static void Begin(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        v.Until(static () => Scene is { isSceneEnable: true, Ring.Session: not null }, "the battle");
+        v.Until(
+            () =>
+            {
+                v.Tap(.5f, .5f);
+                return Battle.currentFlowRole == FlowRole.Round;
+            },
+            "the first round"
+        );
+        v.Frames(60);
+    }
+
+    private static void LetComputerPlay(params TeamManager[] teams)
+    {
+        foreach (var team in teams)
+            team.inputSource = team.aiController;
+    }
+
+    /// <summary>The others stand there with a last breath and do nothing.</summary>
+    private static void Win(Visitor v, TeamManager winner)
+    {
+        using var _ = v.Host.World.Enter();
+        LetComputerPlay(winner);
+        winner.OpponentTeam.inputSource = null;
+        foreach (var loser in winner.OpponentTeam.status.varCharaStatus)
+            loser.health = 1;
+        v.Until(static () => Scene == null, "the result");
+    }
+
+    /// <summary>Nobody does anything until the time is up, so both have done the same damage.</summary>
+    private static void Draw(Visitor v)
+    {
+        using var _ = v.Host.World.Enter();
+        var battle = Battle;
+        (battle.playerTeam.inputSource, battle.enemyTeam.inputSource) = (null, null);
+        battle.battleSetting.spec.timeLimit = battle.elapsedBattleTime + 1;
+        v.Until(
+            () =>
+            {
+                // What was on its way already doesn't count.
+                foreach (var team in new[] { battle.playerTeam, battle.enemyTeam })
+                    if (battle.currentFlowRole == FlowRole.Round)
+                        team.statsMgr.ClearLog();
+                return battle.currentFlowRole == FlowRole.Result;
+            },
+            "the end"
+        );
+        v.Frames(150);
+    }
+
+    private static void GiveUp(Visitor v)
+    {
+        v.Tap(.5f, .103f);
+        v.Reach("StoryBattlePauseDialog");
+        v.Press("Give up");
+        v.Reach("CommonDialog");
+        v.Press("Yes");
+        using var _ = v.Host.World.Enter();
+        v.Until(static () => Scene == null, "the way out");
+        v.Settle();
+    }
+
+    /// <summary>The special and the ultimate art of a fighter, from the moment in which they begin.</summary>
+    public static IEnumerable<Stop> Arts(string fighter)
+    {
+        var member =
+            Cast.Playable.FirstOrDefault(member => member.Name == fighter) ?? throw new FormatException($"Nobody is called {fighter}.");
+        return
+        [
+            new($"{fighter}-special", v => Play(v, member, ArtsType.Special)),
+            new($"{fighter}-ultimate", v => Play(v, member, ArtsType._Ultimate)),
+        ];
+    }
+
+    private static void Play(Visitor v, CastMember member, ArtsType art)
+    {
+        v.Open("Home");
+        using var _ = v.Host.World.Enter();
+        var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
+        BattleStart.Run(BattleStart.Between([member.Id], [other.Id], seed: 5, stage: 3) with { ReturnTag = "Home" });
+        Begin(v);
+        var own = Battle.playerTeam;
+        own.OpponentTeam.inputSource = null;
+        v.Until(() => !own.activeChara.isActionInProgress && !own.OpponentTeam.activeChara.isActionInProgress, "a quiet moment");
+        own.status.varTeamStatus.artsCardDeckTypeOverridden[0] = art;
+        own.status.gauges.AddEnergy(100);
+        own.arts.ReserveArtsType(art);
+        v.Until(static () => Scene!.Ring!.IsShow, "the art");
+    }
+}
