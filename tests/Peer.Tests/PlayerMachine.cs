@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
 using Glyphset.Runtime.IO;
-using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Content;
 using Vortan.Data.Device;

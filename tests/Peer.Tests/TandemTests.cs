@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Master;
@@ -12,7 +11,7 @@ using State = Vortan.Matches.TandemMatch.eConnectState;
 namespace Vortan.Tests;
 
 /// <summary>Two programs on their way into one battle, side by side.</summary>
-public sealed partial class MatchTests
+public sealed class TandemTests : MatchWorld
 {
     [Theory, InlineData(true), InlineData(false)]
     public void TwoPlayersGoUpSideBySide(bool areFriends)

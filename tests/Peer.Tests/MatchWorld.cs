@@ -1,0 +1,133 @@
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Battle;
+using Vortan.Battle.Tests.Plain;
+using Vortan.Content;
+using Vortan.Data.Save;
+using Vortan.Matches;
+using Vortan.Peer.Link;
+
+namespace Vortan.Tests;
+
+/// <summary>Servers and players with real sockets. Classes of tests run side by side, each with its own.</summary>
+public abstract class MatchWorld : IDisposable
+{
+    /// <summary>Frames.</summary>
+    private const int LongPhase = 600;
+
+    private protected static readonly ContentPack pack = new();
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
+    private protected readonly TurnedClock clock = new();
+    private readonly Servers servers;
+    private protected readonly List<PlayerMachine> machines = [];
+
+    protected MatchWorld() =>
+        servers = Servers
+            .Start(
+                new ServerOptions
+                {
+                    Content = Orivane.Create(pack),
+                    Folder = folder.FullName,
+                    Start = StartProfile.Ready,
+                    Clock = clock,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
+
+    public void Dispose()
+    {
+        foreach (var machine in machines)
+            machine.Dispose();
+        servers.DisposeAsync().AsTask().Wait();
+        folder.Delete(recursive: true);
+    }
+
+    private protected List<OnlineMatch> Meet(int badLine = 0)
+    {
+        Enter(badLine);
+        Enter(badLine == 0 ? 0 : badLine + 1000);
+        var matches = Find(OnlineBattleType.Casual);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        foreach (var match in matches)
+            match.Choose([0, 1, 2]);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+        Assert.All(matches, match => Assert.False(match.IsGhost));
+        return matches;
+    }
+
+    /// <summary>Each side sees the other's progress; the first one to be ready waits.</summary>
+    private protected void Load(List<OnlineMatch> matches)
+    {
+        LoadSyncManager[] lines = [.. machines.Select(machine => machine.In(() => machine.Network.Owner.Add(new LoadSyncManager())))];
+        Tell(0, static line => line.Initialize());
+        Tell(1, static line => line.Initialize());
+        Tell(1, static line => line.UpdateMyProgress(.5f));
+        Until(() => lines[0].enemyProgress == .5f, matches);
+        Tell(0, static line => line.SetReady());
+        Until(() => lines[1].isFinish, matches);
+        Assert.False(lines[0].isFinish);
+        Tell(1, static line => line.SetReady());
+        Until(() => lines.All(static line => line is { isFinish: true, isSyncEnd: true }), matches);
+
+        void Tell(int side, Action<LoadSyncManager> what) =>
+            machines[side]
+                .In(() =>
+                {
+                    what(lines[side]);
+                    return side;
+                });
+    }
+
+    private protected PlayerMachine Enter(int badLine = 0)
+    {
+        var machine = new PlayerMachine(
+            servers,
+            pack,
+            badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12)
+        );
+        machines.Add(machine);
+        return machine;
+    }
+
+    private protected List<OnlineMatch> Find(OnlineBattleType type) =>
+        [.. machines.Select(machine => machine.In(() => OnlineMatch.Find(type)))];
+
+    /// <summary>Phase by phase both machines must agree.</summary>
+    private protected void Fight(Twins twins, Action<BattleSession[]>? each = null)
+    {
+        var (phase, frames) = (0, 0);
+        twins.Run(each: sessions =>
+        {
+            each?.Invoke(sessions);
+            StepAll();
+            frames = phase == (phase = sessions[0].PhaseCounter) ? frames + 1 : 0;
+            // The line needs real time: as much as the battle's clock counts, at the start and when one phase takes long.
+            Thread.Sleep(phase > 0 && frames < LongPhase ? 1 : 16);
+        });
+        Assert.Null(twins.Difference);
+        Assert.True(
+            twins.ComparedPhases > 20,
+            $"Only {twins.ComparedPhases} phases were compared: {string.Join(", ", twins.Machines.Select(static machine => (machine.Result, machine.Manager.earlyEnd, machine.PhaseCounter, machine.Manager.isOpponentDisconnected)))}"
+        );
+    }
+
+    private void StepAll()
+    {
+        foreach (var machine in machines)
+            machine.Step();
+    }
+
+    private protected void Until(Func<bool> condition, List<OnlineMatch> matches, Action? fight = null) =>
+        Patience.Until(
+            condition,
+            () =>
+                $"Still {string.Join(" and ", matches.Select(match => $"{match.State} ({match.Failure})"))}, {string.Join(", ", machines.SelectMany(machine => machine.Errors))}",
+            () =>
+            {
+                fight?.Invoke();
+                StepAll();
+            }
+        );
+}

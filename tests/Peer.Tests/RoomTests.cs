@@ -1,0 +1,164 @@
+using Vortan.Battle.Btl;
+using Vortan.Data.Player;
+using Vortan.Matches;
+using Vortan.Peer.Link;
+
+namespace Vortan.Tests;
+
+/// <summary>Friends who meet in a room.</summary>
+public sealed class RoomTests : MatchWorld
+{
+    [Fact]
+    public void FriendsMeetByTokenAndStayTogether()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var (token, met) = ("", new MatchedOpponent?[2]);
+        host.Finish(
+            host.In(() =>
+                host.Network.Run(
+                    host.Network.CreateFriendToken(MatchingMode.PvP, (_, made) => token = made, found => met[0] = found, static _ => { })
+                )
+            )
+        );
+        short refusal = 0;
+        guest.Finish(
+            guest.In(() =>
+                guest.Network.Run(guest.Network.RequestMatching(MatchingMode.PvP, "nonsense", static _ => { }, status => refusal = status))
+            )
+        );
+        Assert.Equal(1003, refusal);
+
+        guest.In(() =>
+            guest.Network.Run(
+                guest.Network.RequestMatching(
+                    MatchingMode.PvP,
+                    token.ToLowerInvariant(),
+                    found => met[1] = found,
+                    status => refusal = status
+                )
+            )
+        );
+        Until(() => met[0] != null && met[1] != null, []);
+        Assert.Equal((guest.Uid, host.Uid), (met[0]!.Value.Id, met[1]!.Value.Id));
+
+        List<OnlineMatch> matches =
+        [
+            host.In(() => OnlineMatch.WithFriend(met[0]!.Value, isHost: true, stageId: 3)),
+            guest.In(() => OnlineMatch.WithFriend(met[1]!.Value, isHost: false, stageId: 5)),
+        ];
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        foreach (var match in matches)
+            match.Choose([0, 1, 2]);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+        Assert.All(matches, match => Assert.Equal(3, match.Setting!.stage.id));
+    }
+
+    /// <summary>The machine is so slow that the opponent's name and address arrive in one frame.</summary>
+    [Fact]
+    public void WhoseMachineStandsStillForAMomentIsMetAllTheSame()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var first = host.In(FriendRoom.Open);
+        Until(() => first.Code != "", []);
+        var second = guest.In(() => FriendRoom.Enter(first.Code));
+        Until(() => host.Network.p2pConnection == ConnectionStatus.Searching, []);
+        var pause = System.Diagnostics.Stopwatch.StartNew();
+        Patience.Until(() => pause.ElapsedMilliseconds > 1500, static () => "", host.Step);
+        Until(() => first.State == FriendRoom.RoomState.Met && second.State != FriendRoom.RoomState.Meeting, []);
+        Assert.Equal(FriendRoom.RoomState.Met, second.State);
+    }
+
+    /// <summary>Two friends fight, come back, and fight again; a player left alone keeps the room.</summary>
+    [Fact]
+    public void ARoomLastsForManyFights()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var first = host.In(FriendRoom.Open);
+        Until(() => first.Code != "", []);
+        first.IsTournamentSync = true;
+        const int Points = 1234;
+        host.In(() =>
+        {
+            UserDataRoot.Instance.UserData.common.UpdateRatingParam(1, Points);
+            return 0;
+        });
+        var second = guest.In(() => FriendRoom.Enter(first.Code));
+        FriendRoom[] rooms = [first, second];
+        for (var fight = 1; fight <= 2; fight++)
+        {
+            Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
+            Assert.All(rooms, room => Assert.Equal((fight - 1, false, false), (room.Battles, room.IsReady, room.IsFriendReady)));
+            foreach (var room in rooms)
+                room.SetReady();
+            Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
+            List<OnlineMatch> matches = [host.In(first.Begin), guest.In(second.Begin)];
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+            // Titles do not count by the cup's rules, and the guest follows the host's wish.
+            Assert.All(matches.SelectMany(match => match.Own!.Members), static member => Assert.Equal(-1, member.equipTitleId));
+            Assert.Equal(Points, matches[1].Opponent!.RatingPoint);
+            foreach (var match in matches)
+                match.Choose([0, 1, 2]);
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+            host.In(() =>
+            {
+                first.Return(Result.Win);
+                return 0;
+            });
+            guest.In(() =>
+            {
+                second.Return(Result.Lose);
+                return 0;
+            });
+        }
+        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
+        Assert.Equal((2, 2, 0, true), (first.Battles, first.Wins, second.Wins, second.IsTournamentSync));
+
+        var code = first.Code;
+        guest.In(() =>
+        {
+            second.Leave();
+            return 0;
+        });
+        Until(() => first.State == FriendRoom.RoomState.Waiting, []);
+        Assert.Equal((code, false, 0), (first.Code, first.LostBySelf, first.Battles));
+        second = guest.In(() => FriendRoom.Enter(code));
+        Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
+    }
+
+    /// <summary>A resident comes when invited and has a room of their own; both rooms last for many fights.</summary>
+    [Theory, InlineData(""), InlineData("harbour2")]
+    public void AResidentIsAFriendLikeOthers(string code)
+    {
+        var machine = Enter();
+        var room = machine.In(() => code == "" ? FriendRoom.Open() : FriendRoom.Enter(code));
+        if (code == "")
+        {
+            Until(() => room.Code != "", []);
+            machine.Finish(machine.In(() => machine.Network.Run(room.Invite([-12], static status => Assert.Equal(0, status)))));
+        }
+        for (var fight = 1; fight <= 2; fight++)
+        {
+            Until(() => room is { State: FriendRoom.RoomState.Met, IsFriendReady: true }, []);
+            Assert.True(room is { Friend.name.Length: > 0, FriendId: < 0, IsReady: false } && room.Battles == fight - 1);
+            room.SetReady();
+            Until(() => room.State == FriendRoom.RoomState.Going, []);
+            var match = machine.In(room.Begin);
+            Until(() => match.State == OnlineMatch.MatchState.Choosing, [match]);
+            match.Choose([0, 1, 2]);
+            Until(() => match.State == OnlineMatch.MatchState.Ready, [match]);
+            Assert.NotEqual("", match.Setting!.enemyTeam.aiDataAssetName);
+            machine.In(() =>
+            {
+                room.Return(Result.Win);
+                return 0;
+            });
+        }
+        Assert.Empty(machine.Errors);
+        if (code != "")
+            return;
+        // The room keeps its code, but has place for one.
+        var late = Enter().In(() => FriendRoom.Enter(room.Code));
+        Until(() => late.State == FriendRoom.RoomState.Closed, []);
+        Assert.Equal(FriendRoom.RoomState.Met, room.State);
+    }
+}
