@@ -50,6 +50,26 @@ public sealed class StoryOfferTests
         Assert.Equal(open, all.Where(stage => Play(stage).ResultStatus == 0));
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 1)]
+    public async Task ScenesCanBeWatchedAgainBeyondTheLimit(short battleType, int refusals)
+    {
+        await using var harbour = await Harbour.Open(StartProfile.New);
+        Column.Set(harbour.Content.Master.story_master.GetData(Stage)!, "battle_type", battleType);
+        using var client = harbour.Create();
+        var nonce = 1;
+        var answers = new List<short>();
+        for (var i = 0; i < 4; i++)
+        {
+            var start = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, nonce++));
+            answers.Add(start.ResultStatus);
+            if (start.ResultStatus == 0)
+                client.Ask(new GetResultStoryBattleRequest(0, 1, 0, start.SessionInfo, 0, nonce++));
+        }
+        Assert.Equal(refusals, answers.Count(static status => status != 0));
+    }
+
     private sealed class Told(Client client) : IStoryFacts
     {
         private readonly List<StoryModeStatus> records = client.Ask(new GetStoryModeStatusRequest(0, 1)).StoryModeStatusList;

@@ -2,6 +2,8 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Game.Crews;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 
@@ -36,5 +38,57 @@ public sealed class CrewTests : GameTests
         }
         Assert.Equal([(0, true), (1, false), (2, false), (3, true), (4, false)], pages);
         game.Wait(() => SceneRoot.Instance.currentScene != dialog, "the end of the news");
+    }
+
+    /// <summary>The news arrives on the way in from the menu, which says nothing about captains itself.</summary>
+    [Fact]
+    public void ALostCaptainHearsOfIt()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        Run(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
+        Run(CargoFunction.Refresh(root));
+        CargoFunction.Home.response!.GuildEntryStatus = (byte)JOIN_STATUS.MASTER_REMOVED;
+        Run(root.EnterCrew());
+        List<string> told = [];
+        game.Wait(
+            () =>
+            {
+                if (root is { isCloseSceneNow: false, currentScene: DialogBase { isSceneEnable: true } dialog })
+                {
+                    if (dialog is CommonDialog)
+                        told.Add(dialog.dialogText!.Content);
+                    dialog.SceneCloseAction();
+                }
+                return CargoFunction.Status == JOIN_STATUS.JOINED;
+            },
+            "the end of the news"
+        );
+        Assert.Contains(Words.Of(game.World, Kind.CARGO, 9021), told);
+
+        void Run(System.Collections.IEnumerator steps)
+        {
+            var isDone = false;
+            root.Run(Steps());
+            game.Wait(() => isDone, "the servers");
+
+            System.Collections.IEnumerator Steps()
+            {
+                yield return steps;
+                isDone = true;
+            }
+        }
+    }
+
+    /// <summary>Days and hours are rounded up, minutes down.</summary>
+    [Fact]
+    public void WaitsAreNeverShorterThanTold()
+    {
+        game.Enter();
+        foreach (var (minutes, text, number) in new[] { (1441, 52, 2), (1381, 53, 24), (59.9, 54, 59), (-5, 54, 0) })
+            Assert.Equal(
+                Words.Of(game.World, Kind.COM, text, number),
+                CargoFunction.GetLimitDateText(game.World, TimeSpan.FromMinutes(minutes))
+            );
     }
 }

@@ -29,6 +29,8 @@ public static class QUILLocalPushController
     /// <summary>Ids of daily rewards begin here. Stamina has 1, trainings begin at 2000, jobs at 3000.</summary>
     public const int robo_notification_id_offset = 30000;
 
+    private const long Minute = 60_000;
+
     private static INotifications Device => World.Current.Service<INotifications>();
 
     /// <summary>What is due already needs no reminder.</summary>
@@ -38,7 +40,23 @@ public static class QUILLocalPushController
             Device.Set(id, time, title, message, ChannelOf(kind));
     }
 
-    /// <summary>Books the reminder of each thing again. Things without an end only lose their old one.</summary>
+    /// <summary>Of things that end together only the first has a reminder.</summary>
+    /// <param name="apart">Milliseconds from the latest end of a group that begin a new group.</param>
+    public static IEnumerable<(int Id, long End)> FirstOfEachGroup(IEnumerable<(int Id, long End)> things, long apart)
+    {
+        List<(long Latest, (int Id, long End) First)> groups = [];
+        foreach (var thing in things)
+        {
+            var i = groups.FindIndex(group => Math.Abs(group.Latest - thing.End) < apart);
+            if (i < 0)
+                groups.Add((thing.End, thing));
+            else
+                groups[i] = (Math.Max(groups[i].Latest, thing.End), thing.End <= groups[i].First.End ? thing : groups[i].First);
+        }
+        return groups.Select(static group => group.First);
+    }
+
+    /// <summary>Books all reminders again, one for things that end within a minute. Things without an end only lose their old one.</summary>
     /// <param name="isWanted">Otherwise all lose it.</param>
     public static void RegisterAll(
         bool isWanted,
@@ -48,12 +66,12 @@ public static class QUILLocalPushController
         NotificationKind kind
     )
     {
-        foreach (var (id, end) in things)
-        {
+        foreach (var (id, _) in things)
             UnRegistration(id);
-            if (isWanted && end > 0)
-                Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
-        }
+        if (!isWanted)
+            return;
+        foreach (var (id, end) in FirstOfEachGroup(things.Where(static thing => thing.End > 0), Minute))
+            Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
     }
 
     public static void Registration_Robo(int id, TimeSpan time)

@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Couriers;
 
-/// <summary>A delivery in a list: its slip, its words, the fighters on the road and what they brought.</summary>
+/// <summary>A delivery in a list: its slip and its place, its words, the fighters on the road and what they brought.</summary>
 public sealed class DeliveryCell : IconSelectableBase
 {
     private const int MostFighters = 5,
@@ -15,6 +15,7 @@ public sealed class DeliveryCell : IconSelectableBase
     public const int Height = 262,
         WithGains = 416;
 
+    public required ArtView place { get; init; }
     public required FrameIcon slip { get; init; }
     public required Text title { get; init; }
     public required Text detail { get; init; }
@@ -31,21 +32,23 @@ public sealed class DeliveryCell : IconSelectableBase
     public static DeliveryCell Make(UiKit ui, Action<int, DeliveryCell> fill, bool withGains = false, Action<int>? act = null)
     {
         var height = withGains ? WithGains : Height;
-        var slip = UiKit.TopLeft(ui.FrameIcon(140), 24, 24).Get<FrameIcon>()!;
+        var place = ui.Art(Left - 26, Height - 16, 28);
+        var slip = UiKit.TopLeft(ui.FrameIcon(140), 18, 24).Get<FrameIcon>()!;
         var title = ui.Label("", Style.Cell, Tint.Text, Width - Left - RightWidth - 40);
-        var detail = ui.Label("", Style.Caption, Tint.Soft, Width - Left - RightWidth - 40);
+        var detail = ui.Label("", Style.Caption, Tint.Soft, Width - Left - RightWidth - 40, height: 76);
         var note = ui.Label("", new TextStyle(30, 800), Tint.Soft, RightWidth, Align.Right);
         foreach (var text in new[] { title, detail, note })
             text.Overflow = Overflow.Fit;
         var action = ui.Button("", out var words, ButtonLook.Night, RightWidth, 84);
         action.isScrollInvalid = false;
-        var small = Icons(ui, MostFighters, 96, 134);
+        var small = Icons(ui, MostFighters, 96, 150);
         var gains = Icons(ui, withGains ? MostGains : 0, 128, Height - 8);
         Element[] parts =
         [
+            UiKit.TopLeft(place, 8, 8),
             slip,
             UiKit.TopLeft(title, Left, 22),
-            UiKit.TopLeft(detail, Left, 74),
+            UiKit.TopLeft(detail, Left, 70),
             UiKit.TopLeft(note, Width - RightWidth - 32, 28),
             UiKit.TopLeft(action, Width - RightWidth - 32, Height - 84 - 36),
             .. small.Select(static icon => (Element)icon),
@@ -54,6 +57,7 @@ public sealed class DeliveryCell : IconSelectableBase
         var cell = ui.Cell(
             new DeliveryCell
             {
+                place = place,
                 slip = slip,
                 title = title,
                 detail = detail,
@@ -84,6 +88,7 @@ public sealed class DeliveryCell : IconSelectableBase
         this.title.Content = title;
         this.detail.Content = detail;
         this.note.Content = note;
+        place.Owner.Active = false;
         slip.Owner.Active = true;
         slip.ShowEmpty();
         action.Owner.Active = false;
@@ -94,6 +99,8 @@ public sealed class DeliveryCell : IconSelectableBase
     public DeliveryCell Slip(int job)
     {
         slip.ShowThing(ItemCategory.Type.DISPATCH, job);
+        place.Owner.Active = true;
+        place.Show(DispatchFunction.PictureOf(job));
         return this;
     }
 

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Assets.Holders;
 using Vortan.Data.Device;
 using Vortan.Data.Rules;
 
@@ -62,8 +63,23 @@ public static class DispatchFunction
         return CanPay(job) ? terms : $"<color=#{Tint.Coral:X6}>{terms}</color>";
     }
 
+    /// <summary>The place where it goes.</summary>
+    public static PictureKey PictureOf(int job) =>
+        DispatchHolder.GetAsset(
+            Master.dispatch_place.GetData(Master.dispatch_master.GetData(job)?.dispatch_place_id ?? -1)?.place_group_id ?? -1
+        );
+
+    public static int MostFighters(int job) => DeliveryTerms.SizeOf(Master, job)?.dispatch_capacity ?? 0;
+
+    /// <summary>The slip of a delivery on the road.</summary>
+    public static DispatchItem? SlipOf(DispatchLine line) => Info?.DiList.Find(slip => slip.DiInsId == line.DiInsId);
+
     public static string TaskOf(World world, int job) =>
         Words.Of(world, Kind.ADV_DETAIL, Master.dispatch_master.GetData(job)?.mission_name ?? -1);
+
+    /// <summary>What is to be done, and below it the kind of delivery with another fact.</summary>
+    public static string Describe(World world, int job, string fact) =>
+        $"{TaskOf(world, job)}\n{(KindOf(world, job) is { Length: > 0 } kind ? $"{kind}  ·  " : "")}{fact}";
 
     private static string DurationOf(World world, int job)
     {
@@ -107,7 +123,7 @@ public static class DispatchFunction
                 .Concat(GetFavoriteRaceStrings(world, job))
         );
 
-    /// <summary>One reminder for each delivery, if the player wishes it.</summary>
+    /// <summary>One reminder for deliveries that arrive together, if the player wants it.</summary>
     public static void ComfirmLocalNotification()
     {
         var world = World.Current;

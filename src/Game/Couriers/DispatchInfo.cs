@@ -30,7 +30,10 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         var time = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
         var finish = ui.Button(ui.Of(Kind.ADV, 2502), out var words, ButtonLook.Light, 500, 112);
         var about = ui.Button(Texts.Com.Details, ButtonLook.Light, 500, 112, "info");
-        about.onClick += () => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.line.DiId, 0));
+        about.onClick += () =>
+            page.Root.Open<DispatchRequestInfoDialog>(dialog =>
+                dialog.Setting(page.line.DiId, DispatchFunction.SlipOf(page.line)?.ExpirationTime ?? 0)
+            );
         finish.onClick += () => page.Run(page.Finish());
         return ui.Page(
             Texts.GameModeName.Deliveries,
@@ -61,9 +64,11 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         itemView.Setup(line.DiId, DispatchFunction.TermsOf(World, line.DiId));
         foreach (var (i, icon) in partyIcons.Index())
         {
-            icon.Owner.Active = i < line.CharacterList.Count;
+            icon.Owner.Active = i < DispatchFunction.MostFighters(line.DiId);
             if (i < line.CharacterList.Count)
                 icon.ShowFace(line.CharacterList[i]);
+            else
+                icon.ShowEmpty();
         }
         ShowTime();
     }

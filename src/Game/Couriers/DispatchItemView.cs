@@ -1,5 +1,3 @@
-using Vortan.Assets.Holders;
-
 namespace Vortan.Game.Couriers;
 
 /// <summary>A delivery at a glance: its place, its slip, what is to be done, and what it takes.</summary>
@@ -14,8 +12,6 @@ public sealed class DispatchItemView : Component
     public required Text kind { get; init; }
     public required Text dispatchPlaceNameText { get; init; }
     public required Text dispatchDetailText { get; init; }
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public static DispatchItemView Build(UiKit ui, float width = 1024)
     {
@@ -52,13 +48,10 @@ public sealed class DispatchItemView : Component
     /// <param name="terms">What else there is to say about it.</param>
     public void Setup(int job, string terms = "")
     {
-        if (Master.dispatch_master.GetData(job) is not { } row)
-            return;
         kind.Content = DispatchFunction.KindOf(World, job);
         dispatchIconImage.ShowThing(ItemCategory.Type.DISPATCH, job);
         dispatchPlaceNameText.Content = DispatchFunction.NameOf(World, job);
         dispatchDetailText.Content = terms == "" ? DispatchFunction.TaskOf(World, job) : $"{DispatchFunction.TaskOf(World, job)}\n{terms}";
-        if (Master.dispatch_place.GetData(row.dispatch_place_id) is { } place)
-            dispatchCreativeImage.Show(DispatchHolder.GetAsset(place.place_group_id));
+        dispatchCreativeImage.Show(DispatchFunction.PictureOf(job));
     }
 }

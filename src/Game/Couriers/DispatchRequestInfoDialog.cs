@@ -62,13 +62,12 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var size = DeliveryTerms.SizeOf(Master, job);
         itemView.Setup(job);
         string[] lines =
         [
             RestOf(World, job, expirationTime),
             DispatchFunction.TermsOf(World, job),
-            Words.Of(World, Texts.Adv.UpToFighters, size?.dispatch_capacity ?? 0),
+            Words.Of(World, Texts.Adv.UpToFighters, DispatchFunction.MostFighters(job)),
             DispatchFunction.LikedBy(World, job),
             $"{Words.Of(World, Texts.Adv.MayBring)}:",
         ];

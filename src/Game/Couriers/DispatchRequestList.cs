@@ -10,6 +10,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     private int orderLineId = -1;
     private bool isSortedAsPlayerWants;
 
+    public required BuffController buffController { get; init; }
     public required ThingList<DispatchItem> list { get; init; }
     public required ListOrder<DispatchItem>[] orders { get; init; }
 
@@ -23,6 +24,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     private static SceneObject View(UiKit ui)
     {
         DispatchRequestList page = null!;
+        var ticker = ui.Ticker(1024);
         var list = ui.Things<DispatchItem>(
             () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Order(page.list[i])),
             slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime))
@@ -35,7 +37,19 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
             new(ui.Of(Kind.ADV, 1003), static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_category ?? 0, IsFalling: false),
         ];
         var tools = ui.ListTools(list, orders, keep: () => page.Keep());
-        return ui.Page(Texts.Adv.Slips, frame => page = new DispatchRequestList(frame) { list = list, orders = orders }, tools, list);
+        return ui.Page(
+            Texts.Adv.Slips,
+            frame =>
+                page = new DispatchRequestList(frame)
+                {
+                    buffController = ticker,
+                    list = list,
+                    orders = orders,
+                },
+            ticker,
+            tools,
+            list
+        );
     }
 
     protected override IEnumerator Load()
@@ -45,6 +59,8 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
 
     protected override void Show()
     {
+        buffController.Setup(BuffFunction.GetBuffIds(BuffFunction.GameMode.Dispatch));
+        Arrange();
         if (!isSortedAsPlayerWants)
         {
             isSortedAsPlayerWants = true;
@@ -62,10 +78,9 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
 
     private void Fill(DispatchItem slip, DeliveryCell cell)
     {
-        string[] words = [DispatchFunction.KindOf(World, slip.DiId), DispatchFunction.TermsOf(World, slip.DiId)];
         cell.Show(
                 DispatchFunction.NameOf(World, slip.DiId),
-                string.Join("  ·  ", words.Where(static part => part != "")),
+                DispatchFunction.Describe(World, slip.DiId, DispatchFunction.TermsOf(World, slip.DiId)),
                 DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )
             .Slip(slip.DiId)

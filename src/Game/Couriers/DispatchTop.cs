@@ -100,7 +100,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
             {
                 LineState.Lock => $"{Words.Of(World, Texts.Adv.ClosedRoute)}{UsesOf(line.UsageCount)}",
                 LineState.Empty => $"{Words.Of(World, Texts.Adv.FreeRoute)}{UsesOf(line.RemainingUsageCount)}",
-                _ => DispatchFunction.NameOf(World, line.DiId),
+                _ => DispatchFunction.Describe(World, line.DiId, DispatchFunction.NameOf(World, line.DiId)),
             }
         );
         // Its price stands where the slip will.
@@ -155,8 +155,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
     /// <summary>A press beside the button tells about the job that is under way.</summary>
     private void Explain(DispatchLine line)
     {
-        var slip = UserDataRoot.Instance.UserData.Dispatch.DispatchInfo?.DiList.Find(slip => slip.DiInsId == line.DiInsId);
-        if (DispatchFunction.GetLineState(line) == LineState.Doing && slip != null)
+        if (DispatchFunction.GetLineState(line) == LineState.Doing && DispatchFunction.SlipOf(line) is { } slip)
             Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime));
         else
             Press(line);

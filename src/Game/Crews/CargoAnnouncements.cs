@@ -97,6 +97,9 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
 /// <summary>The rival of the week comes in from the other side.</summary>
 public sealed class CargoRankingMatchPlay : CargoAnnouncement
 {
+    private const int VersusSound = 2302;
+    private const float InTime = .45f;
+
     private GuildBasicInfo? player,
         rival;
 
@@ -153,7 +156,10 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
                 UiKit.At(words, .5f, .5f, from * 150, 70),
                 UiKit.At(facts, .5f, .5f, from * 150, -50)
             );
-            return (band, new(icon, words, facts, ui.States(band, ("in", Move.Slide(new(from * 1080, 0), default, .45f, Eases.OutCubic)))));
+            return (
+                band,
+                new(icon, words, facts, ui.States(band, ("in", Move.Slide(new(from * 1080, 0), default, InTime, Eases.OutCubic))))
+            );
         }
     }
 
@@ -163,7 +169,8 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         Fill(rivalViewInfo, rival);
         if (rival == null)
             rivalViewInfo.Name.Content = Words.Of(World, Kind.CARGO, 7008);
-        versusText.Content = rival == null ? "" : Words.Of(World, Texts.Cargo.Against);
+        versusText.Content = Words.Of(World, Texts.Cargo.Against);
+        versusText.Owner.Active = false;
     }
 
     public override void DoneStart()
@@ -171,6 +178,15 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         playerViewInfo.Animation.Play("in");
         rivalViewInfo.Animation.Play("in");
         base.DoneStart();
+        if (rival != null)
+            Run(Meet());
+
+        IEnumerator Meet()
+        {
+            yield return Wait.Seconds(InTime);
+            versusText.Owner.Active = true;
+            World.FindService<ISystemSound>()?.Play(VersusSound);
+        }
     }
 
     private void Fill(Side side, GuildBasicInfo? crew)

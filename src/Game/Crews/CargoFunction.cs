@@ -9,6 +9,22 @@ namespace Vortan.Game.Crews;
 /// <summary>What a crew has reached in one category: its place, its tenth of all crews, and its points.</summary>
 public sealed record CrewResult(int Category, int Place, int Band, long Points, long Bonus = 0);
 
+/// <summary>Where the player stands with crews, as the server tells it.</summary>
+public enum JOIN_STATUS : byte
+{
+    UNJOIN,
+    UNJOIN_INTERVAL,
+    ENTRY_WAIT,
+    ENTRY_APPLY,
+    ENTRY_DENY,
+    JOINED,
+    DISSSOVE,
+    FORCE_DISSSOVE,
+    REMOVED,
+    MASTER_SET,
+    MASTER_REMOVED,
+}
+
 /// <summary>Shared by all screens of a crew: requests, messages about refusals, and texts.</summary>
 public static class CargoFunction
 {
@@ -17,8 +33,7 @@ public static class CargoFunction
         Policies = 4,
         Categories = 4;
     private const int FirstPolicy = 6402,
-        AnyPolicy = 6406,
-        Interval = 1;
+        AnyPolicy = 6406;
 
     public const short RequestGone = 30105,
         StillCounting = 30119,
@@ -40,8 +55,11 @@ public static class CargoFunction
         30120,
         30200,
         30201,
-        30206,
+        CannotLead,
     ];
+
+    /// <summary>Only another player can be captain.</summary>
+    private const short CannotLead = 30206;
 
     /// <summary>The player is no longer in the crew: its pages must close.</summary>
     private const short NotAboard = 30210;
@@ -53,6 +71,7 @@ public static class CargoFunction
     private static readonly HashSet<short> seasonal = [30118, StillCounting, NotRanked, 30208];
 
     public static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
+    public static JOIN_STATUS Status => (JOIN_STATUS)(Home.response?.GuildEntryStatus ?? 0);
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
@@ -78,7 +97,9 @@ public static class CargoFunction
             }
         );
         if (known.Contains(refusal) && refusal != untold)
-            yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
+            yield return root.Notice(
+                refusal == CannotLead ? WaitForCaptain(root.World, 9018, 9019) : Words.Of(root.World, Kind.CARGO, refusal)
+            );
         if (seasonal.Contains(refusal) && HasSeasonChanged)
             yield return CheckSeasonChange(root);
         else if (seasonal.Contains(refusal))
@@ -190,9 +211,8 @@ public static class CargoFunction
         );
         if (!isNew || !Home.isJoined)
             yield break;
-        const byte MASTER_SET = 9;
         var (saved, home) = (UserDataRoot.Instance.localSaveData.cargoSaveData, Home.response!);
-        saved.authNotification.Update(home.GuildId, home.MemberAttribute, isSet: home.GuildEntryStatus == MASTER_SET);
+        saved.authNotification.Update(home.GuildId, home.MemberAttribute, isSet: Status == JOIN_STATUS.MASTER_SET);
         var start = saved.startData;
         if ((start.cargoId, start.seasonId) != (home.GuildId, home.CurrentSeasonId))
             (start.cargoId, start.seasonId, start.seasonStartFlag, start.matchStartFlag) = (home.GuildId, home.CurrentSeasonId, 0, 0);
@@ -223,15 +243,15 @@ public static class CargoFunction
     /// <summary>One-time news, by the state in which the server told them.</summary>
     /// <param name="isMenu">The player isn't on a page of the crew, which tells about captains itself.</param>
     public static string? NewsOf(World world, bool isMenu = false) =>
-        Home.response?.GuildEntryStatus switch
+        Status switch
         {
-            Interval => Rest(world, 9001),
-            3 => Words.Of(world, Kind.CARGO, 4019),
-            4 => Words.Of(world, Kind.CARGO, 4020),
-            6 => Words.Of(world, Kind.CARGO, isMenu ? 9012 : 9011),
-            7 => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
-            8 => Words.Of(world, Kind.CARGO, isMenu ? 9015 : 9014),
-            9 or 10 when !isMenu => Words.Of(world, Kind.CARGO, 9020),
+            JOIN_STATUS.UNJOIN_INTERVAL => Rest(world, 9001, Home.response!.EntryIntervalEndTime),
+            JOIN_STATUS.ENTRY_APPLY => Words.Of(world, Kind.CARGO, 4019),
+            JOIN_STATUS.ENTRY_DENY => Words.Of(world, Kind.CARGO, 4020),
+            JOIN_STATUS.DISSSOVE => Words.Of(world, Kind.CARGO, isMenu ? 9012 : 9011),
+            JOIN_STATUS.FORCE_DISSSOVE => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
+            JOIN_STATUS.REMOVED => Words.Of(world, Kind.CARGO, isMenu ? 9015 : 9014),
+            JOIN_STATUS.MASTER_SET or JOIN_STATUS.MASTER_REMOVED when !isMenu => Words.Of(world, Kind.CARGO, 9020),
             _ => null,
         };
 
@@ -241,14 +261,24 @@ public static class CargoFunction
 
     /// <summary>The waiting time after leaving a crew, and how much of it is left.</summary>
     /// <param name="first">The text for hours and minutes; those for hours and for minutes follow.</param>
-    public static string Rest(World world, int first)
+    public static string Rest(World world, int first, long end) =>
+        WaitOf(world, first, GetLimitDateText(world, TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime));
+
+    /// <summary>Days and hours are rounded up, minutes down.</summary>
+    public static string GetLimitDateText(World world, TimeSpan span) =>
+        span.TotalDays >= 1 ? Words.Of(world, Kind.COM, 52, (int)Math.Ceiling(span.TotalDays))
+        : span.TotalHours >= 1 ? Words.Of(world, Kind.COM, 53, (int)Math.Ceiling(span.TotalHours))
+        : Words.Of(world, Kind.COM, 54, Math.Max(0, (int)span.TotalMinutes));
+
+    /// <summary>The time after which another member replaces an absent captain.</summary>
+    /// <param name="inDays">The text for whole days.</param>
+    /// <param name="inHours">The text for less than a day.</param>
+    public static string WaitForCaptain(World world, int inDays, int inHours, params object[] before)
     {
-        var left = GeneralFunction.MakeTimeSpanText(
-            world,
-            TimeFunction.FromUnixTime(Home.response?.EntryIntervalEndTime ?? 0) - TimeFunction.NowDateTime,
-            GeneralFunction.TimeSpanTextOption.Limit
-        );
-        return WaitOf(world, first, left);
+        var (days, hours) = Math.DivRem(Setting("master_auto_change_hour"), 24);
+        return days >= 1
+            ? Words.Of(world, Kind.CARGO, inDays, [.. before, days])
+            : Words.Of(world, Kind.CARGO, inHours, [.. before, hours]);
     }
 
     /// <summary>The time between two crews, in one of three texts: hours and minutes, hours, minutes.</summary>
@@ -300,11 +330,7 @@ public static class CargoFunction
         TimeFunction.NowUnixTime - CrewWeek.Begin(CrewWeek.Of(TimeFunction.NowUnixTime)) < TimeSpan.MillisecondsPerDay;
 
     public static string TimeLeft(World world) =>
-        GeneralFunction.MakeTimeSpanText(
-            world,
-            TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime),
-            GeneralFunction.TimeSpanTextOption.DispatchLimit
-        );
+        GetLimitDateText(world, TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime));
 
     public static string RaceEnds(World world) => Words.Of(world, Texts.Cargo.RaceEnds, TimeLeft(world));
 

@@ -185,11 +185,11 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(guild_tier.Data tier, RowCell row)
     {
         var next = tiers.Model.All.FirstOrDefault(other => other.average_rank > tier.average_rank);
-        var (start, end) = (Math.Max(1, tier.average_rank), Math.Max(1, (next?.average_rank ?? 0) - 1));
+        var (start, end) = next == null ? (tier.average_rank, 0) : (Math.Max(1, tier.average_rank), Math.Max(1, next.average_rank - 1));
         row.Show(
                 CargoFunction.TierOf(World, tier.tier_id),
-                next == null
-                    ? Words.Of(World, Texts.Cargo.TierFrom, Numbers.Grouped(start))
+                start == end ? Numbers.Grouped(start)
+                    : next == null ? Words.Of(World, Texts.Cargo.TierFrom, Numbers.Grouped(start))
                     : Words.Of(World, Texts.Cargo.TierSpan, Numbers.Grouped(start), Numbers.Grouped(end))
             )
             .Picture(icon => icon.ShowTier(tier));

@@ -254,15 +254,10 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         if (!question.IsYes)
             yield break;
         var isDone = false;
-        // A request that is gone was answered, and what the answer was is told next.
-        yield return CargoFunction.Ask(
-            Root,
-            new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime),
-            _ => isDone = true,
-            untold: CargoFunction.RequestGone
-        );
-        if (isDone)
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
+        yield return Cancel(() => isDone = true);
+        if (!isDone)
+            yield break;
+        yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
         yield return GoOn();
     }
 
@@ -277,7 +272,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         if (!question.IsYes)
             yield break;
         var isFree = false;
-        yield return TakeBackOther(() => isFree = true);
+        yield return Cancel(() => isFree = true);
         if (!isFree)
             yield break;
 
@@ -290,7 +285,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         );
         if (crew.EntrySetting == 0 && entry != 0)
         {
-            var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4027));
+            var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4016));
             yield return change;
             if (!change.IsYes)
             {
@@ -304,8 +299,10 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             new RequestGuildEntryRequest(0, crew.GuildId, TimeFunction.NowUnixTime),
             answer => result = answer.RequestResult
         );
-        if (result != null)
-            General.Reminder.Say(Words.Of(World, Kind.CARGO, result == 0 ? 4019 : 4016));
+        // The player knows the rule from the list or from the question above.
+        var isOpen = crew.EntrySetting == 0 && entry == 0;
+        if (result != null && isOpen != (result == 0))
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4017 : 4027));
         if (result is > 0)
             tabs.Setup((int)Tab.Entry);
         yield return GoOn();
@@ -316,7 +313,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         if (Home.response is { SetupIntervalEndTime: > 0 } home && home.SetupIntervalEndTime > TimeFunction.NowUnixTime)
         {
-            yield return Root.Notice(CargoFunction.Rest(World, 9008));
+            yield return Root.Notice(CargoFunction.Rest(World, 9008, home.SetupIntervalEndTime));
             yield break;
         }
         if (Home.isEntryWait)
@@ -326,19 +323,28 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
             if (!question.IsYes)
                 yield break;
         }
-        yield return TakeBackOther(() => Root.Open<CargoSetting>());
+        yield return Cancel(() => Root.Open<CargoSetting>());
     }
 
-    /// <summary>Cancels an open request before something else. If the captain has answered first, tells that instead.</summary>
-    private IEnumerator TakeBackOther(Action onFree)
+    /// <summary>Cancels the open request, if there is one. The captain may have answered first.</summary>
+    /// <param name="onFree">Also called if the captain has declined. An accepted player goes to the crew instead.</param>
+    private IEnumerator Cancel(Action onFree)
     {
         var isFree = !Home.isEntryWait;
         if (!isFree)
-            yield return CargoFunction.Ask(Root, new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime), _ => isFree = true);
-        if (isFree)
+        {
+            yield return CargoFunction.Ask(
+                Root,
+                new CancelGuildEntryRequest(0, TimeFunction.NowUnixTime),
+                _ => isFree = true,
+                untold: CargoFunction.RequestGone
+            );
+            yield return CargoFunction.Refresh(Root);
+        }
+        if (isFree || CargoFunction.Status == JOIN_STATUS.ENTRY_DENY)
             onFree();
         else
-            yield return GoOn();
+            yield return GoOn(isFresh: true);
     }
 
     private IEnumerator Reload()
@@ -359,7 +365,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         if (!isFresh)
             yield return CargoFunction.Refresh(Root);
-        if (Home.response?.GuildEntryStatus is 3 or 4 && CargoFunction.NewsOf(World) is { } news)
+        if (CargoFunction.Status is JOIN_STATUS.ENTRY_APPLY or JOIN_STATUS.ENTRY_DENY && CargoFunction.NewsOf(World) is { } news)
             yield return Root.Notice(news);
         if (Home.isJoined)
         {

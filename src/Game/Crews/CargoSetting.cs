@@ -48,6 +48,8 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
     private static ItemParamData Cost =>
         new((ItemCategory.Type)CargoFunction.Setting("item_type"), CargoFunction.Setting("item_id"), CargoFunction.Setting("item_num"));
 
+    private static string NameOfCost => UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId);
+
     [Screen("CargoSetting", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
@@ -165,14 +167,10 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         );
         codeText.Owner.Active = leaveTitle.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
-        saveText.Content = IsJoined
-            ? Words.Of(World, Texts.Cargo.Unsaved)
-            : Words.Of(
-                World,
-                Texts.Cargo.StartFor,
-                Numbers.Grouped(Cost.Count),
-                UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId)
-            );
+        saveText.Content =
+            IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
+            : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count), NameOfCost)
+            : Words.Of(World, Texts.Cargo.Found);
         leaveTitle.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5008 : 5014);
         var isShort = !IsJoined && Purse.IsShort(Cost);
@@ -259,9 +257,20 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Found()
     {
-        var price = Root.Spend(Words.Of(World, Kind.CARGO, 5105), Cost);
-        yield return price;
-        if (!price.IsYes)
+        var isSure = false;
+        if (Cost.Count > 0)
+        {
+            var price = Root.Spend(CargoFunction.WaitForCaptain(World, 5105, 5108, NameOfCost), Cost);
+            yield return price;
+            isSure = price.IsYes;
+        }
+        else
+        {
+            var question = Root.Confirm(CargoFunction.WaitForCaptain(World, 5106, 5109));
+            yield return question;
+            isSure = question.IsYes;
+        }
+        if (!isSure)
             yield break;
         var isDone = false;
         yield return CargoFunction.Ask(

@@ -16,6 +16,8 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
     private const int Tasks = 1,
         DoorWidth = 244,
         ShareCame = 2303,
+        OneDone = 502,
+        SeveralDone = 503,
         NoEmblem = 9000,
         Minute = 60_000;
 
@@ -241,13 +243,12 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator TellNews()
     {
-        // New members have just been welcomed, and new leaders hear of it at the end.
-        const byte Welcomed = 3,
-            Lead = 9;
-        if (!hasHeardNews && Home.GuildEntryStatus is not (Welcomed or Lead) && CargoFunction.NewsOf(World) is { } words)
+        if (!hasHeardNews && CargoFunction.NewsOf(World) is { } words)
             yield return Root.Notice(words);
         hasHeardNews = false;
-        if (!CargoFunction.Home.isJoined)
+        if (CargoFunction.Status is JOIN_STATUS.DISSSOVE or JOIN_STATUS.FORCE_DISSSOVE or JOIN_STATUS.REMOVED)
+            Root.ForceHomeBack();
+        else if (!CargoFunction.Home.isJoined)
             Root.Open<CargoSearch>();
     }
 
@@ -284,16 +285,23 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         yield return saved.SaveProc();
     }
 
-    /// <summary>The player leads the crew now.</summary>
+    /// <summary>The player has become the crew's captain, or no longer is.</summary>
     private IEnumerator TellLead()
     {
-        const int LeadNews = 9016;
+        const int LeadNews = 9016,
+            LostNews = 9021;
         var saved = UserDataRoot.Instance.localSaveData.cargoSaveData;
-        if (saved.authNotification.authStatus != 1)
-            yield break;
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, LeadNews));
-        saved.authNotification.authStatus = 0;
-        yield return saved.SaveProc();
+        if (saved.authNotification.authStatus == 1)
+        {
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, LeadNews));
+            saved.authNotification.authStatus = 0;
+            yield return saved.SaveProc();
+        }
+        else if (CargoFunction.Status == JOIN_STATUS.MASTER_REMOVED)
+        {
+            yield return Root.Notice(Words.Of(World, Kind.CARGO, LostNews));
+            Home.GuildEntryStatus = (byte)JOIN_STATUS.JOINED;
+        }
     }
 
     private IEnumerator TellCheers()
@@ -360,24 +368,23 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
             yield return CargoFunction.CheckSeasonChange(Root);
             yield break;
         }
-        int[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done).Select(static mission => mission.MissionId)];
+        GuildMissionInfo[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done)];
         if (reached.Length == 0)
             yield break;
         var isDone = false;
         yield return CargoFunction.Ask(
             Root,
-            new ReceiveGuildMissionRewardRequest(0, [.. reached], TimeFunction.NowUnixTime),
+            new ReceiveGuildMissionRewardRequest(0, [.. reached.Select(static mission => mission.MissionId)], TimeFunction.NowUnixTime),
             _ => isDone = true
         );
         if (!isDone)
             yield break;
         General.Sounds.Play(ShareCame);
-        var points = missions
-            .Where(mission => reached.Contains(mission.MissionId))
-            .Sum(static mission => CargoMissions.GoalOf(mission)?.reward_guild_point ?? 0);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_CARGO_MISSION_REWARD,
-            Words.Of(World, Texts.Cargo.MissionsDone, reached.Length, Numbers.Grouped(points))
+            reached is [var single]
+                ? Words.Of(World, Kind.MIS, OneDone, CargoMissions.TextOf(World, single))
+                : Words.Of(World, Kind.MIS, SeveralDone, reached.Length)
         );
         yield return Load();
         Show();

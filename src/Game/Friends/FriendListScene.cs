@@ -40,6 +40,9 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     public required InputField codeField { get; init; }
     public required ButtonExpansion searchButton { get; init; }
 
+    /// <summary>Only during a campaign.</summary>
+    public required ButtonExpansion inviteButton { get; init; }
+
     /// <summary>The field for a code and its button.</summary>
     public required SceneObject searchRow { get; init; }
 
@@ -65,7 +68,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Inv.InviteShort, ButtonLook.Light, 196, 100)
         );
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
-        scan.onClick += () => page.Root.Open<QRCodeScanTop>();
+        scan.onClick += () =>
+        {
+            var tab = page.Shown;
+            page.Root.RememberSetup(page, list => list.tabs.Setup((int)tab));
+            page.Root.Open<QRCodeScanTop>();
+        };
         invite.onClick += () => page.Root.Open<InviteTop>();
         var list = ui.Rows<UserInfo>(
             (player, row) => page.Fill(player, row),
@@ -88,6 +96,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                     codeField = field,
                     searchButton = find,
                     searchRow = search,
+                    inviteButton = invite,
                 },
             ui.Row(16, code, show, scan, invite),
             tabs,
@@ -114,6 +123,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")
         );
         waiting.SetNumber(requests.Count);
+        inviteButton.Owner.Active = InviteFunction.GetActiveInviteEventData() != null;
         searchRow.Active = Shown == Type.Search;
         Arrange();
         if (Shown != Type.Search)
@@ -172,11 +182,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Accept(UserInfo player) =>
         Confirm(3000, tell => Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), null, tell));
 
-    private IEnumerator Request(UserInfo player)
-    {
-        searchFriendData = null;
-        return Confirm(2000, tell => Server.SendFriendRequest(new SendFriendRequestRequest(0, player.UserId), null, tell));
-    }
+    private IEnumerator Request(UserInfo player) =>
+        Confirm(2000, tell => Server.SendFriendRequest(new SendFriendRequestRequest(0, player.UserId), _ => searchFriendData = null, tell));
 
     /// <param name="send">Takes what hears of a refusal.</param>
     private IEnumerator Confirm(int question, Func<Func<Response, bool>, ICommand> send)

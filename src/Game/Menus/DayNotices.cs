@@ -8,7 +8,7 @@ namespace Vortan.Game.Menus;
 /// <summary>Reminders of fighters who come back, and of the daily rewards of passes.</summary>
 public static class DayNotices
 {
-    private static UserDataRoot User => UserDataRoot.Instance;
+    private const long TwoMinutes = 120_000;
 
     /// <summary>Call it when the player's data has arrived, and when the options for reminders have changed.</summary>
     public static void Renew()
@@ -16,13 +16,13 @@ public static class DayNotices
         TrainingFieldSelect.Remind();
         DispatchFunction.ComfirmLocalNotification();
         foreach (var pass in VipRewardData.All)
-        {
             QUILLocalPushController.UnRegistration_Robo(pass.VipId);
-            if (User.localSaveData.common.other.isRoboRewardNotice_ && pass.IsWorthWaiting)
-                QUILLocalPushController.Registration_Robo(
-                    pass.VipId,
-                    TimeSpan.FromMilliseconds(pass.UserData!.NextVipRewardDate - TimeFunction.NowUnixTime)
-                );
-        }
+        if (!UserDataRoot.Instance.localSaveData.common.other.isRoboRewardNotice_)
+            return;
+        var gifts = VipRewardData
+            .All.Where(static pass => pass.IsWorthWaiting)
+            .Select(static pass => (pass.VipId, pass.UserData!.NextVipRewardDate));
+        foreach (var (pass, next) in QUILLocalPushController.FirstOfEachGroup(gifts, TwoMinutes))
+            QUILLocalPushController.Registration_Robo(pass, TimeSpan.FromMilliseconds(next - TimeFunction.NowUnixTime));
     }
 }

@@ -71,7 +71,9 @@ public sealed partial class StoryFunction
             return StartType.TooEarly;
         if (GetIsSelectionStory(number) && GetIsSelectionStoryBan(number))
             return StartType.OtherBranch;
-        return GetIsPlayable(number) ? StartType.Open : StartType.NotPlayable;
+        // Scenes can be watched again beyond the limits.
+        var isKnownScene = StageRow(storyMasterId)?.battle_type == StoryListEpisodeDataHelper.SceneOnly && IsCleared(storyMasterId);
+        return isKnownScene || GetIsPlayable(number) ? StartType.Open : StartType.NotPlayable;
     }
 
     public PlayableProgress? GetPlayableProgress(int storyMasterId)

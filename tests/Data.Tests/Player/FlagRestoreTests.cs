@@ -150,7 +150,7 @@ public class FlagRestoreTests
         var clock = new Clock();
         var device = new WindowNotifications(clock);
         world.World.AddService<INotifications>(device);
-        (int, long)[] trainings = [(2001, TimeFunction.NowUnixTime + 100_000), (2002, TimeFunction.NowUnixTime + 101_000)];
+        (int, long)[] trainings = [(2001, TimeFunction.NowUnixTime + 100_000), (2002, TimeFunction.NowUnixTime + 200_000)];
         foreach (var wish in new[] { true, isWanted })
             QUILLocalPushController.RegisterAll(wish, trainings, "", "", NotificationKind.TRAINING_COMPLETE);
         clock.Seconds = 1000;
@@ -159,6 +159,20 @@ public class FlagRestoreTests
             shown++;
         Assert.Equal(left, shown);
     }
+
+    [Theory]
+    [InlineData(new long[] { 30, 1 }, new[] { 2 })]
+    [InlineData(new long[] { 1, 61 }, new[] { 1, 2 })]
+    // The second moves the end of the group, so the third still belongs to it.
+    [InlineData(new long[] { 1, 51, 101 }, new[] { 1 })]
+    [InlineData(new long[] { 1, 101, 51 }, new[] { 1, 2 })]
+    public void ThingsThatEndTogetherHaveOneReminder(long[] seconds, int[] ids) =>
+        Assert.Equal(
+            ids,
+            QUILLocalPushController
+                .FirstOfEachGroup(seconds.Select(static (end, i) => (i + 1, end * 1000)), 60_000)
+                .Select(static thing => thing.Id)
+        );
 
     private sealed class Clock : TimeProvider
     {

@@ -86,15 +86,16 @@ public sealed class CodeCamera : Component
             onRefused();
             yield break;
         }
-        if (mayLook)
-            World.FindService<ISystemSound>()?.Play(Looks);
         beam.Active = mayLook;
         emptyPlace.Active = !mayLook;
         hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);
         while (true)
         {
             if (mayLook)
+            {
+                World.FindService<ISystemSound>()?.Play(Looks);
                 yield return webCamTextureExt.PlayCamera();
+            }
             string? text = null;
             while ((text = shownByHand) == null)
             {

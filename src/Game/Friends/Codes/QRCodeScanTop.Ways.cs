@@ -6,6 +6,7 @@ using Vortan.Game.Versus;
 using Vortan.Game.Wishes;
 using Vortan.Net;
 using Code = Vortan.Rules.QRCodeAnalyzer;
+using Playable = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using Season = Vortan.Rules.Stories.QRCodeStoryFunction.SeasonState;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -79,31 +80,36 @@ public sealed partial class QRCodeScanTop
             if (stories.GetNumber(story.storyId) is { } number)
             {
                 var episode = new StoryListEpisodeDataHelper(stories).CreateEpisodeItemData(number, []);
-                if (episode is { isDemoStory: true, isClear: true } || !episode.isLock && stories.GetIsPlayable(number))
+                if (WarningOf(stories, episode, number) is not { } warning)
                 {
                     yield return Root.OpenEpisode(episode, repeatsScenes: true);
                     yield break;
                 }
-                // It says why, and the event's list opens.
-                if (stories.GetPlayableType(number) == StoryFunction.PlayableType.NotArchivedSpecialCondition)
-                    yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(story.groupId));
-                else
-                    yield return Root.Notice(
-                        episode.isLock
-                            ? stories.GetPlayableConditionName(story.storyId)
-                            : StoryWords.UsedUp(World, episode.usageLimit.IsOver ? episode.usageLimit : stories.UsageOf(story.groupId))
-                    );
+                yield return Root.Notice(Words.Of(World, warning));
             }
-            if (season == Season.QRStoryEvent)
-                Root.Open<QRCodeStoryList>(list => list.Setting(story.groupId));
+            if (season == Season.Event)
+                Root.Open<StoryList>(list => list.SettingEvent(story.groupId));
             else
-                Root.Open<StoryList>(list =>
-                {
-                    list.Setting(StoryType.Event);
-                    if (codes.GetNumberList(story.groupId).Select(stories.NumberToMasterData).FirstOrDefault() is { } stage)
-                        list.Setting(stage);
-                });
+                Root.Open<QRCodeStoryList>(list => list.Setting(story.groupId));
         }
+    }
+
+    /// <summary>Why the episode can't be played now; null if it can.</summary>
+    private static TextId? WarningOf(StoryFunction stories, StoryListEpisode episode, StoryFunction.Number number)
+    {
+        var start = stories.GetStartType(episode.storyMasterId);
+        var isKnownScene = episode is { isDemoStory: true, isClear: true };
+        var isOver = !isKnownScene && new QRCodeStoryFunction(stories).IsClearRisingBattle(number);
+        if (start == StoryFunction.StartType.Open && !isOver && (isKnownScene || !episode.isLock))
+            return null;
+        return start == StoryFunction.StartType.NotListed
+            ? Texts.Str.ClosedNow
+            : stories.GetPlayableType(number) switch
+            {
+                Playable.OverTodayEpisode or Playable.OverTodayGroup => Texts.Com.PlayedEnoughToday,
+                Playable.OverTotalEpisode or Playable.OverTotalGroup => Texts.Com.PlayedAsOftenAsPossible,
+                _ => isOver ? Texts.Com.PlayedAsOftenAsPossible : Texts.Com.NotOpenYet,
+            };
     }
 
     private IEnumerator AskToBeFriends(string friendCode)

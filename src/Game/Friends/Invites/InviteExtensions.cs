@@ -75,7 +75,18 @@ public static class InviteExtensions
             if (!isDone)
                 yield break;
             if (isAsking)
-                yield return Server.SendFriendRequest(new SendFriendRequestRequest(0, host.UserId));
+            {
+                var isSent = false;
+                yield return Server.SendFriendRequest(
+                    new SendFriendRequestRequest(0, host.UserId),
+                    _ => isSent = true,
+                    answer => !FriendListScene.IsToldHere(answer, out refusal)
+                );
+                if (refusal != 0)
+                    yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
+                else if (!isSent)
+                    yield break;
+            }
             var question = root.Confirm(
                 Texts.Inv.LookAtMissions,
                 Words.Of(root.World, Kind.MISSION_SET_NAME, InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0)

@@ -56,7 +56,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         Remind();
     }
 
-    /// <summary>One reminder for each group of fighters who will be ready together, if the player wishes it.</summary>
+    /// <summary>One reminder for fighters who are ready together, if the player wants it.</summary>
     public static void Remind()
     {
         var (player, world) = (UserDataRoot.Instance, World.Current);

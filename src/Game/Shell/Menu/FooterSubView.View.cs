@@ -88,6 +88,9 @@ public sealed partial class FooterSubView
             return group;
         }
 
+        var campaign = Add("plus", "InviteTop", Texts.Inv.Invite, isThere: static () => InviteFunction.GetActiveInviteEventData() != null);
+        var banner = UiKit.At(ui.Art(TileWidth - 20, TileHeight - 76, 24), .5f, 1, 0, -70);
+        banner.Owner.SetParent(campaign.Button.Owner, keepWorld: false);
         var content = ui.Column(
             22,
             Group(
@@ -159,7 +162,7 @@ public sealed partial class FooterSubView
                 Add("search", "QRCodeScanTop", Texts.Com.Scan),
                 Add("info", "InformationList", Texts.Com.News, isPiled: true),
                 Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true),
-                Add("plus", "InviteTop", Texts.Inv.Invite, isThere: static () => InviteFunction.GetActiveInviteEventData() != null)
+                campaign
             )
         );
         var close = ui.CloseButton();
@@ -181,6 +184,7 @@ public sealed partial class FooterSubView
                 animationContller = ui.DialogStates(page),
                 buttons = [close],
                 places = [.. places],
+                campaignBanner = banner,
                 inviteButton = invite,
                 invitationText = invitation,
                 quibText = coinCount,

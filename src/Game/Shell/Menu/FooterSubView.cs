@@ -1,3 +1,5 @@
+using Vortan.Assets.Holders;
+using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -50,6 +52,9 @@ public sealed partial class FooterSubView : DialogBase
     }
 
     public required Place[] places { get; init; }
+
+    /// <summary>On the way to the campaign for new players.</summary>
+    public required ArtView campaignBanner { get; init; }
     public required ButtonExpansion inviteButton { get; init; }
     public required Text invitationText { get; init; }
     public required Text quibText { get; init; }
@@ -87,6 +92,8 @@ public sealed partial class FooterSubView : DialogBase
         var invitations = General.UIFooter.invitations;
         (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, Kind.COM, invitations.WordsId));
         quibText.Content = Numbers.Grouped(Player.Item.quib);
+        if (InviteFunction.GetActiveInviteEventData() is { } campaign)
+            campaignBanner.Show(InviteHolder.GetTopBanner(campaign.creative_image_id));
         foreach (var place in places)
         {
             var isLocked = place.Lock != null;
