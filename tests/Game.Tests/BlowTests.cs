@@ -39,7 +39,7 @@ public sealed class BlowTests : GameTests
     public void WhatStrikesMeets()
     {
         var duels = new Duels(game);
-        var (people, stage) = (duels.People, StageDesign.All[0].ToModel());
+        var (people, stage) = (Duels.Everybody, StageDesign.All[0].ToModel());
         var missed = new List<string>();
         var seen = new HashSet<string>();
         foreach (var (i, own) in people.Index())

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
@@ -26,10 +27,15 @@ internal sealed class Duels
         this.game = game;
         game.Enter();
         content = MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All };
-        People = [.. Cast.Playable.DistinctBy(static member => member.Name).AsParallel().AsOrdered().Select(CastOf)];
     }
 
-    public BattleCast[] People { get; }
+    /// <summary>Making all of them takes long, so each is made once, when a test needs it.</summary>
+    private static readonly ConcurrentDictionary<string, Lazy<BattleCast>> people = new();
+
+    public static BattleCast[] Everybody =>
+        [.. Cast.Playable.Select(static member => member.Name).Distinct().AsParallel().AsOrdered().Select(Get)];
+
+    public static BattleCast Get(string name) => people.GetOrAdd(name, static name => new(() => CastOf(Cast.Get(name)))).Value;
 
     /// <summary>The ring as the first round begins; the caller destroys its object.</summary>
     public BattleRing Begin(BattleCast own, BattleCast other, StageModel stage)

@@ -9,6 +9,10 @@ namespace Vortan.Tests;
 
 public sealed class FigureTests
 {
+    private static readonly Lazy<Fighter[]> fighters = new(static () =>
+        [.. Roster.All.AsParallel().AsOrdered().Select(static design => design.Build())]
+    );
+
     /// <summary>A movement that is over moves nothing any more: looking about afterwards must not turn the head round.</summary>
     [Fact]
     public void NobodyTurnsHisHeadRoundWhenHisMovementIsOver()
@@ -42,7 +46,7 @@ public sealed class FigureTests
         using var world = new World();
         using var _ = world.Enter();
         var cut = new List<string>();
-        foreach (var fighter in Roster.All.AsParallel().AsOrdered().Select(static design => design.Build()))
+        foreach (var fighter in fighters.Value)
         {
             var figure = fighter.Model.Build();
             var movement = MotionLibrary.For(fighter.Design.Temper).First(static motion => motion.Name == "HomeIdle");

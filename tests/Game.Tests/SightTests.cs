@@ -34,7 +34,7 @@ public sealed class SightTests : GameTests
         var hidden = new List<float>();
         foreach (var (own, other) in pairs)
         {
-            var ring = duels.Begin(duels.People.First(one => one.Name == own), duels.People.First(one => one.Name == other), stage);
+            var ring = duels.Begin(Duels.Get(own), Duels.Get(other), stage);
             var (battle, hand, since) = (ring.Battle, new LocalPlayerController(ring.Battle.playerTeam), Felt);
             game.World.Random = new(1);
             ring.Camera.sceneCamera.Aspect = 9 / 16f;

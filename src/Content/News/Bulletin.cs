@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
 using System.Reflection;
@@ -28,6 +29,9 @@ public sealed class Bulletin(PictureBook pictures)
 
     private static readonly Lazy<List<Notice>> notices = new(Read);
 
+    /// <summary>Each client asks for all pictures, and painting one takes up to a second.</summary>
+    private readonly ConcurrentDictionary<string, byte[]> painted = new();
+
     /// <summary>A file by its path, for example "en/information_en.json" or "en/img/banner_draw.png"; null when there is none.</summary>
     /// <param name="now">Dates follow it: a board whose newest notice is a year old looks deserted.</param>
     public byte[]? File(string path, DateTimeOffset now)
@@ -42,7 +46,9 @@ public sealed class Bulletin(PictureBook pictures)
         if (parts is not [_, "img", var image])
             return null;
         var name = Path.GetFileNameWithoutExtension(image);
-        return notices.Value.Any(notice => notice.Picture == name) ? pictures.Get(PictureBundles.Creative + name, name).ToPng() : null;
+        return notices.Value.Any(notice => notice.Picture == name)
+            ? painted.GetOrAdd(name, name => pictures.Get(PictureBundles.Creative + name, name).ToPng())
+            : null;
     }
 
     private static byte[] List(string language, DateTimeOffset today) =>
