@@ -296,6 +296,31 @@ public sealed class PurchaseTests : IDisposable
         Assert.IsType<ExchangeShop>(SceneRoot.Instance.currentScene);
     }
 
+    [Fact]
+    public void AnOrderFromTheStoreItselfStaysOpenUntilItIsCompleted()
+    {
+        SceneRoot.Instance.Over<Game.Debug.PurchaseTest>(static page => page.productsList.Text = $"{Product} none");
+        game.Reach("PurchaseTest");
+        game.Press<Game.Debug.PurchaseTest>(static _ => Finger.Find("Initialize"));
+        game.Wait(static () => Row("none") != null, "the products");
+        Press("Buy");
+        Assert.Equal(Product, Assert.Single(OpenNow()).Product);
+        Press("Complete");
+        Assert.Empty(OpenNow());
+        Assert.Equal("Buy", Row(Product)!.actionWords.Content);
+
+        void Press(string words)
+        {
+            game.Wait(() => Row(Product)!.actionWords.Content == words, words);
+            game.Press<Game.Debug.PurchaseTest>(static _ => Row(Product)!.action);
+        }
+        IReadOnlyList<Order> OpenNow() => new OpenOrders(game.World.Service<ICredentialStore>()).Of(ClientRequest.Instance.userId);
+        static RowCell? Row(string product) =>
+            SceneRoot.Instance.currentScene is Game.Debug.PurchaseTest page && page.storeProducts.Model.Shown.Contains(product)
+                ? (RowCell)page.storeProducts.CellOf(product)
+                : null;
+    }
+
     private void Trade()
     {
         game.Press<ExchangeShop>(static stall =>

@@ -5,7 +5,7 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>How long everything takes that a battle needs, or one part of it: cold, or while some of it is still in memory.</summary>
+/// <summary>Measures how long a battle's assets take to load, all together or one kind at a time.</summary>
 public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame, log)
 {
     private const float ToolWidth = 241;

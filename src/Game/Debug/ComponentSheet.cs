@@ -2,7 +2,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Every part of the interface beside its neighbours: whoever changes one sees at once how it fits.</summary>
+/// <summary>Shows all parts of the interface side by side, to check changes to one of them.</summary>
 public sealed class ComponentSheet : SceneBase
 {
     [Screen("ComponentSheet")]

@@ -2,7 +2,7 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Over the summon: F3 opens sliders for the size, place and turn of its guest.</summary>
+/// <summary>On the summon page, F3 opens sliders for the fighter's size, place and rotation.</summary>
 internal sealed class DebugAR : Component
 {
     private static readonly (string Name, float Min, float Max)[] values =

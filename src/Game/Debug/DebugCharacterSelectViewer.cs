@@ -17,7 +17,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         new("Practice", Mode.Trial),
         // The first fighter makes way for Wren. Sela holds the last bridge with Tovi and Okka.
         new("Demo 0", Mode.Demo, 0, [13, CharacterID.Ondri_01_9000, 20], [7, 4, 8], Place: 7),
-        // Wren is in the storm already. Brill has the old quay, with Cob and Neri.
+        // Wren starts in the storm. Brill holds the old quay with Cob and Neri.
         new("Demo 1", Mode.Demo, 1, [CharacterID.Ondri_01_9000, 2, 13], [17, 20, 10], Place: 9),
         new("Demo", Mode.Demo, 2, [CharacterID.Ondri_01_9000, 2, 17]),
     ];

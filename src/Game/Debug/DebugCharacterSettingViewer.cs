@@ -14,7 +14,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     public required Field[] fields { get; init; }
     public required TabButtonGroup tabs { get; init; }
 
-    /// <summary>Ability ids to have instead of those in the list.</summary>
+    /// <summary>Ability ids that replace those in the list.</summary>
     public required Field typed { get; init; }
     public required ThingList<FormAbility> abilities { get; init; }
     public required ThingList<item_equipment.Data> pieces { get; init; }

@@ -6,7 +6,7 @@ using Field = Vortan.Engine.UI.InputField;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Puts any ability of any strength into the slots of a piece of equipment.</summary>
+/// <summary>Edits the abilities of a piece of equipment and their levels.</summary>
 public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 {
     private const int Effects = 5;
@@ -15,7 +15,6 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
     public required Field[] levels { get; init; }
     public required ThingList<object> abilities { get; init; }
 
-    /// <summary>As it is now.</summary>
     public SEquipmentInfo Piece { get; private set; }
 
     private int Slot => Math.Max(0, slots.currentIndex);
@@ -48,7 +47,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 
     public void Setting(SEquipmentInfo piece) => Piece = piece;
 
-    /// <summary>A new piece has the last ability of each slot, as strong as it can be.</summary>
+    /// <summary>A new piece has the last ability of each slot at its highest levels.</summary>
     public static SEquipmentInfo CreateEquip(item_equipment.Data kind)
     {
         var piece = new SEquipmentInfo(kind.item_id, default, default, default, 0);
@@ -57,7 +56,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         return piece;
     }
 
-    /// <summary>What an ability does, a line for each effect; empty for an empty slot.</summary>
+    /// <summary>A line for each effect; empty for an empty slot.</summary>
     public static string Tell(SEquipmentAbilityInfo ability) =>
         EquipFunction.GetAbilityEffectListText(ability.abilityId, ability.Levels, enableColoring: true);
 
@@ -76,7 +75,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         Title = EquipWords.Name(World, kind.item_id);
         foreach (var (field, level) in levels.Zip(Piece.Abilities[Slot].Levels))
         {
-            // An effect that the ability does not have has no strength.
+            // Effects that the ability doesn't have are at -1.
             field.Owner.Active = level >= 0;
             field.Text = $"{level}";
         }
@@ -123,7 +122,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         Show();
     }
 
-    /// <summary>Whatever is no number leaves the strength as it was.</summary>
+    /// <summary>Takes the levels from the fields. Texts that aren't numbers are ignored.</summary>
     private void Read()
     {
         var ability = Piece.Abilities[Slot];

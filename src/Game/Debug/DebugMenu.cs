@@ -3,8 +3,8 @@ using Vortan.Engine.Input;
 namespace Vortan.Game.Debug;
 
 /// <summary>
-/// Opens any screen of the game by its tag, set up with the words behind it: <c>TitlePlateDetail 3</c>. Once it was open, F1 leads back
-/// to it from everywhere, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>.
+/// Opens any screen of the game by its tag. Words after the tag set it up: <c>TitlePlateDetail 3</c>. After the first visit, F1 returns
+/// here from any screen, F2 shows <see cref="FrameFigures"/>, and F3 <see cref="DebugAR"/>.
 /// </summary>
 public sealed class DebugMenu : SceneBase
 {
@@ -84,7 +84,7 @@ public sealed class DebugMenu : SceneBase
 
     private void Open(string tag)
     {
-        // Dialogs and pages come over this screen, so that closing them leads back here.
+        // Dialogs and pages open over this screen, so closing them returns here.
         string[] setup = [.. Words.Skip(1)];
         if (Root.LiesOver(tag))
             Root.OpenScene(tag, () => ScreenParameters.Give(Root.piledScene!, setup));

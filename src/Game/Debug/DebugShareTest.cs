@@ -3,7 +3,7 @@ using Vortan.Game.Devices;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Takes a photo of the game, keeps it, and opens the place where it lies.</summary>
+/// <summary>Takes a photo of the game, saves it, and opens its folder.</summary>
 public sealed class DebugShareTest(PageFrame frame, Text log) : LogPage(frame, log)
 {
     private const string TAG = "[Share]";

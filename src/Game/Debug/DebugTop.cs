@@ -7,7 +7,7 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 
 namespace Vortan.Game.Debug;
 
-/// <summary>How the next start behaves: with which account, language, clock and lesson. Below stands what this device and its servers are.</summary>
+/// <summary>Sets the account, language, clock and lesson for the next start, and lists facts about this device and its servers.</summary>
 public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
 {
     private const int HalfWidth = 502;
@@ -57,7 +57,7 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
         );
     }
 
-    /// <summary>Each press goes on to the next value; nothing is chosen before the first.</summary>
+    /// <summary>Each press chooses the next value. Until the first press, none is chosen.</summary>
     private static ButtonExpansion Options<T>(UiKit ui, string name, Action<T> choose, float width, T? last = null)
         where T : struct, Enum
     {

@@ -3,7 +3,7 @@ using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>A list screen to begin with: tabs, an order, a filter, and a dialog about each thing. Copy it, and put your own things in.</summary>
+/// <summary>An example to copy: a list with tabs, sorting, a filter, and a dialog about each entry.</summary>
 public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
 {
     private const int FirstRarityName = 12000;
@@ -11,7 +11,7 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<Fighter> list { get; init; }
 
-    // Builders run without a player and without tables: what they need of both stands inside the functions.
+    // Builders run without a player and without tables. Only the functions inside may use them.
     [Screen("ExampleList", "ComponetSample")]
     private static SceneObject View(UiKit ui)
     {
@@ -64,7 +64,7 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
         row.Show(Words.Of(World, Kind.CHARACTER_NAME, fighter.Id)).Picture(icon => icon.ShowFace(fighter.Id)).Count($"{fighter.Level}");
 }
 
-/// <summary>More about one thing of the list.</summary>
+/// <summary>Details of one entry.</summary>
 public sealed class ExampleDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private Fighter? fighter;
@@ -91,7 +91,7 @@ public sealed class ExampleDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        // Tests open every screen without having set it up.
+        // Tests open every screen without setting it up.
         if (fighter == null)
             return;
         Title = Words.Of(World, Kind.CHARACTER_NAME, fighter.Id);

@@ -3,14 +3,14 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Over every screen: what frames and memory cost, how long the last screen took to come, and the newest errors.</summary>
+/// <summary>Shows frame times, memory, how long the last screen took to open, and the newest errors, over any screen.</summary>
 internal sealed class FrameFigures : Component
 {
     private const float Interval = .5f;
     private const int MostErrors = 2,
         MostLines = 500;
 
-    /// <summary>What was logged, the oldest first. Some comes from other threads.</summary>
+    /// <summary>Log lines, oldest first. Other threads add some.</summary>
     public ConcurrentQueue<(LogLevel Level, string Text)> Lines { get; } = new();
 
     private float seconds,
@@ -71,12 +71,12 @@ internal sealed class FrameFigures : Component
         (seconds, longest, frames) = (0, 0, 0);
     }
 
-    /// <summary>Megabytes in use, and all that the program holds.</summary>
+    /// <summary>Megabytes of live objects, and of the whole process.</summary>
     private static string MemoryUse(float used, float active) => $"{used:0}MB/{active:0}MB {MathF.Ceiling(used / active * 100)}%";
 
     private static string Seconds(string name, double seconds) => $"{name}:{Math.Ceiling(seconds * 100) / 100}sec";
 
-    /// <summary>Tells how long the last screen was open, and how long the next one took from the touch until it stood there.</summary>
+    /// <summary>Logs how long the last screen was open, and how long the next one took from the touch until it was ready.</summary>
     private void WatchLoading()
     {
         var screens = SceneRoot.Instance;

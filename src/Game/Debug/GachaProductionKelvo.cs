@@ -3,8 +3,7 @@ using Vortan.Rules.Draws.Production;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Plays the production of draws without a draw, for somebody who works on it: whichever rarity and whatever is
-/// special.</summary>
+/// <summary>Plays the animation of draws with any rarity and any special events, without a draw.</summary>
 public sealed class GachaProductionKelvo : SceneBase
 {
     private const int Kites = 10;

@@ -67,7 +67,7 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
         ImageChange();
     }
 
-    /// <summary>The player's own choice comes back with the next screen.</summary>
+    /// <summary>Restores the player's own settings.</summary>
     public override void Dispose()
     {
         General.SetGraphicMode(before);

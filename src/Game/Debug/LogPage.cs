@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>A page on which those who work on the game try one thing at a time. Below its tools stands what has happened, the newest first.</summary>
+/// <summary>A developers' page with tools and a log below them, newest lines first.</summary>
 public abstract class LogPage(PageFrame frame, Text log) : MenuPage(frame)
 {
     private const int MostLetters = 50_000;
     private const float Width = 984;
 
-    /// <summary>The place for the lines. It goes into the page and to its constructor.</summary>
+    /// <summary>The view belongs into the page, the text into its constructor.</summary>
     protected static (ScrollView View, Text Lines) Log(UiKit ui, float height)
     {
         var lines = ui.Paragraph("", Width, new TextStyle(26, 600), Tint.White);

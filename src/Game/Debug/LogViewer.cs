@@ -1,6 +1,6 @@
 namespace Vortan.Game.Debug;
 
-/// <summary>What the program has logged since <see cref="DebugMenu"/> was first open, the newest first.</summary>
+/// <summary>The program's log since <see cref="DebugMenu"/> was first opened, newest lines first.</summary>
 public sealed class LogViewer(PageFrame frame, Text log) : LogPage(frame, log)
 {
     /// <summary>The least important level to show.</summary>

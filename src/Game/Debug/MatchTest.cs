@@ -6,8 +6,8 @@ using Vortan.Matches;
 namespace Vortan.Game.Debug;
 
 /// <summary>
-/// Fights whoever opens this screen on another machine, or a resident: for trying the line with two programs. It begins by itself;
-/// after a battle it tells what came of it.
+/// Tests the connection between two programs: starts a battle against another machine that has this screen open, or against the
+/// computer, and shows the result.
 /// </summary>
 public sealed class MatchTest : SceneBase
 {

@@ -142,7 +142,8 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
         Write($"OnStatusButton({product})");
         Run(
             Root.Notice(
-                $"ID:{product}\nPurchasable:{Store.Sells(product)}\nReceipt:{receipts.Contains(product)}\nTransactionID:{OrderOf(product)?.Id}"
+                $"ID:{product}\nStoreID:{product}\nEnabled:{Store.Sells(product)}\nPurchasable:{Store.Sells(product)}\n"
+                    + $"Receipt:{receipts.Contains(product)}\nTransactionID:{OrderOf(product)?.Id}"
             )
         );
     }

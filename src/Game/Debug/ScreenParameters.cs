@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Vortan.Game.Debug;
 
 /// <summary>
-/// Sets a screen up from words, as its opener would: <c>TitlePlateDetail 3</c> calls <c>Setup(3)</c>. Numbers, words, switches and
-/// named values can be given; screens that need more open bare.
+/// Sets a screen up from typed words: <c>TitlePlateDetail 3</c> calls <c>Setup(3)</c>. Takes numbers, words, switches and named values.
+/// Screens that need more open without a set-up.
 /// </summary>
 internal static class ScreenParameters
 {
@@ -29,7 +29,7 @@ internal static class ScreenParameters
         Log.Warning($"{screen.sceneTag} cannot be set up with {string.Join(' ', words)}.");
     }
 
-    /// <summary>Null for what the word does not mean.</summary>
+    /// <summary>Null if the word doesn't fit the type.</summary>
     private static object? Read(string word, Type type)
     {
         if (type.IsEnum)

@@ -4,8 +4,8 @@ using Vortan.Game.Scenario;
 namespace Vortan.Game.Debug;
 
 /// <summary>
-/// Plays any cut-scene, for those who write them: from lists, or by its number. The last list takes the way that players take, over
-/// <see cref="MainDemoPlay"/>, and comes back here.
+/// Plays any cut-scene, from lists or by its number. The last list plays it as in the story, through <see cref="MainDemoPlay"/>, and
+/// returns here.
 /// </summary>
 public sealed class StoryDemoTest : SceneBase
 {
@@ -109,7 +109,7 @@ public sealed class StoryDemoTest : SceneBase
         Init(nowType, playStoryDemo);
     }
 
-    /// <summary>The screen comes back to where it was left.</summary>
+    /// <summary>Chooses a list and a scene.</summary>
     public void Init(int type, string playDemoid)
     {
         (nowType, playStoryDemo, inputField.Text) = (type, playDemoid, playDemoid);

@@ -4,7 +4,7 @@ using Result = Vortan.Game.Accounts.TakeoverManager.Result;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Ties the account to each place that keeps keys, fetches it from there, and unties it again, step by step.</summary>
+/// <summary>Links the account to each sign-in service, restores it from there, and unlinks it, step by step.</summary>
 public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log)
 {
     public required TabButtonGroup platforms { get; init; }
@@ -33,7 +33,7 @@ public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log
             ui.Row(
                 20,
                 Tool(ui, "UserID", () => page.Run(page.ReadUser())),
-                // The pages of the services keep nobody signed in.
+                // The services' pages don't stay signed in.
                 Tool(ui, "Reset", () => page.Write($"{page.Chosen}Reset()")),
                 Tool(ui, "IsAvailable", () => page.Write($"{page.Chosen}IsAvailable():{TakeoverManager.IsAvailable(page.Chosen)}"))
             ),
@@ -41,7 +41,7 @@ public sealed class TakeoverTest(PageFrame frame, Text log) : LogPage(frame, log
         );
     }
 
-    /// <summary>The token stays secret; its length is enough to see that one came.</summary>
+    /// <summary>Shows only the length of the token, because it is secret.</summary>
     private IEnumerator ReadUser()
     {
         var platform = Chosen;

@@ -20,10 +20,10 @@ public sealed record TestFighter(int Id)
     public int Boards { get; init; }
     public IReadOnlyList<SEquipmentInfo> Pieces { get; init; } = [];
 
-    /// <summary>Above 0, the fighter is a shade of this kind.</summary>
+    /// <summary>Kind of shade; 0 for none.</summary>
     public int Shade { get; init; }
 
-    /// <summary>When there are any, the fighter has these abilities only.</summary>
+    /// <summary>Replace the fighter's own abilities if there are any.</summary>
     public IReadOnlyList<int> Typed { get; init; } = [];
 
     /// <summary>Disabled abilities, each in one form.</summary>
@@ -32,7 +32,7 @@ public sealed record TestFighter(int Id)
     public CharacterMasterProxy Proxy =>
         new(Id, Level, Stars, Awakening, OriginalMasterCharacter.GetSyncedBoost(Id, Boards, Awakening), Pieces);
 
-    /// <summary>As the fighter begins, and each form that follows.</summary>
+    /// <summary>The first form, and each that follows.</summary>
     public IEnumerable<CharacterMasterProxy> Forms
     {
         get

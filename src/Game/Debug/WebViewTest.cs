@@ -1,6 +1,6 @@
 namespace Vortan.Game.Debug;
 
-/// <summary>Any page of the web as the game shows it, with what the page says to the game.</summary>
+/// <summary>Opens any web page as the game does, and logs the page's messages to the game.</summary>
 public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
 {
     public required InputField m_UrlText { get; init; }
@@ -44,7 +44,7 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
             m_UrlText.Text = Links.PageOf("official_website");
     }
 
-    /// <summary>First through the pages that were shown before.</summary>
+    /// <summary>Goes back through earlier web pages first.</summary>
     protected override void GoBack()
     {
         if (m_WebView.GoBack())

@@ -8,7 +8,7 @@ public sealed partial class WidgetGallery
 {
     private const int GhostLayer = 5;
 
-    /// <summary>Each filter as it would be used, for a camera of its own.</summary>
+    /// <summary>Each filter with its own camera.</summary>
     public static readonly (string Name, Func<EffectBase?> Make)[] Filters =
     [
         ("None", () => null),
@@ -179,7 +179,7 @@ public sealed partial class WidgetGallery
         });
     }
 
-    // All of these hang before the camera, which looks along their +z.
+    // All effects are in front of the camera, which looks along their +z.
 
     private static SceneObject Lines(float x, IntensiveLine.Data data)
     {

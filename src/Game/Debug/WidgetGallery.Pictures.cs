@@ -7,7 +7,7 @@ public sealed partial class WidgetGallery
     private const int Avatar = 9000,
         LastFighter = 24;
 
-    /// <summary>The world's pictures come one after the other, as they are made or read.</summary>
+    /// <summary>Pictures of the world, shown as they load.</summary>
     private static void Pictures(UiKit ui, SceneObject page)
     {
         Put(page, 28, 118, ui.Heading("Fighters", 1024));
@@ -15,7 +15,7 @@ public sealed partial class WidgetGallery
             Put(page, 28 + i % 8 * 129, 176 + i / 8 * 129, ui.Art(PictureBundles.Face(i == 0 ? Avatar : i + 1), 121, 121));
 
         Put(page, 28, 590, ui.Heading("Items", 1024));
-        // Nobody has made the fifth one.
+        // The fifth one does not exist.
         (ItemCategory.Type Category, int Id)[] items =
         [
             (ItemCategory.Type.STONE, 0),
