@@ -107,6 +107,7 @@ public sealed record FighterDesign
                 .. Outfits.Select((outfit, number) => outfit.Colors.ToTexture($"{Name}_Outfit{number + 2}")),
             ],
             FacePicture = FacePicture.Draw($"{Name}_Face", face),
+            LaughsWithOpenEyes = face.LaughsWithOpenEyes,
             ClothesPicture = ClothesPicture.Draw($"{Name}_Clothes", builder.Rig, builder.Patterns),
             BrokenBody = IsBreakable ? BreakBody() : null,
             Grip = builder.InHand,

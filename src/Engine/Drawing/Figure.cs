@@ -52,6 +52,9 @@ public sealed class FigureModel
     /// <summary>All expressions, <see cref="Toon.FaceColumns"/> × <see cref="Toon.FaceRows"/>.</summary>
     public required Texture FacePicture { get; init; }
 
+    /// <summary>A happy face keeps its eyes open.</summary>
+    public bool LaughsWithOpenEyes { get; init; }
+
     /// <summary>Folds of the left half (red), pale and accent-coloured patterns (green, blue) and folds of the right half (alpha) of what is worn.</summary>
     public required Texture ClothesPicture { get; init; }
 
@@ -192,7 +195,7 @@ public sealed class FigureModel
         var root = BuildBody(parent, palette);
         for (var part = FigurePart.Face; part <= FigurePart.Weapon; part++)
             BuildPart(part, root, palette);
-        root.Add(new Figure());
+        root.Add(new Figure { LaughsWithOpenEyes = LaughsWithOpenEyes });
         return root;
     }
 
@@ -291,6 +294,8 @@ public sealed class Figure : Component
     public const string ExpressionEvent = "Expression";
 
     private Expression expression;
+
+    public bool LaughsWithOpenEyes { get; init; }
 
     public Expression Expression
     {

@@ -6,7 +6,7 @@ namespace Vortan.Engine.Drawing;
 public static class FigureFile
 {
     private const uint Mark = 0x47_49_46_4F; // "OFIG"
-    private const int Version = 4;
+    private const int Version = 5;
 
     public static byte[] Write(FigureModel model)
     {
@@ -41,6 +41,7 @@ public static class FigureFile
         foreach (var palette in model.Palettes)
             file.Texture(palette);
         file.Texture(model.FacePicture);
+        file.Flag(model.LaughsWithOpenEyes);
         file.Texture(model.ClothesPicture);
         file.Number(model.Chains.Count);
         foreach (var chain in model.Chains)
@@ -96,7 +97,7 @@ public static class FigureFile
         PackedReader.Check(palettes.Length > 0);
         for (var i = 0; i < palettes.Length; i++)
             palettes[i] = file.Texture();
-        var (face, clothes) = (file.Texture(), file.Texture());
+        var (face, laughsWithOpenEyes, clothes) = (file.Texture(), file.Flag(), file.Texture());
         var chains = new HangingChain[file.Count()];
         for (var i = 0; i < chains.Length; i++)
             chains[i] = ReadChain(file, names.Length);
@@ -115,6 +116,7 @@ public static class FigureFile
             Parts = parts,
             Palettes = palettes,
             FacePicture = face,
+            LaughsWithOpenEyes = laughsWithOpenEyes,
             ClothesPicture = clothes,
             BrokenBody = broken,
             Grip = grip[0],

@@ -425,11 +425,11 @@ public sealed class FighterEntrance : Component
         return look with { Eye = look.Eye * fit + aside, At = look.At * fit + aside };
     }
 
-    /// <summary>Eyes stay open in close-up: no laughing or winking faces.</summary>
+    /// <summary>Eyes stay open in close-up: no winks, and no laughing with closed eyes.</summary>
     private void OpenEyes()
     {
-        if (Life?.Figure is { Expression: Expression.Joy or Expression.Wink } face)
-            face.Expression = Expression.Smile;
+        if (Life?.Figure is { Expression: Expression.Wink } or { Expression: Expression.Joy, LaughsWithOpenEyes: false })
+            Life.Figure.Expression = Expression.Smile;
     }
 
     private static float Soon(float seconds) => 1 - MathF.Exp(-9 * seconds);
