@@ -23,7 +23,7 @@ public static class DrawingBench
     private const int LightRows = 720,
         MiddleRows = 800;
 
-    // Without a graphics card nearly all time goes into filling pixels, which is the same work for everybody. In a
+    // Without a graphics card nearly all time goes into filling pixels, which is the same work for both. In a
     // picture so small that each quad is one pixel, the rest remains: what it costs to make and send the quads.
     private const int Small = 15;
 

@@ -93,7 +93,7 @@ public static class StoriesBench
         return master;
     }
 
-    /// <summary>Somebody who has cleared everything.</summary>
+    /// <summary>A player who has cleared everything.</summary>
     private sealed class Facts(StoryTables tables) : IStoryFacts
     {
         private readonly StoryInfo[] infos =

@@ -7,7 +7,7 @@ namespace Vortan.Battle.Opponents;
 /// <summary>
 /// Plays an opponent, and a partner if there is one, so that one moment of the fight comes again and again.
 /// </summary>
-/// <param name="faced">Whom the opponent turns to.</param>
+/// <param name="faced">The team that the opponent turns to.</param>
 /// <param name="isMet">Strikes only together with that one, so that they clash or hold each other. Otherwise strikes whenever possible.</param>
 public sealed class Sparring(TeamManager faced, bool isMet) : IPhaseInputSource
 {

@@ -14,7 +14,7 @@ namespace Vortan.Battle.Tests;
 /// <summary>What two players can do for each other, and what their opponent makes of it.</summary>
 public class TandemRuleTests
 {
-    /// <summary>A player, their partner and the opponent, none of whom acts alone.</summary>
+    /// <summary>A player, their partner and the opponent; the test decides what they do.</summary>
     private sealed class Three
     {
         public Three()

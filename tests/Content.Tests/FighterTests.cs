@@ -54,7 +54,7 @@ public sealed class FighterTests
         Assert.NotNull(Wren.Model.Build().Find(path));
     }
 
-    /// <summary>The bar on Rook's back is wider than he is; Wren's ponytail takes no room from others.</summary>
+    /// <summary>The bar on Rook's back is wider than the body; Wren's ponytail takes no room from others.</summary>
     [Fact]
     public void PeopleReachAsFarAsWhatTheyCarry()
     {

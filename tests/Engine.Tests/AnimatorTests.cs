@@ -49,7 +49,7 @@ public sealed class AnimatorTests
         Assert.InRange(count, 5, 7);
     }
 
-    /// <summary>A blow jumps into the middle of a reaction: the face has to change all the same.</summary>
+    /// <summary>A blow jumps into the middle of a reaction: the face still has to change.</summary>
     [Fact]
     public void WhatAnEventHasSetIsSetForWhoeverBeginsLater()
     {

@@ -14,7 +14,7 @@ using Vortan.Net;
 
 namespace Vortan.Tests;
 
-/// <summary>Draws as a player makes them, against real servers. Nothing is seen here, and every production has to end all the same.</summary>
+/// <summary>Draws as a player makes them, against real servers. Nothing is drawn, and every production still has to end.</summary>
 public sealed class DrawTests : IDisposable
 {
     private const int CourierDraw = 9;

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Vortan.Tests;
 
-/// <summary>The house keeps its order: who may know whom.</summary>
+/// <summary>Projects and folders use only those that they may use.</summary>
 public sealed class HouseTests
 {
     private static readonly string home = FindHome();

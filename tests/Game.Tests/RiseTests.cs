@@ -10,8 +10,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
 
-/// <summary>Ribbons that raise and awaken a fighter are told to their end, one screen after the other, and the player is where he
-/// was.</summary>
+/// <summary>New stars and awakenings from ribbons are shown one after the other, and then the player is back on the same page.</summary>
 public sealed class RiseTests : IDisposable
 {
     private const int Ione = 3;

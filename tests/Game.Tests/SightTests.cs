@@ -9,7 +9,7 @@ namespace Vortan.Tests;
 /// <summary>The player must see the target of each blow.</summary>
 public sealed class SightTests : GameTests
 {
-    /// <summary>A new player's first opponents, and people behind whom there is less to see.</summary>
+    /// <summary>A new player's first opponents, and wide fighters who hide more of the ring.</summary>
     private static readonly (string Own, string Other)[] pairs =
     [
         ("Wren", "Pim"),

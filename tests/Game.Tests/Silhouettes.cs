@@ -3,7 +3,7 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Tests;
 
-/// <summary>Which places of the picture two people take, with hair, clothes and all that they carry, and who stands before whom there.</summary>
+/// <summary>Which places of the picture two people take, with hair, clothes and all that they carry, and which of them is in front.</summary>
 internal sealed class Silhouettes
 {
     private const int Columns = 90,

@@ -101,7 +101,7 @@ public sealed class StoryTests : IDisposable
         int Clears() => player.UserData.Story.GetStatusData(stage)!.ClearCountTotal;
     }
 
-    /// <summary>Whoever touches twice where another button has just been must not pay for it with a ticket.</summary>
+    /// <summary>A second touch where another button has just been must not cost a ticket.</summary>
     [Fact]
     public void ATouchOnAPageThatHasJustComePaysNothing()
     {
@@ -119,7 +119,7 @@ public sealed class StoryTests : IDisposable
         Assert.True(isPressed);
     }
 
-    /// <summary>Who has no room for more equipment is led to it, and comes back to the stage that he was about to play.</summary>
+    /// <summary>A player without room for equipment is led to the list of equipment, and from there back to the stage.</summary>
     [Fact]
     public void AFullChestLeadsToItsCureAndBack()
     {
@@ -142,7 +142,7 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(strength, ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content);
     }
 
-    /// <summary>Who is tired rests before the stage that he wants to play, and then goes on there.</summary>
+    /// <summary>A player without stamina can restore it before a stage and then goes on there.</summary>
     [Fact]
     public void EmptyStaminaLeadsToARestAndOn()
     {
@@ -238,7 +238,7 @@ public sealed class StoryTests : IDisposable
         );
     }
 
-    /// <summary>Below a fighter lies what he wears: a touch there is about that, and not about who comes along.</summary>
+    /// <summary>A touch on the equipment below a fighter opens the equipment and doesn't choose the fighter.</summary>
     [Fact]
     public void SlotsOpenTheEquipmentOfTheirWearer()
     {
@@ -251,7 +251,7 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(fighter, ((EquipChangeSelect)SceneRoot.Instance.currentScene!).wardrobe.Draft?.Shown?.Fighter);
     }
 
-    /// <summary>Where the hero changes for the first time, another fighter begins, and she comes in for him.</summary>
+    /// <summary>On the stage of the hero's first change of form, another fighter begins and the hero comes in later.</summary>
     [Fact]
     public void TheFirstChangeIsStaged()
     {
@@ -274,7 +274,7 @@ public sealed class StoryTests : IDisposable
         Assert.Equal([0, 1], [ring[place].body_form_id, ring[place].furtherForms.Single().body_form_id]);
     }
 
-    /// <summary>Who has learnt in a battle all that he can is told so where the player goes on, once.</summary>
+    /// <summary>A fighter's highest level is announced once, on the page after the battle.</summary>
     [Fact]
     public void ABattleTellsWhoCannotLearnMore()
     {
@@ -390,7 +390,7 @@ public sealed class StoryTests : IDisposable
         );
         var usual = ConditionOf(1);
         Assert.False(usual.Setting.hasBossIntro);
-        // Whoever ends a chapter has an entrance, a voice for it, and something to say in the ring.
+        // The last opponent of a chapter has an entrance, a voice for it, and words in the ring.
         var last = new BattleSetting();
         var chapter = DataBaseRoot.Original.story_main.data.Where(static episode => episode.story_chapter_id == 1).ToArray();
         StoryFunction.ApplyStoryBattleSetting(chapter[^1].story_master_normal_id, last);
@@ -484,7 +484,7 @@ public sealed class StoryTests : IDisposable
         );
     }
 
-    /// <summary>Whoever has been told everything sees what comes next, and returns to the list.</summary>
+    /// <summary>After the last scene the player sees what comes next, and returns to the list.</summary>
     [Fact]
     public void TheLastRowOfTheStoryLooksAhead()
     {
@@ -564,7 +564,7 @@ public sealed class StoryTests : IDisposable
         Assert.All(data.GetDopPlayerInfo(DopType.Normal)!.Main.Pieces, static piece => Assert.Equal(PartyMember.Nothing, piece));
     }
 
-    /// <summary>A room cannot be left without a word to the partner, so whoever is too weak hears it before.</summary>
+    /// <summary>Leaving a room tells the partner, so a party that is too weak is refused before it enters.</summary>
     [Fact]
     public void WhoeverIsWeakForTwoIsAskedBeforeTheRoomOpens()
     {

@@ -56,7 +56,7 @@ public sealed class TowerTests : GameTests
         Fight();
         var setting = game.World.FindService<BattleOrder>()!.Setting;
         Assert.Equal(
-            // Opponents of whom the servers have not told yet are there, all the same.
+            // Opponents are there even before the servers have told about them.
             (Mode.TotalBattle, landing.id, fighter, 3),
             (
                 setting.mode,

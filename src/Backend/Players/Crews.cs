@@ -32,7 +32,7 @@ public sealed class Crew
     /// <summary>When a member first came back after the crew was due to end.</summary>
     public long ForgottenAt { get; set; }
 
-    /// <summary>Made-up players whom the captain accepted or declined.</summary>
+    /// <summary>Made-up players that the captain accepted or declined.</summary>
     public List<CrewStay> Stays { get; set; } = [];
     public List<long> Refused { get; set; } = [];
 

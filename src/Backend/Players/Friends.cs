@@ -7,7 +7,7 @@ public sealed class Friends
     /// <summary>Players who want to become friends.</summary>
     public List<long> Asking { get; set; } = [];
 
-    /// <summary>Residents whom the player has asked, and when. They accept a little later.</summary>
+    /// <summary>Residents with a request from the player, and its time. They accept a little later.</summary>
     public Dictionary<long, long> AskedResidents { get; set; } = [];
 
     /// <summary>Residents who have fought against the player or as a partner, and when: they were online then.</summary>

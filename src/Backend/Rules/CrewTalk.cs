@@ -98,7 +98,7 @@ static class CrewTalk
         return log;
     }
 
-    /// <summary>When a made-up member joined and left, and whom they drew lately.</summary>
+    /// <summary>When a made-up member joined and left, and the fighters they drew lately.</summary>
     static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay)
     {
         var name = Residents.NameOf(stay.Who);

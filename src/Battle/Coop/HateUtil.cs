@@ -27,7 +27,7 @@ public sealed record SHateData
 {
     public SActionHateData playerAction { get; init; } = new();
 
-    /// <summary>Counts for the player whom the opponent faces.</summary>
+    /// <summary>Counts for the player that the opponent faces.</summary>
     public SActionHateData enemyAction { get; init; } = new();
     public int ownCover { get; init; }
     public int receiveCover { get; init; }

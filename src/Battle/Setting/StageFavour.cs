@@ -10,7 +10,7 @@ public readonly record struct StageFavour(int Fighter, int Tag, SEquipmentAbilit
 
     private static OriginalMasterData Master => DataBaseRoot.Original;
 
-    /// <summary>The fighters whom an event promotes.</summary>
+    /// <summary>The fighters that an event promotes.</summary>
     public static IReadOnlyList<StageFavour> OfStory(int stage) =>
         Master.rising_boost_character.GetData(Master.story_master.GetData(stage)?.risingbattle_boost_table_id ?? Nobody) is not { } favours
             ? []

@@ -19,7 +19,7 @@ public readonly record struct Wording(string English, string Japanese)
     public Wording Each(Func<string, string> change) => new(change(English), change(Japanese));
 }
 
-/// <summary>On whom an effect acts, in the numbers of the tables.</summary>
+/// <summary>Targets of an effect, in the numbers of the tables.</summary>
 public enum Whom
 {
     Owner = 0,

@@ -218,7 +218,7 @@ public static class Entrances
         }
     );
 
-    /// <summary>Slowly, hands on his hips.</summary>
+    /// <summary>Slowly, hands on hips.</summary>
     public static readonly Entrance Host = Stroll(
         Stand,
         Stand with
@@ -294,7 +294,7 @@ public static class Entrances
         RightArm = new(Vec(.86f, -.02f, .10f), Vec(.4f, -1, -.2f), down, .04f),
     };
 
-    /// <summary>Walks evenly: the thing on his head is asleep.</summary>
+    /// <summary>Walks evenly: the animal on the head is asleep.</summary>
     public static readonly Entrance Level = Stroll(level, HandsAtHat);
 
     // ---- ways ----

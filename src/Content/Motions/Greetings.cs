@@ -243,7 +243,7 @@ public static class Greetings
         RightArm = new(Vec(.16f, -.90f, .18f), Vec(.6f, 0, -1), inwards, .3f),
     };
 
-    /// <summary>A hand on his heart, the other pointing at the hive above.</summary>
+    /// <summary>One hand on the heart, the other pointing at the hive above.</summary>
     public static readonly Pose AlsoFromThem = Stand with
     {
         Hips = Vec(0, -.05f, 0),

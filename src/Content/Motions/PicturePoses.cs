@@ -33,7 +33,7 @@ public static class PicturePoses
         RightArm = new(Vec(.10f, -.06f, .86f), Vec(.6f, -1, 0), down, 1),
     };
 
-    /// <summary>Hands on his hips, feet apart.</summary>
+    /// <summary>Hands on hips, feet apart.</summary>
     public static readonly Pose Wall = Planted with
     {
         Hips = Vec(0, -.05f, 0),
@@ -145,7 +145,7 @@ public static class PicturePoses
         RightArm = new(Vec(.20f, -.70f, -.30f), Vec(.6f, 0, -1), inwards, .3f),
     };
 
-    /// <summary>A hand above his eyes.</summary>
+    /// <summary>A hand above the eyes.</summary>
     public static readonly Pose Lookout = onRight with
     {
         Head = Vec(-2, 0, 8),
@@ -224,7 +224,7 @@ public static class PicturePoses
     /// <summary>One finger into the sky.</summary>
     public static readonly Pose Rocket = Entrances.Flare.Look with { Head = Vec(-4, 0, 8) };
 
-    /// <summary>A hand at his hat.</summary>
+    /// <summary>A hand at the hat.</summary>
     public static readonly Pose GoodDay = UnderTheBrim with { Spine = Vec(4, -4, -12) };
 
     /// <summary>A finger up: where does it blow from?</summary>
@@ -306,7 +306,7 @@ public static class PicturePoses
         RightLeg = new(Vec(.08f, .26f, -.14f), Vec(.3f, .1f, 1), 14, 50),
     };
 
-    /// <summary>Both hands straighten his collar.</summary>
+    /// <summary>Both hands straighten the collar.</summary>
     public static readonly Pose CollarStraight = onLeft with
     {
         Spine = Vec(-6, 6, 10),

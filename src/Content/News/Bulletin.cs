@@ -10,8 +10,8 @@ using Vortan.Data.Master;
 namespace Vortan.Content.News;
 
 /// <summary>
-/// The notices as the data server publishes them: one list per language, their pictures, and one style for all. Whoever wants
-/// to pin up something writes it in Notices.txt.
+/// The notices as the data server publishes them: one list per language, their pictures, and one style for all. To add one,
+/// write it in Notices.txt.
 /// </summary>
 public sealed class Bulletin(PictureBook pictures)
 {

@@ -18,7 +18,7 @@ namespace Vortan.Content.Pack;
 /// one of them made.
 /// </summary>
 /// <remarks>
-/// People and places are found by name in tables that hold all of them. Whoever says such a name, in code or in a value, uses
+/// People and places are found by name in tables that hold all of them. Code or a value that says such a name uses
 /// that entry alone; the tables themselves do not count.
 /// </remarks>
 public sealed partial class Ingredients

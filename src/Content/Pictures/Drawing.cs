@@ -6,7 +6,7 @@ namespace Vortan.Content.Pictures;
 /// <summary>
 /// Paints small things from a few outlines on a grid of 48: a dark line around the whole, each part lit from the upper left.
 /// A part is "top bottom outline" with two colours, or "-width colour outline" for a line. The colours T, B and A are filled in
-/// by whoever paints, so that one jar serves seven winds.
+/// by the caller, so that one jar serves seven winds.
 /// </summary>
 internal sealed class Drawing
 {

@@ -658,8 +658,8 @@ internal sealed class SceneWriter
 
     /// <summary>
     /// A row of the character sheet for each look that the scene needs. Besides a pose and a face, a word may name one of the
-    /// <see cref="HeldThings"/>: he takes it, from whoever had it, and keeps it until he takes another one, is "free", or needs both
-    /// hands. One of the <see cref="HoldPoses"/> says how he holds it now; with nothing in his hand it is a gesture.
+    /// <see cref="HeldThings"/>: the character takes it, also from another one, and keeps it until the next thing, "free", or a pose
+    /// for both hands. One of the <see cref="HoldPoses"/> says how it is held; with an empty hand it is a gesture.
     /// </summary>
     private string Pattern(string who, string[] how)
     {

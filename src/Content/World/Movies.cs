@@ -67,7 +67,7 @@ internal static class Movies
             ShowFights.Meeting(Cast.Get(fighter))
         );
 
-    /// <summary>An opponent with a weaker wind, whom as few other films as possible use.</summary>
+    /// <summary>An opponent with a weaker wind, used by as few other films as possible.</summary>
     private static string Beaten(CastMember member)
     {
         var weaker = Of(Cast.Beaten[member.Wind]);

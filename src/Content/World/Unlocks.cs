@@ -15,10 +15,10 @@ internal static class Unlocks
     private sealed record Opening(Condition Condition, int Param, Mode? Announced, params Mode[] Quiet);
 
     /// <summary>
-    /// Somebody who plays for an hour wins five or six fights, and each time something new opens or he gets to know what the last one opened.
-    /// First comes what is fun at once: clothes, an event, other players. Boards and equipment wait for the end of the lessons with 1-3,
-    /// and the first missions and the guide lead there. What pays only for somebody who comes back another day closes the first chapter,
-    /// and what needs strong fighters waits for the end of the second.
+    /// A first hour has five or six fights, and each one opens a mode or leads to the one that the last fight opened.
+    /// First come clothes, an event and other players. Boards and equipment open with the end of the lessons in 1-3, where the first
+    /// missions and the guide lead. Modes that pay over several days open at the end of the first chapter, and those that need strong
+    /// fighters at the end of the second.
     /// </summary>
     private static readonly Opening[] plan =
     [

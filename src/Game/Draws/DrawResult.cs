@@ -3,7 +3,7 @@ using Vortan.Api;
 namespace Vortan.Game.Draws;
 
 /// <summary>One thing of a draw.</summary>
-/// <param name="Fighter">Whom it belongs to; 0 for things.</param>
+/// <param name="Fighter">The fighter that it belongs to; 0 for things.</param>
 /// <param name="IsGold">Gold ribbons, which awaken the fighter.</param>
 /// <param name="IsNew">The player had none of these before, nor from an earlier kite of the same draw.</param>
 /// <param name="Before">Ribbons of this kind when the kite came.</param>

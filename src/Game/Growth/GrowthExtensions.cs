@@ -13,7 +13,7 @@ public static class GrowthExtensions
     private static UserData Player => UserDataRoot.Instance.UserData;
     private static Net.ClientRequest Server => Net.ClientRequest.Instance;
 
-    /// <summary>Fighters who have reached their highest level in a battle and about whom the player hasn't been told.</summary>
+    /// <summary>Fighters who reached their highest level in a battle, until the player has been told.</summary>
     private sealed class Capped
     {
         public readonly List<int> fighters = [];

@@ -132,7 +132,7 @@ public sealed partial class HomeDirectionFlow
         battle.Terminate(Result.Undecided);
     }
 
-    /// <summary>The fight stands still while the fighter speaks. Until then only its music is heard, which then begins anew.</summary>
+    /// <summary>The fight stands still while the fighter speaks. Until then only its music is heard, which then starts again.</summary>
     private IEnumerator Speak(BattleScene scene, BattleManager battle, PreviewOrderData order)
     {
         battle.SetPause(true, PauseFlag.All, PauseOwner.Battle);

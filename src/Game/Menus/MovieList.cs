@@ -136,7 +136,7 @@ public sealed class MovieList : SceneBase
             yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
     }
 
-    /// <summary>The fighter whom this film introduces, if it is of that kind.</summary>
+    /// <summary>The fighter that this film introduces, if it is of that kind.</summary>
     internal static battleprevieworder_master.Data? IntroductionIn(int movieId) =>
         DataBaseRoot.Original.movie_content_master.GetData(movieId)?.movie_url.Split('_') is [nameof(HomeDirectionFlow), var number]
         && short.TryParse(number, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)

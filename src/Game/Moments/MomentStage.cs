@@ -4,7 +4,7 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Moments;
 
-/// <summary>A real place around those whom a view shows. It lies in dim light until something great happens.</summary>
+/// <summary>A real place around the figures of a view. It lies in dim light until something great happens.</summary>
 public sealed class MomentStage : Component
 {
     private const float Far = 200,

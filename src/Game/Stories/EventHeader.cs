@@ -27,7 +27,7 @@ public sealed class EventHeader : Component
     public required UIMedalGroup medalGroup { get; init; }
     public required ButtonExpansion stallButton { get; init; }
 
-    /// <summary>Whom others take along.</summary>
+    /// <summary>Popular fighters of the event.</summary>
     public required ButtonExpansion specialFeatureButton { get; init; }
     public required ButtonExpansion missionButton { get; init; }
     public required ButtonExpansion infomationButton { get; init; }
@@ -100,7 +100,7 @@ public sealed class EventHeader : Component
         Place();
     }
 
-    /// <summary>One beside the other at the left: whom the picture is about stands at the right.</summary>
+    /// <summary>In a row at the left: the picture's fighter stands at the right.</summary>
     private void Place()
     {
         const int Gap = 12;

@@ -4,7 +4,7 @@ using Vortan.Net;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>Whom others take along to an event, or whom one of its stages makes stronger.</summary>
+/// <summary>Popular fighters of an event, or those that one of its stages makes stronger.</summary>
 public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
 {
     public enum Category

@@ -3,7 +3,7 @@ using Vortan.Game.Battle;
 
 namespace Vortan.Game.Stories;
 
-/// <summary>What a stage asks for beside winning: what, how often, and whom it is about.</summary>
+/// <summary>Extra tasks of a stage: what, how often, and with or against which fighter.</summary>
 public readonly record struct StageTask(int Kind, int Target, int About)
 {
     /// <summary>In the order of the stage's own list, with gaps where it has none.</summary>

@@ -36,7 +36,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     private bool isChanging,
         isNewList;
 
-    /// <summary>The giant whom all fight together, as the servers know it now.</summary>
+    /// <summary>The common giant, as the servers know it now.</summary>
     private RaidBoss giant = RaidBoss.None;
 
     /// <summary>The screen of its own that shows the event where the player was.</summary>

@@ -31,7 +31,7 @@ public sealed class StoryPartCell : IconSelectableBase
     public required FrameIcon specialConditionIcon { get; init; }
     public required Image veil { get; init; }
 
-    /// <summary>What is left of the giant whom all fight together.</summary>
+    /// <summary>Remaining health of the common giant.</summary>
     public required SceneObject dopRaidStatus { get; init; }
     public required CommonGage raidBossHealthGauge { get; init; }
     public required Text raidBossHealthNumber { get; init; }

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>Whom a stage admits, and which of that the party does not meet yet.</summary>
+/// <summary>Who may enter a stage, and which conditions the party doesn't meet.</summary>
 public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private StoryFunction.SortieData? conditions;

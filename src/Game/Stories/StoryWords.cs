@@ -41,7 +41,7 @@ internal static class StoryWords
             limit.LeftInTotal == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal)
         );
 
-    /// <summary>Whom a stage admits, one entry for each thing that it asks for.</summary>
+    /// <summary>Who may enter a stage, one entry for each condition.</summary>
     public static IEnumerable<(string Title, string Words, bool IsMet)> LinesOf(StoryFunction.SortieData conditions)
     {
         var title = Words.Of(World.Current, Texts.Str.WhoMayCome);

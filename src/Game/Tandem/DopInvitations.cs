@@ -59,7 +59,7 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
     }
 }
 
-/// <summary>Friends and crew mates, of whom up to ten are asked at once.</summary>
+/// <summary>Invites up to ten friends and crew mates at once.</summary>
 public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostPlayers = 10,

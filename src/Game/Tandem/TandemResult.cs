@@ -69,7 +69,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     /// <summary>The points that the player has earned for the crew since the race began.</summary>
     public long CrewTotal => crewAfter;
 
-    /// <summary>The partner as a player whom one can ask to be friends.</summary>
+    /// <summary>The partner, for a friend request.</summary>
     public UserInfo Partner =>
         new(
             partnerId,

@@ -3,7 +3,7 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tower;
 
-/// <summary>Whom a landing makes stronger, and what to expect there.</summary>
+/// <summary>Fighters that are stronger on a landing, and what to expect there.</summary>
 public sealed class TotalBattleSpecialFeatureDialog(BoxFrame frame) : SpecialFeautureTagDialogBase(frame)
 {
     private int layerID;

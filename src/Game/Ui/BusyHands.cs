@@ -56,7 +56,8 @@ public sealed class BusyHands : Component
         }
         thing?.Destroy();
         (thing, isFree) = (null, false);
-        if (model == null)
+        // A bundle that couldn't be loaded has no such part.
+        if (model?.Parts[(int)FigurePart.Accessory] is not { } part)
             return;
         hands =
         [
@@ -64,7 +65,7 @@ public sealed class BusyHands : Component
                 .Where(hand => hand.Item1.Contains(letter))
                 .Select(hand => (Owner.FindDeep($"b_{hand.Item1}_Hand")!.Transform, hand.Item2)),
         ];
-        var places = model.Parts[(int)FigurePart.Accessory].Positions;
+        var places = part.Positions;
         stands = places.Min(static place => place.Y) < Ground;
         pocket = Owner.FindDeep("b_C_Pelvis")?.Transform;
         (chest, straight) = (Owner.FindDeep("b_C_Chest")?.Transform, Quaternion.Identity);

@@ -39,7 +39,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         );
     }
 
-    /// <summary>One limit, line by line: for whom it is, and what it changes or forbids.</summary>
+    /// <summary>One limit, line by line: the fighters that it is for, and what it changes or forbids.</summary>
     public static string Describe(World world, BattleLimit limit)
     {
         var isSync = limit.Sync_flag != 0;
@@ -109,7 +109,7 @@ public sealed record TermsParts(Text Top, (SceneObject Title, Text TitleText, Te
     }
 }
 
-/// <summary>Before a battle on special terms: what they are, and whether the player wants it all the same.</summary>
+/// <summary>Shows the special terms of a battle and asks whether to go on.</summary>
 public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private CustomSettingData? data;

@@ -52,7 +52,7 @@ public sealed class Duellists : Component
         }
     }
 
-    /// <summary>However little room the page leaves, no hair hides whom the opponent brings.</summary>
+    /// <summary>Keeps hair off the opponent's team, however small the page.</summary>
     protected override void OnUpdate()
     {
         var size = Math.Min(1, (Owner.Parent!.Rect.Height + Hidden) / Height);

@@ -226,7 +226,7 @@ public sealed partial class StoryFunction
         var members = party?.Select(member => new Member(member, TagsOf(member))).ToArray();
         const int tags = (int)SortieData.Condition.AllWithTags;
         var tagSlots = Array.FindAll(slots, static slot => slot.Kind == tags);
-        // Each member must fit one of the slots, not all the same one.
+        // Each member must fit a slot of its own.
         var isMerged = slots[1].Kind == tags && tagSlots.Length > 1;
         var isMixed = isMerged && (members == null || Array.TrueForAll(members, member => Array.Exists(tagSlots, member.Carries)));
         var judged = slots

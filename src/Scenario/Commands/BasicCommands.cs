@@ -7,7 +7,7 @@ using Vortan.Scenario.Sheets;
 namespace Vortan.Scenario.Commands;
 
 /// <summary>
-/// Somebody speaks: <c>Arg1</c> who, <c>Arg2</c> in which mood, <c>Text</c> what. <c>PageCtrl</c> "Next" lets the next words
+/// Speaks: <c>Arg1</c> who, <c>Arg2</c> in which mood, <c>Text</c> what. <c>PageCtrl</c> "Next" lets the next words
 /// follow on the same page without a touch.
 /// </summary>
 public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
@@ -24,7 +24,7 @@ public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
     }
 }
 
-/// <summary>Somebody comes in, or changes his mood or place without a word: <c>Arg1</c> who, <c>Arg2</c> mood, <c>Arg3</c> layer, <c>Arg6</c> seconds.</summary>
+/// <summary>A character comes in, or changes mood or place without a word: <c>Arg1</c> who, <c>Arg2</c> mood, <c>Arg3</c> layer, <c>Arg6</c> seconds.</summary>
 public sealed class CharacterCommand(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly float fadeTime = row.Float("Arg6", .2f);

@@ -38,14 +38,14 @@ public sealed class StoryDemoMasterData : StoryDemoAsset
     public Sprite? GetPartsSprite(int index) => partsSprites.ElementAtOrDefault(index);
 }
 
-/// <summary>How much of a character is seen: the size of the window in which he stands.</summary>
+/// <summary>Size of the window in which a character stands.</summary>
 public sealed class MaskData
 {
     public string maskName = "";
     public Vector2 size;
 }
 
-/// <summary>Which characters stay lit while somebody speaks.</summary>
+/// <summary>Which characters stay lit while one speaks.</summary>
 [Flags]
 public enum LightingMask
 {

@@ -21,10 +21,10 @@ public sealed class StoryDemoScenarioData : StoryDemoAsset
 
     public List<StoryDemoProductionData> productionDatas = [];
 
-    /// <summary>Everybody who comes in.</summary>
+    /// <summary>All characters that come in.</summary>
     public List<int> modelCharaIds = [];
 
-    /// <summary>Everything that somebody holds.</summary>
+    /// <summary>All things that characters hold.</summary>
     public List<string> things = [];
     public List<int> eventNoticeSpriteIds = [],
         characterDetailCardIds = [];
@@ -129,7 +129,7 @@ public sealed class StoryDemoBgData : StoryDemoAsset
     public string BgId => NameOf(bgId);
 }
 
-/// <summary>How somebody holds himself while he is on the screen, as the column "PoseNo" says it.</summary>
+/// <summary>Posture of a character, from the column "PoseNo".</summary>
 public enum CharacterPose
 {
     Calm,
@@ -156,6 +156,6 @@ public enum CharacterPose
     /// <summary>A hand at the back of the head.</summary>
     Sorry,
 
-    /// <summary>Both hands keep hold of something beside him.</summary>
+    /// <summary>Both hands hold something beside the body.</summary>
     Hold,
 }

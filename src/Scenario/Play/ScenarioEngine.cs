@@ -6,7 +6,7 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Scenario.Play;
 
-/// <summary>What a scene needs of whoever plays sounds. Labels are rows of the sound sheet, the voices of its people are a group.</summary>
+/// <summary>What a scene needs from the sound player. Labels are rows of the sound sheet, the voices of its people are a group.</summary>
 public interface IScenarioSounds
 {
     void Play(string groupName, string label);
@@ -110,7 +110,7 @@ public sealed class ScenarioEngine : Component
     internal IEnumerator Ask(ScenarioChoice choice)
     {
         Asked?.Invoke(choice);
-        // Somebody has to answer, or the scene would stand still.
+        // Without an answer the scene would stand still.
         if (Asked == null)
             choice.Choose(0);
         while (choice.Chosen < 0)

@@ -11,7 +11,7 @@ public enum PageStatus
     Waiting,
 }
 
-/// <summary>What is being said now, by whom, and how far it has been read.</summary>
+/// <summary>The present words, their speaker, and how much of them is shown.</summary>
 public sealed class ScenarioPage(ScenarioEngine engine)
 {
     public const string VoiceGroup = "Voice";
@@ -35,11 +35,11 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     /// <summary>In its label, from 0.</summary>
     public int Number { get; private set; }
 
-    /// <summary>Somebody speaks on this page.</summary>
+    /// <summary>This page has spoken words.</summary>
     public bool HasText { get; private set; }
     public string CharacterLabel { get; private set; } = "";
 
-    /// <summary>How the speaker looks, when he is somebody with a look.</summary>
+    /// <summary>The speaker's look, if there is one.</summary>
     public ScenarioRow? Character { get; private set; }
     public string NameText { get; private set; } = "";
 
@@ -51,7 +51,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
     public string Text => words.Text;
     public int VisibleEnd => words.Visible;
 
-    /// <summary>He has touched the picture where nobody spoke, and wants to hear the next words.</summary>
+    /// <summary>The player touched the picture while nothing was said, to go on to the next words.</summary>
     public bool IsHurried { get; private set; }
 
     /// <summary>Set while a touch is told about, it keeps that touch from turning the page.</summary>
@@ -69,7 +69,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
         }
     }
 
-    /// <summary>The time to read begins anew.</summary>
+    /// <summary>Starts the reading time again.</summary>
     public void ResetWaitTime() => reading = 0;
 
     /// <summary>The reader touches the page: first all words are there, then the page turns.</summary>

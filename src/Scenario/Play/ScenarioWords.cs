@@ -5,7 +5,7 @@ namespace Vortan.Scenario.Play;
 
 /// <summary>
 /// Turns written words into those that are shown: &lt;localize=key&gt; and &lt;language=kind:id&gt; are looked up by the program,
-/// &lt;param=name&gt; shows a value. Marks for colour and weight stay, because whoever draws the words reads them.
+/// &lt;param=name&gt; shows a value. Marks for colour and weight stay, because the text renderer reads them.
 /// </summary>
 public sealed partial class ScenarioWords(ScenarioParams values)
 {

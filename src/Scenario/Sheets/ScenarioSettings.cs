@@ -31,7 +31,7 @@ public sealed class ScenarioSettings(CommandParser parser)
 
     public ScenarioRow? Layer(string name) => settings[LayerSheet].GetValueOrDefault(name);
 
-    /// <summary>How a character looks in one of his moods; in others as his first row says.</summary>
+    /// <summary>A character's look in one mood. Moods without a row use the character's first row.</summary>
     public ScenarioRow? Character(string label, string pattern) =>
         settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, pattern))
         ?? settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, ""));
@@ -99,7 +99,7 @@ public sealed class ScenarioLabel(string name)
     public ScenarioLabel? Next { get; internal set; }
     public IReadOnlyList<IReadOnlyList<ScenarioCommand>> Pages => pages;
 
-    /// <summary>The last page on which somebody says something; the first one when nobody does.</summary>
+    /// <summary>The last page with spoken words, or the first page.</summary>
     public int LastTextPage => Math.Max(0, pages.FindLastIndex(static page => page.Exists(static command => command is TextCommand)));
 
     internal void Add(ScenarioCommand command)

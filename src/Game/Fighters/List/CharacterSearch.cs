@@ -8,7 +8,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>Where a search keeps that a choice is turned off.</summary>
 public delegate ref bool SearchFlag(FighterSearch param);
 
-/// <summary>A choice that can be turned off, and whom the list then hides.</summary>
+/// <summary>A choice that can be turned off, and the fighters that the list then hides.</summary>
 public sealed record SearchChoice(TextId Words, SearchFlag Hides, Func<UnitInfo, bool> IsSo);
 
 public sealed record SearchSection(TextId Title, params SearchChoice[] Choices);
@@ -106,7 +106,7 @@ public static class CharacterSearch
         ),
     ];
 
-    /// <param name="withMissing">The list also shows whom the player does not have.</param>
+    /// <param name="withMissing">The list also shows fighters that the player doesn't have.</param>
     public static SearchSection[] SectionsOf(FighterSearch param, bool withMissing) =>
         param is CharacterArtsSearchParam
             ? ofArts

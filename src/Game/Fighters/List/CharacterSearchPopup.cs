@@ -67,7 +67,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
     }
 
     /// <param name="param">The stored search, which stays as it is.</param>
-    /// <param name="withMissing">Whether the list also shows whom the player does not have.</param>
+    /// <param name="withMissing">Whether the list also shows fighters that the player doesn't have.</param>
     /// <param name="decide">Hears of another search.</param>
     public void Setup(FighterSearch param, bool withMissing, Action<FighterSearch> decide) =>
         (this.param, this.withMissing, this.decide) = (param, withMissing, decide);

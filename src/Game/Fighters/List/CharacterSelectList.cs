@@ -12,7 +12,7 @@ public sealed record CharacterListUse
     /// <summary>A touch on a fighter. Without it, the fighter's page opens.</summary>
     public Action<CharacterSelectList.UnitInfo>? Press { get; init; }
 
-    /// <summary>Fighters whom the player does not have yet stand at the end, with their ribbons.</summary>
+    /// <summary>Fighters that the player doesn't have yet stand at the end, with their ribbons.</summary>
     public bool WithMissing { get; init; }
 
     /// <summary>Icons say who belongs to the party in use. Screens that put teams together have marks of their own.</summary>
@@ -314,7 +314,7 @@ public static class CharacterLists
         void ShowSign() => sign.SetNumber(!UserDataRoot.IsExist || Saved.artsSearchParam.isDefault ? 0 : 1);
     }
 
-    /// <summary>Those whom that search finds.</summary>
+    /// <summary>The fighters that the search finds.</summary>
     public static IEnumerable<int> Wanted(World world, IEnumerable<int> fighters)
     {
         var isWanted = CharacterSearch.Accepts(world, Saved.artsSearchParam, withMissing: false);

@@ -3,7 +3,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>A blank ribbon: what becomes of it, for whom it is, and where more of it comes from.</summary>
+/// <summary>A blank ribbon: what it can become, which fighters it fits, and where more of it comes from.</summary>
 public sealed class MultiZPowerDetailDialog : ItemDetailDialog
 {
     private const int ForAnybody = 15,
@@ -26,7 +26,7 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
         return $"{use}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
     }
 
-    /// <summary>Whom a ribbon fits.</summary>
+    /// <summary>Fighters that a ribbon fits.</summary>
     internal static string TermsOf(World world, item_multi_shard.Data ribbon)
     {
         List<string> terms =

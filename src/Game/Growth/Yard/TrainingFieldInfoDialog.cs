@@ -4,7 +4,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Growth;
 
-/// <summary>All about one lesson: how long, for how much, for whom, and who likes it there.</summary>
+/// <summary>Details of one lesson: time, price, who may come, and who learns more there.</summary>
 public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const float Width = BoxDialogs.Inner,

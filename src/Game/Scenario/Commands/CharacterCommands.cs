@@ -6,7 +6,7 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>Somebody leaves, or everybody: <c>Arg1</c> his name or that of a layer, <c>Arg6</c> seconds. Where he stood when he left at once can be read from "chara_position".</summary>
+/// <summary>A character leaves, or all do: <c>Arg1</c> name or layer, <c>Arg6</c> seconds. The place of a character who left at once can be read from "chara_position".</summary>
 public sealed class AdvCommandCharacterOff(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly string name = row["Arg1"];
@@ -57,7 +57,7 @@ public sealed class CustomAdvCommandSetLightCharacter(ScenarioRow row, int flag,
     }
 }
 
-/// <summary>Looks at somebody from nearer, or elsewhere: <c>Arg1</c> who, <c>Arg2</c> scale, <c>Arg3</c> offset from "x=0.5 y=0.5". It lasts until he is drawn anew.</summary>
+/// <summary>Enlarges or moves a character: <c>Arg1</c> who, <c>Arg2</c> scale, <c>Arg3</c> offset from "x=0.5 y=0.5". It lasts until the character is drawn again.</summary>
 public sealed class CustomAdvCommandSetCharacterScale(ScenarioRow row) : ScenarioCommand(row)
 {
     private readonly Vector2 targetScale = row.Vector2("Arg2", Vector2.One),

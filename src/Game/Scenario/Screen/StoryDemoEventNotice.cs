@@ -58,7 +58,7 @@ public sealed class StoryDemoEventNotice : Component
             104,
             words
         );
-        // Whom it is about stands on the right.
+        // The fighter of the notice stands on the right.
         var name = ui.Label("", Style.Name with { Size = 64, Outline = 6 }, width: 480);
         name.Overflow = Overflow.Wrap;
         var root = ui.Node(
