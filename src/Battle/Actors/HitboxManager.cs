@@ -116,10 +116,10 @@ public sealed class HitboxManager(BattleManager battle)
 
     /// <summary>
     /// What a last blow does depends on those before it, so on two machines both players' come in the same order. Where they may beat the
-    /// opponent, so do all others.
+    /// opponent, so do all others. A hand-over has its own order.
     /// </summary>
     private bool IsBehindPartner(TeamManager owner) =>
-        battle is { isNetwork: true, IsDopMode: true }
+        battle is { isNetwork: true, IsDopMode: true, sequenceManager.IsHandOverPending: false }
         && owner == battle.Players()[^1]
         && owner.SubTeam is { } partner
         && Hits(partner)

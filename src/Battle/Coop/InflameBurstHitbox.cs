@@ -6,9 +6,7 @@ namespace Vortan.Battle.Coop;
 /// <summary>The common opponent's heat burst hits both players. It can't knock them out.</summary>
 public sealed class InflameBurstHitbox : KelvoScriptBase
 {
-    private const int Blow = 12;
-
-    private static readonly HitReaction reaction = new(1, "", "Hit_Heavy", Blow, -1) { isImmortal = true };
+    private static readonly HitReaction reaction = new(1, "", "", -1, -1) { isImmortal = true };
 
     protected override void OnStart(KelvoEngine engine)
     {

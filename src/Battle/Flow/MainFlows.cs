@@ -161,8 +161,6 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
             character.PlayAction(0, 0, isForce: true);
             if (character == battle.enemyTeam.activeChara)
                 character.TakePlaceOf(character, -offset);
-            else
-                character.visible = character.active = false;
         }
         opponents.Clear();
         MovePartners(battle, isAside: false);
@@ -282,6 +280,22 @@ internal sealed class Flow_Fadein(BattleFlow next) : FlowBase(next)
 internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
 {
     public override FlowRole flowRole => FlowRole.Ready;
+
+    /// <summary>Who came in beside the boss leaves the ring.</summary>
+    public override void OnStart(BattleManager battle)
+    {
+        foreach (var character in Companions(battle))
+            character.PlayAction("ChangeOut", "", isForce: true);
+    }
+
+    public override void OnEnd(BattleManager battle)
+    {
+        foreach (var character in Companions(battle))
+            character.visible = character.active = false;
+    }
+
+    private static IEnumerable<IBattleCharacter> Companions(BattleManager battle) =>
+        battle.enemyTeam.charaList.Where(character => character.active && character != battle.enemyTeam.activeChara).ToArray();
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {

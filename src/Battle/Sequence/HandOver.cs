@@ -105,9 +105,9 @@ internal sealed class HandOver(BattleManager battle)
         Watch(next, Watched.Finisher, stands: stands);
         var played = battle.sequenceManager.ResultOf(next.control);
         var chara = next.activeChara;
-        if (next.IsActiveCharaOut || next.OpponentTeam.IsActiveCharaOut)
+        if (next.IsActiveCharaOut || next.OpponentTeam.IsActiveCharaOut || battle.mytharicFinishSection.isEnable)
         {
-            // No attacker or no target is left.
+            // No attacker or no target is left, or a great move ends the battle.
             played.hitResult = chara.hitResult = HitResult.Type.None;
             if (!next.IsActiveCharaOut)
                 chara.PlayAction(0, 0, isForce: true);

@@ -66,8 +66,13 @@ public sealed partial class SequenceManager
     /// <summary>From a partner whose machine plays the opponent, too.</summary>
     internal void ReceiveInputs(in MultiPlayerInputMessage message)
     {
-        if (battle.isNetworkDisconnected || !battle.IsDopMode || PlaysOpponent || message.players is not { Count: 2 } players)
+        if (battle.isNetworkDisconnected || !battle.IsDopMode || PlaysOpponent)
             return;
+        if (message.players is not { Count: >= 2 } players)
+        {
+            Log.Error("[Dop] InputMassage is null");
+            return;
+        }
         PeerInfo.input.FromMessage(players[0]);
         enemyInfo.input.FromMessage(players[1]);
     }

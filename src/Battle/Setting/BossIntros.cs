@@ -15,5 +15,8 @@ public sealed record BattleBossIntroData
 /// <summary>By the names that parties of opponents use.</summary>
 public sealed class BossIntros
 {
+    /// <summary>Of opponents of two fighters, whose party names no other.</summary>
+    public const string OfTandem = "DopDefault";
+
     public Dictionary<string, BattleBossIntroData> intros { get; init; } = [];
 }

@@ -14,15 +14,15 @@ public static class BossEntrances
 
     public static readonly BossIntros All = new()
     {
-        intros = new()
-        {
-            [Rise] = new()
-            {
-                bossAction = DocumentHolder.Of(new DocumentRoot { actions = [Boss()] }),
-                cameraAction = DocumentHolder.Of(new DocumentRoot { actions = [Brace()] }),
-            },
-        },
+        intros = new() { [Rise] = FromBelow(), [BossIntros.OfTandem] = FromBelow() },
     };
+
+    private static BattleBossIntroData FromBelow() =>
+        new()
+        {
+            bossAction = DocumentHolder.Of(new DocumentRoot { actions = [Boss()] }),
+            cameraAction = DocumentHolder.Of(new DocumentRoot { actions = [Brace()] }),
+        };
 
     /// <summary>The number of what the player's fighter does meanwhile.</summary>
     internal const int Watcher = 145;

@@ -203,7 +203,7 @@ public static class FighterSequences
                         PhaseAction.Blank,
                     ]
                 ),
-                Plain(
+                Production(
                     18,
                     CandidateType.Ultimate,
                     [
@@ -401,6 +401,16 @@ public static class FighterSequences
             phaseAction = [.. phases],
         };
 
+    /// <summary>The other fighters wait while it hits.</summary>
+    private static Sequence Production(int id, CandidateType type, params PhaseAction[] phases) =>
+        new()
+        {
+            id = id,
+            sequenceType = type,
+            additionalConditionFlag = new() { lockProduction = true },
+            phaseAction = [.. phases],
+        };
+
     private static Sequence Tap(int id, int number, ConditionStruct conditions, params PhaseAction[] phases) =>
         new()
         {
@@ -448,7 +458,7 @@ public static class FighterSequences
         );
 
     private static Sequence SpecialArts(int id, int announced) =>
-        Plain(
+        Production(
             id,
             CandidateType.SpecialArts,
             [

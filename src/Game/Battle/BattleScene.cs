@@ -161,7 +161,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         if (World.IsInBackground && !IsOnline)
             Pause();
-        if (InputQueue.Of(World).WasPressed(Key.Back))
+        if (
+            order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.None
+            && InputQueue.Of(World).WasPressed(Key.Back)
+        )
             AskForMenu();
         if (Ring.Session.HasEnded)
             Leave(null);
@@ -339,7 +342,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             isTellingCondition = false;
         }
         hud.IsShown = true;
-        if (Ring is { Battle.replayMode: not ReplayMode.Restore })
+        if (order.Setting.mode != Mode.Demo && Ring is { Battle.replayMode: not ReplayMode.Restore })
             PlayIntroVoice();
     }
 

@@ -97,7 +97,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 order.Setting.mode switch
                 {
                     Mode.Online => TipLine.Reader.Versus,
-                    Mode.Dop or Mode.DopStory => TipLine.Reader.Tandem,
+                    Mode.Dop or Mode.DopTutorial => TipLine.Reader.Tandem,
                     _ => TipLine.Reader.Battle,
                 }
             );

@@ -32,7 +32,11 @@ public static class StoryBattleSetting
                 return;
             battleSetting.enemyTeam.aiDataAssetName = party.story_party_ai_asset_name;
             battleSetting.bgmCueSheetName = party.battle_bgm_asset_name;
-            battleSetting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
+            // Beside a partner every opponent has an entrance.
+            if (battleSetting.mode == Mode.DopStory && party.boss_intro_asset_name is "" or "null")
+                battleSetting.SetBossIntro(1, BossIntros.OfTandem, party.boss_intro_voice_cuesheet);
+            else
+                battleSetting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         }
     }
 
