@@ -117,7 +117,7 @@ public class ActorTests
         public bool IsFlowFinished(BattleFlow flow) => flow != BattleFlow.IntroAction || HasTouched;
     }
 
-    /// <summary>The last opponent enters as the boss, two others behind, until a touch.</summary>
+    /// <summary>The last opponent enters as the boss, two others behind. They leave before the fight.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(3, 3)]
@@ -142,7 +142,8 @@ public class ActorTests
 
         var place = boss.position;
         eyes.HasTouched = true;
-        session.Step(1 / 30f);
+        while (session.Manager.currentFlowRole < FlowRole.Fight)
+            session.Step(1 / 60f);
         Assert.Equal([(CharacterBase)team.activeChara], Seen());
         Assert.Equal(0, Vector3.Distance(place, Seen()[0].position), .01f);
     }

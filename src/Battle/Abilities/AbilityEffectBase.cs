@@ -191,7 +191,7 @@ public abstract class CharacterTargetableAbilityEffect : AbilityEffectBase
         }
     }
 
-    public sealed override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
+    public override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara)
     {
         if (GetTargetTeam(ownerTeam) is not { } team)
             return 0;

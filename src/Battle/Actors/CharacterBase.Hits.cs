@@ -94,7 +94,8 @@ public sealed partial class CharacterBase
         {
             Explode();
             if (type == DamageReactionType.Separate)
-                teamManager.distanceState = Distance.State.Far;
+                foreach (var team in field.battle.Players())
+                    team.distanceState = Distance.State.Far;
         }
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
         field.presentation.OnGuarded(this, target);

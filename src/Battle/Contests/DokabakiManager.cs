@@ -278,9 +278,15 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         var time = cpuTime + Between(-cpuTimeVariability, cpuTimeVariability, opponentsLuck);
         // At both ends of the scale the time decides.
         if (forceResult == ForceResult.WIN && score >= playerDeclare.score)
-            (score, time) = ((int)(playerDeclare.score * Between(.4f, .8f, opponentsLuck)), playerDeclare.time + .1f);
+        {
+            score = (int)(playerDeclare.score * Between(.4f, .8f, opponentsLuck));
+            time = score == playerDeclare.score ? playerDeclare.time + .1f : time;
+        }
         else if (forceResult == ForceResult.LOSE && score <= playerDeclare.score)
-            (score, time) = (Math.Min(tapScoreMax, playerDeclare.score + opponentsLuck.Next(1, 30)), playerDeclare.time - .1f);
+        {
+            score = Math.Min(tapScoreMax, playerDeclare.score + opponentsLuck.Next(1, 30));
+            time = score == playerDeclare.score ? playerDeclare.time - .1f : time;
+        }
         DeclareScore(score, time, isPlayer: false, isPerfect: false);
     }
 
@@ -293,10 +299,12 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         }
         // Within a hundredth of a second the initiative decides, which both machines know.
         static int Hundredths(float time) => (int)MathF.Ceiling(time * 100);
-        isPlayerWin =
-            Hundredths(playerDeclare.time) == Hundredths(enemyDeclare.time)
-                ? BattleManager.CheckInitiative(battle.playerInitiative, phaseCount)
-                : playerDeclare.time < enemyDeclare.time;
+        if (Hundredths(playerDeclare.time) == Hundredths(enemyDeclare.time))
+            if (BattleManager.CheckInitiative(battle.playerInitiative, phaseCount))
+                playerDeclare = playerDeclare with { time = enemyDeclare.time - .01f };
+            else
+                enemyDeclare = enemyDeclare with { time = playerDeclare.time - .01f };
+        isPlayerWin = playerDeclare.time < enemyDeclare.time;
     }
 
     private void PlayResultAction()

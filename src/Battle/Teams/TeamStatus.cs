@@ -141,6 +141,7 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             gauges.RewardDrain(Opponent.currentConditionFlag);
         gauges.AddEnergy(revisedTeamStatus.energyRecoveryInPhase);
         gauges.SpendVanish(-revisedTeamStatus.vanishRecoveryInPhase);
+        (revisedTeamStatus.energyRecoveryInPhase, revisedTeamStatus.vanishRecoveryInPhase) = (0, 0);
         for (var i = 0; i < varCharaStatus.Length; i++)
             gauges.ProgressMainAbilityGauge(i, RevisedOf(i).status.timedMainAbilityGaugeProgressInPhase);
         for (var i = 0; i < varCharaStatus.Length; i++)

@@ -32,6 +32,12 @@ internal static partial class BattleLooks
     /// <param name="rise">Percent of damage more, or less.</param>
     public static Sprite Wind(int rise) => winds[(rise > 0 ? 0 : 2) + (Math.Abs(rise) > Decisive ? 1 : 0)];
 
+    /// <summary>Only the player's fighters show their advantage, from the fight on. In taught battles it is there at once.</summary>
+    public static bool IsWindShown(this TeamManager team) =>
+        team.isLocalTeam
+        && team.battle.currentFlowRole
+            >= (team.battle.battleSetting.mode is Mode.Tutorial or Mode.DopTutorial ? FlowRole.Fadein : FlowRole.Fight);
+
     /// <summary>Shows how a fighter's colour stands against the opponent's; nothing where neither is the stronger.</summary>
     public static void ShowWind(this Image sign, int rise)
     {

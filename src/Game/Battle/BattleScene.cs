@@ -464,7 +464,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
             if (isOtherDown)
                 hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
-            else if (!isOwnDown && other.activeCharaVarStatusRef.isDeadFormChanged)
+            else if (other.activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.Story)
                 hud.Announce(BattleAnnounce.Type.GaugeBreak);
         }
     }

@@ -72,7 +72,9 @@ public sealed class EnergyGauge : Component
 
     protected override void OnUpdate()
     {
-        var (now, most) = (team.status.varTeamStatus.energy, Math.Max(1, team.status.revisedTeamStatus.energyMax));
+        // What the phase will bring is on its way already.
+        var most = Math.Max(1, team.status.revisedTeamStatus.energyMax);
+        var now = Math.Clamp(team.status.varTeamStatus.energy + team.status.revisedTeamStatus.energyRecoveryInPhase, 0, most);
         if (now != energy)
         {
             shown = now > energy && energy >= 0 ? new(shown.Value, now, InterpTimeSeconds_Recovery) : new(now, now);

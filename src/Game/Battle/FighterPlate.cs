@@ -130,6 +130,6 @@ public sealed class FighterPlate : Component
         if (status.healthStockLeft < shownStocks && status.healthStockLeft < stocks.Count)
             stocks[status.healthStockLeft].Owner.Get<Animator>()!.Play("break");
         shownStocks = status.healthStockLeft;
-        wind.ShowWind(team.isLocalTeam ? status.effectivenessRisePer : 0);
+        wind.ShowWind(team.IsWindShown() ? status.effectivenessRisePer : 0);
     }
 }

@@ -11,9 +11,6 @@ public sealed partial class FighterView
     /// <summary>A fighter who gets up in another form is larger.</summary>
     private const float FormSize = 1.1f;
 
-    /// <summary>The share of health below which hard blows leave their marks on clothes.</summary>
-    private const float Battered = .7f;
-
     /// <summary>The bodies of all forms. One of them is visible.</summary>
     private IEnumerable<FighterView> Forms =>
         from form in chara.teamManager.charaList
@@ -111,12 +108,7 @@ public sealed partial class FighterView
         if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null)
             return;
         var body = Body.Add(new FunctionableBody(function));
-        // With nearly full health, a torn sleeve looks like a mistake.
-        chara.onReceivedDamage += result =>
-        {
-            if (chara.teamStatus.varCharaStatus[chara.charaIndex].healthRate < Battered)
-                body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
-        };
+        chara.onReceivedDamage += result => body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
         body.onPlay += () =>
         {
             Sounds.PlayUniqueSound(function.uniqueSoundID);

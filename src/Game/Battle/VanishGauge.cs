@@ -41,7 +41,9 @@ public sealed class VanishGauge : Component
 
     protected override void OnUpdate()
     {
-        var (now, delta) = (team.status.varTeamStatus.vanish, World.Clock.Delta);
+        // What the phase will bring is on its way already.
+        var now = Math.Clamp(team.status.varTeamStatus.vanish + team.status.revisedTeamStatus.vanishRecoveryInPhase, 0, Unit);
+        var delta = World.Clock.Delta;
         if (now != vanish)
         {
             shown =

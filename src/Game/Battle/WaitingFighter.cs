@@ -103,7 +103,7 @@ public sealed class WaitingFighter : Component
         ShowHealth(status);
         ShowCoolTime(status);
         portrait.Color = status.isDead || team.isLocalTeam && status.changeCoolTime > 0 ? Color.Hex(0x6A5E8A) : Color.White;
-        wind.ShowWind(team.isLocalTeam ? status.effectivenessRisePer : 0);
+        wind.ShowWind(team.IsWindShown() ? status.effectivenessRisePer : 0);
         stocks.Enabled = !team.isLocalTeam && status.healthStockTotal > 0;
         if (stocks.Enabled)
             stocks.Content = Counts.Of(Math.Max(0, status.healthStockLeft));

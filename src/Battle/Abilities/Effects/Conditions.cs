@@ -7,6 +7,8 @@ namespace Vortan.Battle.Abilities.Effects;
 /// <summary>The parameter is the chance in ten-thousandths; the other side's resistance and luck decide.</summary>
 public sealed class AbilityEffect_AttachAilment : CharacterTargetableAbilityEffect
 {
+    public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => Useful;
+
     public CharacterAilment type;
     public int rank;
 
@@ -27,6 +29,8 @@ public sealed class AbilityEffect_AttachAilment : CharacterTargetableAbilityEffe
 /// <summary>Gives a fighter a lasting gift.</summary>
 public sealed class AbilityEffect_AttachEnhancement : CharacterTargetableAbilityEffect
 {
+    public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => Useful;
+
     public CharacterEnhancement type;
     public int rank;
 
@@ -46,6 +50,8 @@ public sealed class AbilityEffect_AttachEnhancement : CharacterTargetableAbility
 
 public sealed class AbilityEffect_AttachExtraAilment : CharacterTargetableAbilityEffect
 {
+    public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => Useful;
+
     public CharacterExtraAilment type;
     public int rank;
 
@@ -174,6 +180,8 @@ public sealed class AbilityEffect_DeleteDebuffAndAilment : DeletingEffect
 
 public sealed class AbilityEffect_DeleteExtraAilment : CharacterTargetableAbilityEffect
 {
+    public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => Useful;
+
     public CharacterExtraAilment type;
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)

@@ -83,6 +83,8 @@ internal static class Lasting
 /// <summary>A buff or debuff.</summary>
 public class AbilityEffect_StatusVariation : CharacterTargetableAbilityEffect
 {
+    public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => Useful;
+
     /// <summary>What ends it besides time.</summary>
     public enum ExpireCondition
     {
@@ -184,6 +186,8 @@ public sealed class AbilityEffect_TeamStatusVariation : SideTargetableAbilityEff
 /// <summary>Makes one kind of arts better or worse, or lets it bring ailments along.</summary>
 public sealed class AbilityEffect_ArtsStatusVariation : CharacterTargetableAbilityEffect
 {
+    public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara) => Useful;
+
     public StatusCoef[] statusCoef = [];
     public ArtsType targetArtsType;
     public int combinableCount = -1;

@@ -27,6 +27,8 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
         return root.Add(new DownPanel(own, partner, panel, moving, hand)).Owner;
     }
 
+    private SceneObject[] covered = [];
+
     protected override void OnUpdate()
     {
         var isDown = own.IsActiveCharaOut && own.status.health.GetAliveCharacterNum() == 0 && !partner.IsActiveCharaOut;
@@ -35,7 +37,10 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
             isShown = isDown;
             panel.Active = true;
             moving.Play(isDown ? "in" : "out");
-            foreach (var part in hand)
+            // What was hidden before stays hidden.
+            if (isDown)
+                covered = [.. hand.Where(static part => part.Active)];
+            foreach (var part in covered)
                 part.Active = !isDown;
         }
         else if (!isDown && panel.Active && moving.IsOver())
