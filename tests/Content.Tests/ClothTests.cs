@@ -11,13 +11,14 @@ namespace Vortan.Tests;
 public sealed class ClothTests
 {
     /// <summary>Also the hero in all outfits and forms.</summary>
-    private static IEnumerable<FighterDesign> Everybody =>
-        Roster.All.Concat(
-            from hero in Roster.Forms.Prepend(Roster.All[0])
-            from clothes in hero.Wardrobe
-            where clothes.Costume > HeroLook.Usual && clothes.Accessory == HeroLook.Usual
-            select hero.In(clothes)
-        );
+    private static readonly FighterDesign[] everybody =
+    [
+        .. Roster.All,
+        .. from hero in Roster.Forms.Prepend(Roster.All[0])
+        from clothes in hero.Wardrobe
+        where clothes.Costume > HeroLook.Usual && clothes.Accessory == HeroLook.Usual
+        select hero.In(clothes),
+    ];
 
     private const float MostStretch = 2.4f;
 
@@ -64,7 +65,7 @@ public sealed class ClothTests
     public void ClothNeitherTearsNorCrossesAndHairNeverFolds()
     {
         var faults = new ConcurrentDictionary<string, string>();
-        var people = Everybody.Concat(Roster.Giants).Append(Roster.StrawSam).AsParallel().Select(design => design.Build()).ToArray();
+        var people = everybody.Concat(Roster.Giants).Append(Roster.StrawSam).AsParallel().Select(People.Of).ToArray();
         Parallel.ForEach(
             people.SelectMany(fighter =>
                 MotionLibrary.For(fighter.Design.Temper) is var all
@@ -84,16 +85,21 @@ public sealed class ClothTests
                 var (fighter, motion, wind) = scene;
                 var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
                 var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body);
+                var way = 0f;
                 for (var step = -10; step <= (motion.Length + Settling) * 60; step++)
                 {
                     var time = Math.Max(0, step) / 60f;
-                    fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, motion.At(time), out var hips), hips, world);
+                    var pose = motion.At(time);
+                    fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, pose, out var hips), hips, world);
                     if (motion.Name == nameof(Beating))
                         for (var i = 0; i < Rig.Count; i++)
                             world[i] *= Matrix4x4.CreateTranslation(0, 0, -Flight * time);
                     if (motion.Name == nameof(Rushing))
                         for (var i = 0; i < Rig.Count; i++)
-                            world[i] *= Matrix4x4.CreateTranslation(0, 0, Way(motion, time));
+                            world[i] *= Matrix4x4.CreateTranslation(0, 0, way);
+                    // Bodies that lean forwards are on their way.
+                    if (step >= 0 && pose.Pelvis.X > 30)
+                        way += Charge / 60;
                     cloth.Step(world, 1 / 60f, wind);
                     for (var i = 0; i < chains.Count; i++)
                     {
@@ -125,7 +131,7 @@ public sealed class ClothTests
     [InlineData(1)]
     public void LongHairFliesAwayFromTheNeighbour(int side)
     {
-        var fighter = Roster.Get("Wren").Build();
+        var fighter = People.Of(Roster.Get("Wren"));
         var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
         var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body) { Lee = new(side, 0, -.5f) };
         var idle = MotionLibrary.For(fighter.Design.Temper).First(static motion => motion.Name == "HomeIdle");
@@ -143,10 +149,10 @@ public sealed class ClothTests
     {
         var faults = new ConcurrentBag<string>();
         Parallel.ForEach(
-            Everybody,
+            everybody,
             design =>
             {
-                var fighter = design.Build();
+                var fighter = People.Of(design);
                 var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
                 foreach (
                     var motion in MotionLibrary.For(design.Temper).Where(static m => m.Name is "ChangeIn" or "HomeCheer" or "DemoStart")
@@ -179,9 +185,9 @@ public sealed class ClothTests
     [Fact]
     public void SleevesAreSewnToJackets() =>
         Assert.Empty(
-            Everybody
+            everybody
                 .AsParallel()
-                .Select(static design => design.Build())
+                .Select(People.Of)
                 .SelectMany(static fighter => FreeEdges(fighter).Select(edge => $"{fighter}: {edge}"))
         );
 
@@ -249,15 +255,6 @@ public sealed class ClothTests
             keys.AddRange(all.First(motion => motion.Name == name).Keys.Select(key => key with { Time = key.Time + start }));
         }
         return new Motion(nameof(Rushing), [.. keys]);
-    }
-
-    /// <summary>Bodies that lean forwards are on their way.</summary>
-    private static float Way(Motion motion, float time)
-    {
-        var way = 0f;
-        for (var t = 0f; t < time; t += 1 / 60f)
-            way += motion.At(t).Pelvis.X > 30 ? Charge / 60 : 0;
-        return way;
     }
 
     /// <summary>

@@ -11,14 +11,12 @@ namespace Vortan.Tests;
 
 public sealed class FighterTests
 {
-    private static readonly Lazy<Fighter[]> all = new(() => [.. Roster.All.AsParallel().AsOrdered().Select(d => d.Build())]);
-
-    private static Fighter Wren => all.Value[0];
+    private static Fighter Wren => People.All[0];
 
     [Fact]
     public void EveryFighterIsWholeAndLight() =>
         Assert.All(
-            all.Value,
+            People.All,
             fighter =>
             {
                 var model = fighter.Model;
@@ -60,7 +58,7 @@ public sealed class FighterTests
     {
         using var world = new World();
         using var scope = world.Enter();
-        var cob = Roster.Get("Cob").Build().Model;
+        var cob = People.Of(Roster.Get("Cob")).Model;
         var figure = cob.Build();
         foreach (var (arm, turn) in new[] { ("b_L_Arm1", -60), ("b_R_Arm1", 60) })
             figure.FindDeep(arm)!.Transform.Rotation = Turn.Degrees(0, 0, turn) * figure.FindDeep(arm)!.Transform.Rotation;
@@ -89,7 +87,7 @@ public sealed class FighterTests
     [Fact]
     public void EveryMoodHasAFaceOfItsOwn() =>
         Assert.All(
-            all.Value,
+            People.All,
             fighter =>
             {
                 var face = fighter.Model.FacePicture;
@@ -120,7 +118,7 @@ public sealed class FighterTests
     {
         const float Deepest = .0045f;
         Assert.All(
-            all.Value,
+            People.All,
             fighter =>
             {
                 var (face, head) = (fighter.Model.Parts[(int)FigurePart.Face], fighter.Rig.BindPosition(Rig.Head));
@@ -181,7 +179,7 @@ public sealed class FighterTests
     {
         var world = new Matrix4x4[Rig.Count];
         Assert.All(
-            all.Value,
+            People.All,
             fighter =>
             {
                 var idle = MotionLibrary.For(fighter.Design.Temper).First(m => m.Name == "Idle");

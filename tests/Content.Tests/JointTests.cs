@@ -22,7 +22,7 @@ public sealed class JointTests
             Roster.All,
             design =>
             {
-                var fighter = design.Build();
+                var fighter = People.Of(design);
                 foreach (var isKnee in new[] { true, false })
                 {
                     var edge = SharpestEdge(fighter, isKnee);

@@ -15,14 +15,12 @@ public sealed class LikenessTests
     private const float LeastBetweenHeads = .31f,
         LeastBetweenFaces = .34f;
 
-    private static readonly Lazy<Fighter[]> all = new(() => [.. Roster.All.AsParallel().AsOrdered().Select(d => d.Build())]);
-
     [Fact]
     public void NobodyIsTakenForSomebodyElse()
     {
-        Assert.Empty(TooClose(all.Value, HeadOf, HeadsApart, LeastBetweenHeads));
+        Assert.Empty(TooClose(People.All, HeadOf, HeadsApart, LeastBetweenHeads));
         // All visors look alike; their owners differ in everything else.
-        Assert.Empty(TooClose(all.Value.Where(fighter => fighter.Design.Face.VisorGlow == 0), FaceOf, FacesApart, LeastBetweenFaces));
+        Assert.Empty(TooClose(People.All.Where(fighter => fighter.Design.Face.VisorGlow == 0), FaceOf, FacesApart, LeastBetweenFaces));
     }
 
     private static IEnumerable<string> TooClose<T>(
@@ -47,8 +45,8 @@ public sealed class LikenessTests
         const int Size = 240;
         // Some pixels lie along the edges of thin cloth; a gap between two belts was ten times as large.
         const int Most = 75;
-        var holes = all
-            .Value.AsParallel()
+        var holes = People
+            .All.AsParallel()
             .SelectMany(
                 fighter => ((string, float)[])[("Idle", .3f), ("Run", .2f), ("Attack3", .2f), ("DemoWin", 2)],
                 (fighter, moment) => (fighter, moment)

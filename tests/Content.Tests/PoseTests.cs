@@ -96,7 +96,7 @@ public sealed class PoseTests
             Roster.All,
             design =>
             {
-                var (_, rig, model) = design.Build();
+                var (_, rig, model) = People.Of(design);
                 var (mesh, world) = (model.Parts[(int)FigurePart.Body], new Matrix4x4[model.Skeleton.Count]);
                 int[] carrying =
                 [

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Vortan.Content.Geometry;
 using static Vortan.Content.Geometry.Maths;
 
@@ -11,11 +12,16 @@ public sealed class HandShape
 {
     private const int MostTriangles = 900;
 
+    private static readonly ConcurrentDictionary<float, Lazy<HandShape>> made = new();
+
     private readonly Solid palm = new();
     private readonly Solid[] fingers;
 
+    /// <summary>All fighters share the few that there are: making one took a third of the time in which a fighter is built.</summary>
     /// <param name="plump">Factor on the thickness: gloves are thicker than hands.</param>
-    public HandShape(float plump)
+    public static HandShape Of(float plump) => made.GetOrAdd(plump, static plump => new(() => new HandShape(plump))).Value;
+
+    private HandShape(float plump)
     {
         MakePalm(plump);
         fingers = [.. Finger.All.Select(finger => MakeFinger(finger, plump))];

@@ -10,7 +10,7 @@ public sealed partial class FighterBuilder
     public void AddHand(Side side, int color, float plump = 1.08f, int? fingers = null)
     {
         var isBare = IsBareHanded || color == Palette.Skin;
-        var shape = new HandShape(isBare ? 1 : plump);
+        var shape = HandShape.Of(isBare ? 1 : plump);
         var scale = Height * Rig.Proportions.Hand;
         var (hand, forearm) = (Rig.Bind[side.Hand], Rig.Offsets[side.Hand].Length());
         var first = Mesh.Vertices.Count;
