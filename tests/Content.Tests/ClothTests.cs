@@ -185,10 +185,7 @@ public sealed class ClothTests
     [Fact]
     public void SleevesAreSewnToJackets() =>
         Assert.Empty(
-            everybody
-                .AsParallel()
-                .Select(People.Of)
-                .SelectMany(static fighter => FreeEdges(fighter).Select(edge => $"{fighter}: {edge}"))
+            everybody.AsParallel().Select(People.Of).SelectMany(static fighter => FreeEdges(fighter).Select(edge => $"{fighter}: {edge}"))
         );
 
     /// <summary>Of the cloth around the shoulders. What lies on the skin is hidden by it.</summary>

@@ -19,6 +19,9 @@ public sealed class BorrowTests : GameTests
         var bram = UserDataRoot.Instance.UserData.unit.GetUnit(RunningGame.Bram)!;
         while (!Friendship.LendsArts(DataBaseRoot.Original, bram.id, bram.friendshipLap, bram.friendshipLevel))
             bram.friendshipLevel++;
+        // Only the way back to there asks.
+        SceneRoot.Instance.ChangeScene("AvatorCustomizeTop");
+        game.Reach("AvatorCustomizeTop");
         SceneRoot.Instance.ChangeScene("CustomizeSpecialArtsSetting");
         game.Reach("CustomizeSpecialArtsSetting");
         game.Press<CustomizeSpecialArtsSetting>(static page =>

@@ -34,8 +34,11 @@ public abstract class GameTests : IDisposable
     /// <summary>Meets each command on its way: the servers refuse it when this throws, and are silent while it waits.</summary>
     protected Action<Request>? Trouble { get; set; }
 
-    protected GameTests()
+    /// <param name="isNew">The program starts for the first time. Otherwise the player has been home before.</param>
+    protected GameTests(bool isNew = false)
     {
+        if (!isNew)
+            SavedPlayer.CopyTo(folder.FullName);
         servers = Open();
         game = new RunningGame(servers, folder.FullName);
     }

@@ -14,7 +14,7 @@ using Vortan.Tests.Player;
 namespace Vortan.Tests;
 
 /// <summary>The copy of the player's data on the device holds all that the servers know, or counts for nothing.</summary>
-public sealed class KeptTests : GameTests
+public sealed class KeptTests() : GameTests(isNew: true)
 {
     private static UserData Player => UserDataRoot.Instance.UserData;
 

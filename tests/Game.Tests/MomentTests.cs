@@ -42,7 +42,7 @@ public sealed class MomentTests : GameTests
     [Fact]
     public void WordsOfAPlaceGoWithTheirScene()
     {
-        game.Reach("LanguageSelect");
+        game.Reach("Title");
         using var _ = game.World.Enter();
         var words = StoryDemoScreenText.Make(SceneRoot.Instance.Ui);
         words.SetText("Old Quay");

@@ -8,7 +8,7 @@ using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 
-public sealed class MusicTests : GameTests
+public sealed class MusicTests() : GameTests(isNew: true)
 {
     private const string Menu = "bgm_title/0",
         Fighters = "bgm_charasele/0",

@@ -26,6 +26,7 @@ public sealed class PartyTests : IDisposable
 
     public PartyTests()
     {
+        SavedPlayer.CopyTo(folder.FullName);
         servers = RunningGame.Open(folder.FullName);
         game = new RunningGame(servers, folder.FullName);
         game.Enter();

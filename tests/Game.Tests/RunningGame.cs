@@ -51,6 +51,7 @@ internal sealed class RunningGame : IDisposable
     );
     private static int lastPort = Random.Shared.Next(12_000, 30_000);
     private readonly World.Scope scope;
+    private readonly bool isKnown;
     private bool isOver;
 
     /// <summary>Frames without anything new after which nothing more will come.</summary>
@@ -61,6 +62,7 @@ internal sealed class RunningGame : IDisposable
     /// <param name="open">The screen to begin with, instead of the whole way there.</param>
     public RunningGame(Servers servers, string folder, string? open = null)
     {
+        isKnown = Directory.Exists(Path.Combine(folder, "save"));
         // The test's own questions belong to the newest game.
         scope = World.Enter();
         var trusted = new CertStore();
@@ -128,10 +130,16 @@ internal sealed class RunningGame : IDisposable
         }
     }
 
-    /// <summary>From the first start to home, as a player does it.</summary>
+    /// <summary>Home from the program's start, as a player does it: a new one also makes an account.</summary>
     public void Enter()
     {
-        CreateAccount();
+        if (isKnown)
+        {
+            Reach("Title");
+            Press<Title>(static title => title.screenButton);
+        }
+        else
+            CreateAccount();
         ArriveHome();
     }
 

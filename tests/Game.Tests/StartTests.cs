@@ -30,7 +30,7 @@ using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE
 namespace Vortan.Tests;
 
 /// <summary>The way into the game, and what may go wrong there.</summary>
-public sealed class StartTests : GameTests
+public sealed class StartTests() : GameTests(isNew: true)
 {
     [Fact]
     public void ANewPlayerReachesHomeAndIsKnownTheNextTime()

@@ -40,6 +40,7 @@ public sealed class StoryTests : IDisposable
 
     public StoryTests()
     {
+        SavedPlayer.CopyTo(folder);
         servers = RunningGame.Open(folder);
         game = new(servers, folder);
     }
