@@ -26,17 +26,9 @@ internal static class BusyPlayer
     public static void Run(string folder, TimeSpan ahead)
     {
         var files = Path.Combine(folder, "player");
-        var isKnown = Directory.Exists(files);
         var servers = RunningGame.Open(folder, clock: new TurnedClock { Ahead = ahead });
         var game = new RunningGame(servers, files);
-        if (isKnown)
-        {
-            game.Reach("Title");
-            game.Press<Title>(static title => title.screenButton);
-            game.ArriveHome();
-        }
-        else
-            game.Enter();
+        game.Enter();
 
         Tell();
         // The test that should kill it may be gone.
