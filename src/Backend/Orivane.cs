@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Content;
+using Vortan.Content.News;
 using Vortan.Content.Pack;
 using Vortan.Content.World;
 using Vortan.Rules;
@@ -30,7 +31,7 @@ public static class Orivane
             StorePrices = Offers.StorePrices,
             Letters = [.. HarbourLetters.All.Select(LetterOf)],
             CupLetter = LetterOf(HarbourLetters.Cup) with { Page = ("/pages/cup", "/pages/cup-ja") },
-            Information = pack.News.File,
+            Information = new Bulletin(assets).File,
         };
 
     private static Letter LetterOf(HarbourLetters.HarbourLetter letter) =>

@@ -1,5 +1,4 @@
 using Vortan.Content.Battle;
-using Vortan.Content.News;
 using Vortan.Content.Pictures;
 using Vortan.Content.World;
 using Vortan.Core;
@@ -17,9 +16,6 @@ public sealed class ContentPack
 
     /// <summary>Painted when asked for.</summary>
     public PictureBook Pictures => field ??= new PictureBook(Master);
-
-    /// <summary>What hangs on the notice board.</summary>
-    public Bulletin News => field ??= new Bulletin(Pictures);
 
     /// <summary>Cue sheets by name, made when asked for.</summary>
     public static IReadOnlyDictionary<string, Func<CueSheet>> CueSheets => Voices.Sheets;

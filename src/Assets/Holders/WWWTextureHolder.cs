@@ -8,6 +8,9 @@ namespace Vortan.Assets.Holders;
 /// <summary>Pictures of notices and pages, by their address. Each is fetched once, however many places show it.</summary>
 public sealed class WWWTextureHolder
 {
+    /// <summary>The server may still be painting: then a later request finds the picture ready.</summary>
+    private const int Tries = 3;
+
     private readonly Dictionary<string, Task<Sprite?>> pictures = [];
 
     public static WWWTextureHolder Of(World world)
@@ -22,16 +25,22 @@ public sealed class WWWTextureHolder
     public Task<Sprite?> RequestSprite(string address)
     {
         if (!pictures.TryGetValue(address, out var known) || known is { IsCompletedSuccessfully: true, Result: null })
-            pictures[address] = known = Read(World.Current.Service<IDownloads>().Get(address), address);
+            pictures[address] = known = Read(World.Current.Service<IDownloads>(), address);
         return known;
     }
 
     /// <summary>Pictures still on screen stay alive.</summary>
     public void DestroyAll() => pictures.Clear();
 
-    private static async Task<Sprite?> Read(Download download, string address)
+    private static async Task<Sprite?> Read(IDownloads downloads, string address)
     {
+        var download = downloads.Get(address);
         await download.Ended.ConfigureAwait(false);
+        for (var tries = 1; tries < Tries && download is { Error: not null, Status: 0 }; tries++)
+        {
+            download = downloads.Get(address);
+            await download.Ended.ConfigureAwait(false);
+        }
         try
         {
             if (download.Error == null)

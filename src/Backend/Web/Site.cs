@@ -9,7 +9,8 @@ namespace Vortan.Backend.Web;
 /// <summary>Everything that clients fetch over HTTP: versions, tables, bundles, notices and a few pages to read.</summary>
 sealed class Site
 {
-    const string Html = "text/html; charset=utf-8";
+    const string Html = "text/html; charset=utf-8",
+        Notices = "/information/";
 
     readonly WorldContent content;
     readonly string masterFolder,
@@ -47,7 +48,8 @@ sealed class Site
         }
         var (type, body) =
             !HttpMethods.IsGet(http.Request.Method) ? (null, null)
-            : path.StartsWith(assetFolder, StringComparison.Ordinal) ? await Apart(() => Find(path, http.Request.Query))
+            : path.StartsWith(assetFolder, StringComparison.Ordinal) || path.StartsWith(Notices, StringComparison.Ordinal)
+                ? await Apart(() => Find(path, http.Request.Query))
             : Find(path, http.Request.Query);
         if (body == null)
         {
@@ -59,7 +61,7 @@ sealed class Site
     }
 
     /// <summary>
-    /// A bundle may have to be made first. Waiting for that on the threads that all share would keep every player waiting for
+    /// A bundle or a notice's picture may have to be made first. Waiting for that on the threads that all share would keep every player waiting for
     /// every other answer.
     /// </summary>
     static Task<T> Apart<T>(Func<T> work) =>
@@ -80,7 +82,7 @@ sealed class Site
             return ("application/octet-stream", master.Value.GetValueOrDefault(table));
         if (Below(assetFolder) is { } bundle)
             return ("application/octet-stream", content.Bundle(bundle));
-        if (Below("/information/") is { } notice)
+        if (Below(Notices) is { } notice)
             return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
         if (path == "/login.php")
             // New players aren't asked. Others are asked once, to keep programs out of the rankings.

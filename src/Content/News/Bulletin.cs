@@ -4,8 +4,11 @@ using System.Net;
 using System.Reflection;
 using System.Text;
 using System.Text.Json;
-using Vortan.Content.Pictures;
+using SkiaSharp;
+using Vortan.Assets.Bundles;
+using Vortan.Content.Pack;
 using Vortan.Data.Master;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Content.News;
 
@@ -13,7 +16,8 @@ namespace Vortan.Content.News;
 /// The notices as the data server publishes them: one list per language, their pictures, and one style for all. To add one,
 /// write it in Notices.txt.
 /// </summary>
-public sealed class Bulletin(PictureBook pictures)
+/// <param name="assets">Holds the pictures; without it there are none.</param>
+public sealed class Bulletin(AssetPack? assets)
 {
     private static readonly string[] languages = ["en", "ja", "fr", "ko", "kr", "zh", "de"];
 
@@ -29,8 +33,8 @@ public sealed class Bulletin(PictureBook pictures)
 
     private static readonly Lazy<List<Notice>> notices = new(Read);
 
-    /// <summary>Each client asks for all pictures, and painting one takes up to a second.</summary>
-    private readonly ConcurrentDictionary<string, byte[]> painted = new();
+    /// <summary>Each client asks for all pictures.</summary>
+    private readonly ConcurrentDictionary<string, byte[]?> pictures = new();
 
     /// <summary>A file by its path, for example "en/information_en.json" or "en/img/banner_draw.png"; null when there is none.</summary>
     /// <param name="now">Dates follow it: a board whose newest notice is a year old looks deserted.</param>
@@ -46,9 +50,21 @@ public sealed class Bulletin(PictureBook pictures)
         if (parts is not [_, "img", var image])
             return null;
         var name = Path.GetFileNameWithoutExtension(image);
-        return notices.Value.Any(notice => notice.Picture == name)
-            ? painted.GetOrAdd(name, name => pictures.Get(PictureBundles.Creative + name, name).ToPng())
-            : null;
+        return notices.Value.Any(notice => notice.Picture == name) ? pictures.GetOrAdd(name, Picture) : null;
+    }
+
+    /// <summary>From the bundle that the game shows as well: painting it again would keep players waiting.</summary>
+    private byte[]? Picture(string name)
+    {
+        if (assets?.File(AssetBundleUtility.FileNameOf(PictureBundles.Creative + name)) is not { } bundle)
+            return null;
+        var texture = StoredBundle.Open(bundle).Load<Texture>(name)!;
+        using var image = SKImage.FromPixelCopy(
+            new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+            texture.Pixels
+        );
+        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
     }
 
     private static byte[] List(string language, DateTimeOffset today) =>

@@ -120,9 +120,11 @@ internal static class ItemPictures
     /// <summary>The dearer the offer, the higher the heap.</summary>
     public static void Prisms(Painter p, int rows)
     {
+        // Small piles have larger prisms.
+        var scale = 165f / (76 + (rows - 1) * 50);
         for (var row = rows; row >= 1; row--)
         for (var i = 0; i < row; i++)
-            p.Icon("gem", Middle + (i - (row - 1) / 2f) * 50, 200 - 48 - (rows - row) * 40, 76);
+            p.Icon("gem", Middle + (i - (row - 1) / 2f) * 50 * scale, Middle + (row - (rows + 1) / 2f) * 40 * scale, 76 * scale);
     }
 
     /// <summary>Prisms by their number; packs and passes show what is special about them.</summary>

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Vortan.Engine.Drawing;
 using Vortan.Look;
 
@@ -21,14 +20,6 @@ public sealed class Picture(string bundle, string name, int width, int height, A
         using var painter = new Painter(Width, Height);
         paint(painter);
         return painter.ToTexture(Name);
-    }
-
-    public byte[] ToPng()
-    {
-        var texture = Draw();
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul), texture.Pixels);
-        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
-        return data.ToArray();
     }
 
     public override string ToString() => $"{Bundle}/{Name}";

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Content.Battle;
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -207,20 +208,26 @@ internal static class Company
         }
     }
 
+    /// <summary>Each month has an event of its own, with one wish.</summary>
     private static void Stamps(OriginalMasterData master)
     {
-        master.anniversary_event_master.data.Add(
-            new()
-            {
-                event_id = 1,
-                daily_item_max = 3,
-                box_table_id = 1,
-                wish_group_id = 1,
-                info_id = 1007,
-                begin_date = Dates.Start,
-                end_date = Dates.End,
-            }
-        );
+        const int Months = 360;
+        static string FirstOf(int month) =>
+            new DateTime(2020, 1, 1).AddMonths(month).ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
+
+        for (var month = 0; month < Months; month++)
+            master.anniversary_event_master.data.Add(
+                new()
+                {
+                    event_id = month + 1,
+                    daily_item_max = 3,
+                    box_table_id = 1,
+                    wish_group_id = 1,
+                    info_id = 1007,
+                    begin_date = FirstOf(month),
+                    end_date = FirstOf(month + 1),
+                }
+            );
         (Goods Goods, int Times)[] box =
         [
             (Goods.Prisms(50), 4),

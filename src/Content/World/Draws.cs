@@ -85,7 +85,8 @@ internal static class Draws
         Stage,
     }
 
-    public const int Courier = 9;
+    public const int Harbour = 1,
+        Courier = 9;
 
     /// <summary>The first of the featured fighters gives the draw its picture.</summary>
     private sealed record Draw(int Id, Tab Tab, params string[] Featured)
@@ -110,7 +111,7 @@ internal static class Draws
     private static readonly Draw[] draws =
     [
         new(0, Tab.Normal, "Ione", "Bram", "Kesh") { Kind = Kind.First },
-        new(1, Tab.Normal, "Ione") { IsNew = true, HasGift = true },
+        new(Harbour, Tab.Normal, "Ione") { IsNew = true, HasGift = true },
         new(2, Tab.Event, "Maro", "Kesh") { IsNew = true },
         new(3, Tab.Pickup, "Hester"),
         new(5, Tab.Pickup, "Toll", "Sumac") { Lock = (Key.Ribbons, Cast.Get("Rook").Id) },

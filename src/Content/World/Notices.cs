@@ -12,7 +12,8 @@ internal static class Notices
     /// <summary>What the touch of a banner does.</summary>
     private const int ChangeScene = 1;
 
-    private static readonly string toRegatta = $"StoryList_20_{Stories.EventStage(Stories.Regatta, 1)}";
+    private static readonly string toHarbourDraw = $"GachaTop_{Draws.Harbour}",
+        toRegatta = $"StoryList_20_{Stories.EventStage(Stories.Regatta, 1)}";
 
     /// <summary>The guide's subjects by their fixed numbers, each with a page of its own.</summary>
     private static readonly short[] guides =
@@ -205,7 +206,7 @@ internal static class Notices
         );
 
         // Banners appear one after the other during the first days.
-        Banner(master, 1, "banner_draw", 1, "GachaTop", Stories.Stage(1, 5));
+        Banner(master, 1, "banner_draw", 1, toHarbourDraw, Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));
         Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
@@ -213,7 +214,7 @@ internal static class Notices
         foreach (
             var (index, (picture, screen)) in new[]
             {
-                ("banner_draw", "GachaTop"),
+                ("banner_draw", toHarbourDraw),
                 ("banner_regatta", toRegatta),
                 ("banner_voyage", "MissionList_5"),
                 ("banner_postcard", $"QRCodeStoryList_{Stories.GreetingsFromAbove}"),

@@ -35,11 +35,12 @@ public sealed class SerialLoginBonus : StampCard
     [Screen("SerialLoginBonus")]
     private static SceneObject View(UiKit ui)
     {
-        const float Width = 940;
+        const float Width = 940,
+            Height = 560;
         SerialLoginBonus card = null!;
         var banner = ui.Art(Width, 220, 34);
-        var dates = ui.Label("", Style.OnPicture, Tint.White, 500);
-        UiKit.TopLeft(dates, 30, 166).SetParent(banner.Owner, keepWorld: false);
+        var dates = ui.Label("", Style.Caption, Tint.Soft, Width, Align.Center, height: 76);
+        dates.Overflow = Overflow.Fit;
         var goal = ui.RowCell(Width, 140, (_, row) => card.FillGoal(row));
         var tabs = Enumerable
             .Range(2, MostWeeks - 1)
@@ -48,11 +49,12 @@ public sealed class SerialLoginBonus : StampCard
         var head = ui.Node(
             "head",
             Width,
-            480,
+            Height,
             [
                 UiKit.TopLeft(banner, 0, 0),
-                UiKit.TopLeft(goal, 0, 236),
-                .. tabs.Select(static group => (Element)UiKit.TopLeft(group, 0, 392)),
+                UiKit.TopLeft(dates, 0, 230),
+                UiKit.TopLeft(goal, 0, 316),
+                .. tabs.Select(static group => (Element)UiKit.TopLeft(group, 0, 472)),
             ]
         );
         return Build(
@@ -74,7 +76,7 @@ public sealed class SerialLoginBonus : StampCard
                     goal = goal,
                     tabGroups = tabs,
                 },
-            new Head(head, 480)
+            new Head(head, Height)
         );
     }
 

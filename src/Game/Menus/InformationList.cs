@@ -131,6 +131,11 @@ public sealed class InfomationListNode : IconSelectableBase
         (0xFFC94A, 0xE08A10),
     ];
 
+    private const int Left = 40,
+        TitleTop = 62,
+        TextTop = 110,
+        TimeTop = 150;
+
     private string shownPicture = "";
 
     public required Text HeaderText { get; init; }
@@ -163,8 +168,7 @@ public sealed class InfomationListNode : IconSelectableBase
 
     public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt, Action<int> onDetail)
     {
-        const int Left = 40,
-            PictureWidth = 540,
+        const int PictureWidth = 540,
             SeenWidth = 340;
         var (header, word, isNew, time) = MakeHeader(ui);
         var (title, text) = (
@@ -207,11 +211,11 @@ public sealed class InfomationListNode : IconSelectableBase
         SceneObject[] parts =
         [
             UiKit.TopLeft(picture, width - PictureWidth - 10, 10),
-            UiKit.TopLeft(header, Left, 22),
-            UiKit.TopLeft(isNew, Left + 190, 22),
-            UiKit.TopLeft(time, Left + 196, 26),
-            UiKit.TopLeft(title, Left, 74),
-            UiKit.TopLeft(text, Left, 130),
+            UiKit.TopLeft(header, Left, 16),
+            UiKit.TopLeft(isNew, Left + 190, 16),
+            UiKit.TopLeft(title, Left, TitleTop),
+            UiKit.TopLeft(text, Left, TextTop),
+            UiKit.TopLeft(time, Left, TimeTop),
         ];
         var cell = ui.Cell(
             new InfomationListNode
@@ -238,18 +242,17 @@ public sealed class InfomationListNode : IconSelectableBase
         base.UpdateItem(count);
         var notice = NoticeAt(count);
         ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
-        UiKit.TopLeft(TimeText, notice.isNew ? 346 : 236, 26);
         (Title.Content, MainText.Content) = (notice.simpleTitle, notice.simpleText);
         var banner = notice.Banner;
-        foreach (var line in new[] { Title, MainText })
+        foreach (var (line, top) in new[] { (Title, TitleTop), (MainText, TextTop), (TimeText, TimeTop) })
         {
             line.Owner.Rect.Width = Owner.Rect.Width - (banner != "" ? 400 : 100);
-            UiKit.TopLeft(line, 40, line == Title ? 74 : 130);
+            UiKit.TopLeft(line, Left, top);
         }
-        if (shownPicture == banner)
-            return;
+        if (shownPicture != banner)
+            BannerImage.Clear();
         shownPicture = banner;
-        BannerImage.Clear();
+        // Also for the same notice: its picture may have failed before.
         if (banner != "")
             BannerImage.Show(WWWTextureHolder.Of(World).RequestSprite(banner));
     }

@@ -396,7 +396,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             Root.Open<MissionPlanRewardConfirmationDialog>(dialog => dialog.Setting(RewardTrack.Voyage(World)));
         else if (RewardTrack.SkyLevel(World) is { Next: not null } track)
             Root.Open<MissionFlarionRewardListDialog>(dialog =>
-                dialog.Setting(track with { Steps = [.. track.Steps.Where(step => step.Need > track.Points).Take(LevelsAhead)] })
+                dialog.Setting(track with { Listed = [.. track.Steps.Where(step => step.Need > track.Points).Take(LevelsAhead)] })
             );
         else
             Run(Root.Notice(Words.Of(World, Texts.Mis.TopLevel)));

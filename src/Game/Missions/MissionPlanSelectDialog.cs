@@ -117,8 +117,8 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             row.Show(
                     items.GetItemName(step.Reward.ItemType, step.Reward.ItemId),
                     step.Better is { } better
-                        ? $"{Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))}\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {items.GetItemName(better.ItemType, better.ItemId)}"
-                        : Words.Of(row.World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need))
+                        ? $"{Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))}\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {items.GetItemName(better.ItemType, better.ItemId)}"
+                        : Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))
                 )
                 .Picture(icon => icon.ShowItem(step.Reward));
     }

@@ -38,6 +38,12 @@ public sealed record RewardTrack(
     /// <summary>The picture of a plan.</summary>
     public PictureKey? Icon { get; init; }
 
+    /// <summary>The steps that the list of rewards shows.</summary>
+    public IReadOnlyList<RewardStep> Listed { get; init; } = Steps;
+
+    /// <summary>The text for the points that a level needs.</summary>
+    public TextId Needed { get; init; } = Texts.Mis.PointsNeeded;
+
     /// <summary>The text for the points that are missing to the next level.</summary>
     public TextId WayToGo { get; init; } = Texts.Mis.PointsToGo;
 
@@ -93,6 +99,7 @@ public sealed record RewardTrack(
             own.planStatus == Plan.PREMIUM
         )
         {
+            Needed = Texts.Mis.MilesNeeded,
             WayToGo = Texts.Mis.MilesToGo,
             Icon = plan == null ? null : MissionPlanHolder.GetIconData(plan.icon_name),
         };
@@ -100,7 +107,7 @@ public sealed record RewardTrack(
 
     /// <summary>A plan that the player may choose, without progress.</summary>
     public static RewardTrack Of(World world, missionplan_master.Data plan) =>
-        new(_ => NameOf(world, plan), StepsOf(plan), 0) { WayToGo = Texts.Mis.MilesToGo };
+        new(_ => NameOf(world, plan), StepsOf(plan), 0) { Needed = Texts.Mis.MilesNeeded, WayToGo = Texts.Mis.MilesToGo };
 
     private static string NameOf(World world, missionplan_master.Data plan) =>
         Words.Of(world, Kind.MISSION_SET_NAME, plan.missionplan_name);

@@ -124,7 +124,7 @@ public abstract class RewardTrackDialog : BoxDialog
         )
             parts.Banner.Show(MissionPlanHolder.GetBannerData(plan.icon_name));
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
-        parts.List.Show(track.Steps);
+        parts.List.Show(track.Listed);
         if (track.Next is { } next)
             parts.List.ScrollTo(next);
     }
@@ -134,9 +134,7 @@ public abstract class RewardTrackDialog : BoxDialog
         var isReached = step.Need <= track!.Points;
         cell.look = isReached ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         cell.level.Content = Words.Of(World, Texts.Mis.Level, step.Level);
-        cell.need.Content = isReached
-            ? Words.Of(World, Texts.Mis.Reached)
-            : Words.Of(World, Texts.Mis.PointsNeeded, Numbers.Grouped(step.Need));
+        cell.need.Content = isReached ? Words.Of(World, Texts.Mis.Reached) : Words.Of(World, track.Needed, Numbers.Grouped(step.Need));
         cell.better.Owner.Active = step.Better != null;
         // A single reward stands at the edge.
         cell.reward.Owner.Rect.AnchoredPosition = cell.reward.Owner.Rect.AnchoredPosition with

@@ -44,7 +44,8 @@ public sealed partial class UiKit
             size,
             mark
         );
-        var text = Label(words, new TextStyle(size * .56f, 700), color);
+        // White words stand on pictures.
+        var text = Label(words, new TextStyle(size * .56f, 700) { Outline = color == Tint.White ? 4 : 0 }, color);
         return Switching(
             States(mark.Owner, ("on", Move.Fade(0, 1, .12f).With(Move.Scale(.4f, 1, .24f, Eases.OutBack))), ("off", Move.Fade(1, 0, .12f))),
             isOn,

@@ -15,7 +15,7 @@ public sealed class GachaProductionManager : Component
         Strained = .9f,
         // Where the sky's words stand.
         ReadingLeft = 40,
-        BelowLetter = 1450,
+        BelowLetter = 1290,
         InSky = 830;
 
     private readonly List<GachaGimicParam> gimicParams = [];
