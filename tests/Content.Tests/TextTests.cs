@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using SkiaSharp;
 using Vortan.Content;
 using Vortan.Content.Lint;
+using Vortan.Content.News;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Engine.Text;
@@ -95,7 +96,7 @@ public sealed class TextTests
     {
         var (texts, lint) = (ContentPack.Texts(language), WordLint.OfTheGame());
         var notices = System.Text.Encoding.UTF8.GetString(
-            new ContentPack().News.File(
+            new Bulletin(null).File(
                 language == Core.LanguageKind.Japanese ? "ja/information_ja.json" : "en/information_en.json",
                 DateTimeOffset.UnixEpoch
             )!

@@ -4,6 +4,8 @@ using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Lint;
+using Vortan.Content.News;
+using Vortan.Content.Pack;
 using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -201,11 +203,17 @@ public partial class WorldTests
     [Fact]
     public void NoticesComeInEachLanguageWithTheirPictures()
     {
-        var (news, now) = (new ContentPack().News, new DateTimeOffset(2031, 5, 4, 23, 0, 0, TimeSpan.Zero));
+        var folder = Directory.CreateTempSubdirectory("notices");
+        var banner = BundleRecipe
+            .All(new ContentPack())
+            .Where(static recipe => recipe.Name.EndsWith("/banner_draw", StringComparison.Ordinal));
+        var news = new Bulletin(AssetPack.Create(banner, folder.FullName));
+        var now = new DateTimeOffset(2031, 5, 4, 23, 0, 0, TimeSpan.Zero);
         using var list = JsonDocument.Parse(news.File("ja/information_ja.json", now));
         var draw = list.RootElement.EnumerateArray().First(notice => notice.GetProperty("id").GetInt32() == 1001);
         Assert.Equal("イオネが港ガチャに登場", draw.GetProperty("simpleTitle").GetString());
         Assert.NotNull(news.File($"ja/img/{draw.GetProperty("bannerPath").GetString()}", now));
+        folder.Delete(recursive: true);
         Assert.Null(news.File("ja/img/../information_ja.json", now));
         // What was read last week is not new again, and there is always something from these days.
         long[] Dates(DateTimeOffset day)

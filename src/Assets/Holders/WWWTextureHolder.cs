@@ -34,13 +34,13 @@ public sealed class WWWTextureHolder
 
     private static async Task<Sprite?> Read(IDownloads downloads, string address)
     {
-        var download = downloads.Get(address);
-        await download.Ended.ConfigureAwait(false);
-        for (var tries = 1; tries < Tries && download is { Error: not null, Status: 0 }; tries++)
+        Download download;
+        var tries = 0;
+        do
         {
             download = downloads.Get(address);
             await download.Ended.ConfigureAwait(false);
-        }
+        } while (download is { Error: not null, Status: 0 } && ++tries < Tries);
         try
         {
             if (download.Error == null)

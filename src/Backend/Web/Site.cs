@@ -61,8 +61,8 @@ sealed class Site
     }
 
     /// <summary>
-    /// A bundle or a notice's picture may have to be made first. Waiting for that on the threads that all share would keep every player waiting for
-    /// every other answer.
+    /// A bundle or a notice's picture may have to be made first. Waiting for that on the threads that all share would keep every
+    /// player waiting for every other answer.
     /// </summary>
     static Task<T> Apart<T>(Func<T> work) =>
         Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
