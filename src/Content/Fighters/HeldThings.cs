@@ -224,8 +224,17 @@ public static class HeldThings
             Bag(Vec(side * .29f, .03f, -.19f), side * -10);
             Bag(Vec(side * .19f, -.56f, .07f));
             Bag(Vec(side * .30f, -.70f, .02f), side * 8);
-            thing.Rod(Vec(side * .13f, 0, .01f), Vec(side * .19f, -.34f, .07f), .016f, Leaf);
-            thing.Rod(Vec(side * .15f, -.02f, .02f), Vec(side * .20f, .10f, -.42f), .024f, Leaf);
+            // From the bag in front through the fist, and over the shoulder to the others.
+            Vector3[] strap =
+            [
+                Vec(side * .19f, -.34f, .07f),
+                Vec(side * .065f, 0, .01f),
+                Vec(side * .115f, .08f, -.07f),
+                Vec(side * .14f, .12f, -.19f),
+                Vec(side * .17f, .05f, -.40f),
+            ];
+            foreach (var (from, to) in strap.Zip(strap.Skip(1)))
+                thing.Rod(from, to, .016f, Leaf);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class BattleHud : Component
 
     /// <summary>Where announcements stand, as shares of the picture's height. Results don't cover the winner, nor announcements of a Finisher its cards.</summary>
     private const float BelowFaces = .36f,
-        AboveHeads = .78f;
+        AboveHeads = .72f;
 
     private readonly BattleRing ring;
     private readonly HudFrame frame;

@@ -81,7 +81,41 @@ public sealed class BeforeBattleLoad : SceneBase
         General.Sounds.Prepare(BattleBgmPlayer.BgmOf(order.Setting));
         if (IsLate(order.Setting.stage.id))
             sky.Sprite = Grounds.VersusAtDusk;
+        tips.Show(
+            order.Setting.mode switch
+            {
+                Mode.Online => TipLine.Reader.Versus,
+                Mode.Dop or Mode.DopTutorial => TipLine.Reader.Tandem,
+                _ => TipLine.Reader.Battle,
+            }
+        );
+        Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
+        Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
         base.BeforeLoad(loadEvent);
+    }
+
+    /// <summary>The fewer there are, the larger they stand; two who are alone face each other across the page.</summary>
+    private void Show(IReadOnlyList<FighterSheet> fighters, float middle, bool isOwn)
+    {
+        var (count, side) = (Math.Min(fighters.Count, 3), isOwn ? -1 : 1);
+        var (size, aside) = count switch
+        {
+            1 => (480, 220),
+            2 => (430, 0),
+            _ => (300, 0),
+        };
+        foreach (var (i, member) in fighters.Take(count).Index())
+        {
+            var place = i - (count - 1) / 2f;
+            var x = 540 + place * (size + 36) + side * aside;
+            TextId? about =
+                isOwn && Guests.IsGuest(order.Setting, member.character_id) ? Texts.Btl.Guest
+                : isOwn && member.clothes.IsOpposite ? Texts.Btl.AwayColours
+                : null;
+            // The tip begins below.
+            var y = middle + side * place * Step - (isOwn && count == 1 ? 10 : 0);
+            Run(Enter(assets, BattleCast.KeyOf(member), size, x, y, isOwn, about));
+        }
     }
 
     public override void DoneStart()
@@ -93,16 +127,6 @@ public sealed class BeforeBattleLoad : SceneBase
         {
             // The bar below tells how far it is; nothing shall lie over those who come in.
             using var silence = General.UILoading.Silence();
-            tips.Show(
-                order.Setting.mode switch
-                {
-                    Mode.Online => TipLine.Reader.Versus,
-                    Mode.Dop or Mode.DopTutorial => TipLine.Reader.Tandem,
-                    _ => TipLine.Reader.Battle,
-                }
-            );
-            Show(order.Setting.enemyTeam.battleCharacters, 451, isOwn: false);
-            Show([.. order.Setting.playerTeam.battleCharacters, .. order.Setting.playerSubTeam.battleCharacters], 1331, isOwn: true);
             yield return Load();
             if (IsOtherLost)
             {
@@ -113,30 +137,6 @@ public sealed class BeforeBattleLoad : SceneBase
             bars.Active = false;
             yield return null;
             Root.ChangeScene("Battle");
-
-            // The fewer there are, the larger they stand; two who are alone face each other across the page.
-            void Show(IReadOnlyList<FighterSheet> fighters, float middle, bool isOwn)
-            {
-                var (count, side) = (Math.Min(fighters.Count, 3), isOwn ? -1 : 1);
-                var (size, aside) = count switch
-                {
-                    1 => (480, 220),
-                    2 => (430, 0),
-                    _ => (300, 0),
-                };
-                foreach (var (i, member) in fighters.Take(count).Index())
-                {
-                    var place = i - (count - 1) / 2f;
-                    var x = 540 + place * (size + 36) + side * aside;
-                    TextId? about =
-                        isOwn && Guests.IsGuest(order.Setting, member.character_id) ? Texts.Btl.Guest
-                        : isOwn && member.clothes.IsOpposite ? Texts.Btl.AwayColours
-                        : null;
-                    // The tip begins below.
-                    var y = middle + side * place * Step - (isOwn && count == 1 ? 10 : 0);
-                    Run(Enter(assets, BattleCast.KeyOf(member), size, x, y, isOwn, about));
-                }
-            }
         }
     }
 

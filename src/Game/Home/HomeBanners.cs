@@ -119,7 +119,7 @@ public static class HomeBanners
                     yield return root.ChangeSceneAction(actionInfo, sceneJumpCallback);
                     break;
                 case SceneRoot.ActionType.ChangeWeb:
-                    Links.OpenOutside(root.World, actionInfo);
+                    Links.Visit(root, actionInfo);
                     break;
                 case SceneRoot.ActionType.OpenInfomationDetail
                     when int.TryParse(actionInfo, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id):

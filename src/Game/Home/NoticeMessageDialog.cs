@@ -72,7 +72,7 @@ public sealed class NoticeMessageDialog : DialogBase
             else
                 decideButton.Disable(isForce: true);
         };
-        optionButton.onClick += () => Links.OpenOutside(World, Links.Whole(response.AdditionalMessageText.ToString()));
+        optionButton.onClick += () => Links.Visit(Root, Links.Whole(response.AdditionalMessageText.ToString()));
     }
 
     public override void BeforeLoad(Action loadEvent)

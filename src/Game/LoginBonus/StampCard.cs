@@ -202,7 +202,6 @@ public abstract class StampCard : DialogBase
 
     private void ShowDays()
     {
-        var today = Math.Max(0, IndexOfToday);
         for (var i = 0; i < loginBonusItem.Length; i++)
         {
             var (cell, day) = (loginBonusItem[i], i < days.Count ? days[i] : new Day([], DayState.Later));
@@ -217,13 +216,12 @@ public abstract class StampCard : DialogBase
                 Begin(cell.Next);
             if (day.Items is not [var first, ..])
                 continue;
-            var picture = day.Picture ?? PictureBundles.Icon(first.ItemType, first.ItemId);
-            cell.Picture.Show(picture);
+            cell.Picture.Show(PictureOf(day));
             cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
-            if (i == today)
-                flyer.Show(picture);
         }
     }
+
+    private static PictureKey PictureOf(Day day) => day.Picture ?? PictureBundles.Icon(day.Items[0].ItemType, day.Items[0].ItemId);
 
     private int IndexOfToday => days.ToList().FindIndex(static day => day.State == DayState.Today);
 
@@ -245,11 +243,13 @@ public abstract class StampCard : DialogBase
                 yield return Wait.Seconds(.25f);
                 yield return Stamp(cell);
                 OnStamped(today);
-                yield return Fly(cell);
+                if (days[today].Items.Count > 0)
+                    yield return Fly(cell, PictureOf(days[today]));
             }
             yield return Tell();
             flyer.Owner.Active = false;
             nextDay = firstDay + today + 1;
+            days = [.. days.Select(static day => day.State == DayState.Today ? day with { State = DayState.Taken } : day)];
             ShowDays();
         }
         else
@@ -290,10 +290,11 @@ public abstract class StampCard : DialogBase
         );
     }
 
-    private IEnumerator Fly(Cell cell)
+    private IEnumerator Fly(Cell cell, PictureKey gift)
     {
         var from = cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2 + CellHeight / 2f - 142);
         flyer.Owner.Active = true;
+        flyer.Show(gift);
         yield return Tween.Run(
             this,
             .5f,

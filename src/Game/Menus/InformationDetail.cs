@@ -144,7 +144,7 @@ public sealed class InformationDetail : PiledPage
         switch (message.Split('|'))
         {
             case [var address, _]:
-                Links.OpenOutside(World, address);
+                Links.Visit(Root, address);
                 break;
             case [var address] when address.Contains("http", StringComparison.Ordinal):
                 mWebViewField.LoadURL(address);

@@ -85,6 +85,6 @@ public sealed class InquiryDialog : DialogBase
                 LanguageKind.Deutschland => "&lang=deu",
                 _ => "",
             };
-        Links.OpenOutside(World, page);
+        Links.Visit(Root, page);
     }
 }

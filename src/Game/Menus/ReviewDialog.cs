@@ -79,7 +79,7 @@ public sealed class ReviewDialog : DialogBase
         Saved.UpdateChoice((int)choice);
         yield return Remember();
         if (choice == Choice.Review)
-            Links.OpenOutside(root.World, ClientRequest.Instance.Config.ReviewURL);
+            Links.Visit(root, ClientRequest.Instance.Config.ReviewURL);
         else if (choice == Choice.Contact)
             yield return root.Open<InquiryDialog>();
     }

@@ -37,8 +37,8 @@ public sealed class SupportMenuDialog : DialogBase
             all,
             Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())),
             reset,
-            Line("home", 20084, () => Links.OpenPage(menu.World, "official_website")),
-            Line("friends", 20085, () => Links.OpenPage(menu.World, "official_twitter"))
+            Line("home", 20084, () => Links.OpenPage(menu.Root, "official_website")),
+            Line("friends", 20085, () => Links.OpenPage(menu.Root, "official_twitter"))
         );
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(lines, .5f, .5f, 0, 22), UiKit.At(close, .5f, 0, 0, 92));

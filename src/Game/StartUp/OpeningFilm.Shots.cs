@@ -232,7 +232,8 @@ public sealed partial class OpeningFilm
             {
                 Light = 0xC4BCF0,
                 Papers = PaperWay.Fall,
-                PaperPlace = new(0, 3, 0),
+                // All of it in front of the camera.
+                PaperPlace = new(0, 3, -1.6f),
             },
             // Kesh has to be home by eight.
             new(
@@ -248,7 +249,7 @@ public sealed partial class OpeningFilm
                 Light = 0xC4BCF0,
                 Papers = PaperWay.Fall,
                 PaperStart = 3,
-                PaperPlace = new(0, 3, 0),
+                PaperPlace = new(0, 3, -1.6f),
             },
             new(
                 Ring,
@@ -262,7 +263,7 @@ public sealed partial class OpeningFilm
                 Letter = new(new(.3f, 2.3f, 1.1f), new(.34f, 1.5f, 1.1f), new(.3f, .7f, 1.1f)),
                 Papers = PaperWay.Fall,
                 PaperStart = 5,
-                PaperPlace = new(0, 3, 0),
+                PaperPlace = new(0, 3, -2.6f),
             },
         ],
         // Now couriers carry it on foot, by rope and by kite.
@@ -342,8 +343,8 @@ public sealed partial class OpeningFilm
                 new(-.8f, .7f, 5.8f, 0, 1.35f, 0, 42),
                 new(.1f, .8f, 5.1f, 0, 1.4f, 0, 42),
                 new Actor(Wren, "DemoWin", new(0, 0, .45f), 0) { Start = .5f, SeesUs = true },
-                new Actor(Joss, "HomeGreet", new(-.78f, 0, -.35f), 14) { Face = Expression.Smile, SeesUs = true },
-                new Actor(Tovi, "DemoWin", new(.78f, 0, -.25f), -14) { Start = .2f, SeesUs = true }
+                new Actor(Joss, "HomeGreet", new(-.95f, 0, -.35f), 14) { Face = Expression.Smile, SeesUs = true },
+                new Actor(Tovi, "DemoWin", new(1.25f, 0, -.25f), -14) { Start = .2f, SeesUs = true }
             )
             {
                 Sound = Crowd,

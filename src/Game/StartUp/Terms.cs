@@ -22,7 +22,7 @@ public static class Terms
     public static string TitleOf(World world, Type type) => Words.Of(world, Kind.TIT, type == Type.Term ? 303 : 304);
 
     /// <summary>Shows the page in the player's browser.</summary>
-    public static void Read(SceneRoot root, Type type) => Links.OpenOutside(root.World, AddressOf(type));
+    public static void Read(SceneRoot root, Type type) => Links.Visit(root, AddressOf(type));
 
     /// <summary>
     /// Asks for both agreements at once. A page that can't be loaded isn't asked about; the question comes again at the next start.

@@ -14,6 +14,8 @@ public sealed partial class UIMenuMask : Component
     public const float TAP_WAIT = .8f;
     private const float Margin = 10,
         HandHeight = 130,
+        // For the hand's movement, and the tag below the bubble's paper.
+        HandRoom = 50,
         // Beside a small face the finger would lie on it.
         FingerTip = 44,
         Lean = 32,
@@ -397,7 +399,7 @@ public sealed partial class UIMenuMask : Component
             navi.MakeRoom(screen, holes, hand: null);
             return;
         }
-        Vector2 reach = new(0, places[0].Max.Y + HandHeight > screen.Max.Y ? -HandHeight : HandHeight);
+        Vector2 reach = new(0, places[0].Max.Y + HandHeight > screen.Max.Y ? -HandHeight - HandRoom : HandHeight + HandRoom);
         navi.MakeRoom(screen, holes.Count > 0 ? holes : places, Box.Between(places[0].Min + reach, places[0].Max + reach));
     }
 

@@ -13,7 +13,14 @@ public static class Links
         Uri.TryCreate(new Uri(ClientRequest.Instance.Config.DataServer), address, out var whole) ? whole.AbsoluteUri : "";
 
     /// <summary>Shows a page of the settings in the player's own browser.</summary>
-    public static bool OpenPage(World world, string setting) => OpenOutside(world, PageOf(setting));
+    public static void OpenPage(SceneRoot root, string setting) => Visit(root, PageOf(setting));
+
+    /// <summary>Shows a page in the player's own browser, or its address if there is no browser.</summary>
+    public static void Visit(SceneRoot root, string address)
+    {
+        if (!OpenOutside(root.World, address))
+            root.Run(root.Notice(Words.Of(root.World, Texts.Com.NoBrowser, address)));
+    }
 
     /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>
     public static bool OpenOutside(World world, string address)

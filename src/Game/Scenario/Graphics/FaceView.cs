@@ -12,6 +12,9 @@ public sealed class FaceView : Component
     private (int Who, float Scale) shown = (-1, 1);
 
     public required FigureView figure { get; init; }
+
+    /// <summary>The face can be seen.</summary>
+    public bool IsPlaced => veil.Alpha > 0;
     private CanvasGroup veil => field ??= Owner.Get<CanvasGroup>() ?? Owner.Add(new CanvasGroup());
 
     public static FaceView Make(UiKit ui, float width, float height)
@@ -30,7 +33,7 @@ public sealed class FaceView : Component
         IEnumerator Steps()
         {
             // Another mood is no reason to look away.
-            if (shown == (who, scale) && figure.Animator is { } known && known.Exists())
+            if (IsPlaced && shown == (who, scale) && figure.Animator is { } known && known.Exists())
             {
                 known.Get<Figure>()?.Mood = mood;
                 yield break;

@@ -17,6 +17,9 @@ public sealed class MessageWindow : Component
 
     /// <summary>All speakers so far, by their number.</summary>
     private readonly Dictionary<int, FaceView> faces = [];
+    private Engine.Drawing.Sprite? faceGround;
+    private FaceView? wanted,
+        seen;
     private bool isLast;
 
     public required Text body { get; init; }
@@ -84,7 +87,8 @@ public sealed class MessageWindow : Component
         nameText.Content = page.NameText;
         var id = page.Character?.Int("CharaId", -1) ?? -1;
         var wind = Emblem.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name;
-        (namePlate.Sprite, facePlate.Sprite) = (Plate(wind), FacePlate(wind));
+        namePlate.Sprite = Plate(wind);
+        faceGround = FacePlate(wind);
         UpdateCharacterFace(id, (Expression)(page.Character?.Int("FaceNo", 0) ?? 0), heroForm);
         var width = nameText.PreferredSize.X + NameHeight * 1.5f;
         UiKit.TopLeft(namePlate.Owner.Rect.Width == width ? namePlate : Widen(width), 30, -NameHeight / 2f - 4);
@@ -98,10 +102,27 @@ public sealed class MessageWindow : Component
             var face = faces[who] = FaceView.Make(new UiKit(World), FaceSize - 2 * FaceEdge, FaceSize - 2 * FaceEdge);
             face.Owner.SetParent(facePlate.Owner, keepWorld: false);
         }
-        foreach (var (other, face) in faces)
-            face.Owner.Active = other == who;
-        if (who >= 0)
-            faces[who].Show(who, mood, form: heroForm);
+        wanted = faces.GetValueOrDefault(who);
+        if (wanted == null)
+            seen = null;
+        foreach (var face in faces.Values)
+            face.Owner.Active = face == wanted || face == seen;
+        wanted?.Show(who, mood, form: heroForm);
+        ChangeFace();
+    }
+
+    protected override void OnUpdate() => ChangeFace();
+
+    /// <summary>The last speaker's face stays until the next one is loaded; before the first, there is no frame.</summary>
+    private void ChangeFace()
+    {
+        if (wanted is { IsPlaced: true })
+        {
+            if (seen != wanted)
+                seen?.Owner.Active = false;
+            (seen, facePlate.Sprite) = (wanted, faceGround);
+        }
+        facePlate.Enabled = seen != null;
     }
 
     public void Show(ScenarioPage page, bool isBlocked)

@@ -120,6 +120,6 @@ public sealed class WebViewPopup : DialogBase
         if (parts.Length == 1)
             DirectLoadURL(parts[0]);
         else if (parts.Length == 2)
-            Links.OpenOutside(World, parts[0]);
+            Links.Visit(Root, parts[0]);
     }
 }
