@@ -384,13 +384,19 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             button.Owner.Active = !isPreview;
     }
 
+    private bool isGoingHome;
+
     protected override IEnumerator Leave()
     {
+        // A second press on the button must not lead elsewhere.
+        if (isGoingHome)
+            yield break;
         if (!AvatarLessons.IsDue)
         {
             yield return base.Leave();
             yield break;
         }
+        isGoingHome = true;
         // The lesson began at home.
         yield return Root.UpdateGameModeUnlockProc((int)Unlock.AVATOR_FORMSELECT);
         Root.ComeHome();
@@ -398,6 +404,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
 
     protected override void Show()
     {
+        isGoingHome = false;
         ShowPreview(false);
         if (UserDataRoot.IsExist)
         {

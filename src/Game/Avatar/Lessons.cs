@@ -15,7 +15,8 @@ internal static class AvatarLessons
             .When(static _ => IsDue)
             .Say(8000, Place.Up)
             .Say(8001, Place.Up)
-            .Use(-1, static page => page.formRow)
+            // Nothing else that opens ends this step.
+            .Use(-1, static page => page.formRow, static _ => false)
             .GoOn();
 
     internal static bool IsDue => UserDataRoot.Instance.UserData.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
