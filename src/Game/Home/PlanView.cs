@@ -23,7 +23,8 @@ public sealed class PlanView : Component
             ui.FrameIcon(104)
         );
         level.Overflow = rest.Overflow = Overflow.Fit;
-        var (bar, fill, _) = ui.Gauge(Width - 172, 22, (Tint.LimeHigh, Tint.Lime));
+        var (bar, fill, lost) = ui.Gauge(Width - 172, 22, (Tint.LimeHigh, Tint.Lime));
+        lost.Enabled = false;
         var card = ui.Surface(
             Surfaces.Paper(34),
             Width,
