@@ -141,6 +141,7 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
     public Routine InitializeAssetBundleManager(string address, LocalSaveData.Common options, Action? onFinish = null)
     {
         ClosePools();
+        isDlCheckDone = false;
         return Manager.Initialize(address, options, onFinish);
     }
 

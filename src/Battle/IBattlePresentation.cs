@@ -45,6 +45,8 @@ public interface IBattlePresentation
 
     /// <summary>A rising rush has struck for the last time.</summary>
     void ShowRisingRushDamage(int total) { }
+
+    /// <summary>Another fighter takes over in the usual way. Changes of form are none.</summary>
     void OnChangeCharacter(TeamManager team, IBattleCharacter before, IBattleCharacter after, Btl.ChangeType type) { }
 
     /// <summary>A fighter covers the partner against the opponent.</summary>

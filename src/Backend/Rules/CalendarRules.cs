@@ -31,7 +31,7 @@ static class CalendarRules
         Refusal.Unless(days.Count > 0 && request.LoginBonusEventId == Number(turn.Day), Status.NotFound);
         var lit = logins.Calendar == request.LoginBonusEventId ? logins.Lanterns : 0;
 
-        answer.PageSize = PageSize;
+        (answer.LoginBonusEventId, answer.PageSize) = (request.LoginBonusEventId, PageSize);
         (answer.BeginDate, answer.EndDate, answer.AssetName) = (
             GameDay.BeginOf(request.LoginBonusEventId * Weeks * Week),
             GameDay.BeginOf((request.LoginBonusEventId + 1) * Weeks * Week),

@@ -65,9 +65,11 @@ static class HomeRules
                 profile.DailyLetters[read.Id] = turn.Day;
             else
                 profile.ReadLetters.Add(read.Id);
-        var next = all.Find(letter =>
+        var waiting = all.FindAll(letter =>
             !profile.ReadLetters.Contains(letter.Id) && profile.DailyLetters.GetValueOrDefault(letter.Id, None) != turn.Day
         );
+        var next = waiting.FirstOrDefault();
+        answer.OtherMessageCount = (short)Math.Max(0, waiting.Count - 1);
         answer.MessageId = next?.Id ?? None;
         if (next == null)
             return;

@@ -95,8 +95,7 @@ public sealed class PlayTeammateAction : PlayInStep
             SearchCriteria.CHANGE_BEFOR_CHARACTER => team.beforCharacterIndex,
             _ => -1,
         };
-        // Knocked-out teammates can't appear.
-        return slot >= 0 && !team.status.varCharaStatus[slot].isDead ? team.GetCharacterFormIndex(slot) : -1;
+        return slot >= 0 ? team.GetCharacterFormIndex(slot) : -1;
     }
 
     private static int FirstWith(TeamManager team, int elementId)

@@ -59,6 +59,8 @@ public sealed class ProjectileHitTestManager(BattleField field)
                 !q.isLive
                 // Partners do not shoot at each other.
                 || q.owner.teamManager.side == TeamSide.Enemy == (p.owner.teamManager.side == TeamSide.Enemy)
+                // An opponent's shot meets only those of the team that it faces.
+                || p.owner.teamManager.side == TeamSide.Enemy && q.owner.teamManager != p.owner.teamManager.OpponentTeam
                 || q.hitResult == HitResult.Type.Miss
                 || p.AheadOf(q.position) >= Touch
             )

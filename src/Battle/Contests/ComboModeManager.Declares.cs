@@ -162,7 +162,7 @@ public sealed partial class ComboModeManager
         // In a lesson the partner chooses the player's card, and their opponent never names it.
         if (battle.battleSetting.mode == Mode.DopTutorial && team.side == TeamSide.PlayerSub)
             return [FinishingCard];
-        if (battle.battleSetting.mode == Mode.DopTutorial && declares[^1] == FinishingCard)
+        if (battle.battleSetting.mode == Mode.DopTutorial)
             declares[^1] = FinishingCard == ArtsType.Strike ? ArtsType.Shot : ArtsType.Strike;
         return declares;
     }

@@ -83,6 +83,8 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     private int farewells;
     public bool isPlayerOffenseGroup => launchTeam is { side: not TeamSide.Enemy };
 
+    /// <summary>The attack has begun, and the cards are not decided.</summary>
+    public bool isChoosing => step is Step.Input or Step.Sync;
     public bool isInput => step is Step.PartnerLaunch or Step.Launch or Step.Input;
 
     /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's guess.</summary>

@@ -9,7 +9,7 @@ public sealed class AfterImageGenerator : Component
     private const float FramesPerSecond = 60,
         rgbAttenuationMultiplier = .7f;
 
-    /// <summary>One copy. It fades by itself, also after the fighter has vanished. Mesh and object are reused.</summary>
+    /// <summary>One copy, which fades by itself. It is hidden while the fighter's part is. Mesh and object are reused.</summary>
     private sealed class AfterImage(AfterImageGenerator from) : Component
     {
         private readonly MeshRenderer renderer = new()
@@ -33,6 +33,7 @@ public sealed class AfterImageGenerator : Component
         protected override void OnLateUpdate()
         {
             elapsedTime += from.Seconds;
+            renderer.Enabled = from.baseSmr.Enabled;
             if (elapsedTime > lifeTime)
                 Owner.Active = false;
             else

@@ -80,7 +80,7 @@ public sealed partial class SequenceManager
             battle.presentation.PlayAbilityPopUp(covering.team, covering.team.activeCharaIndex, Localization.Id.DopLockTargetAbility);
             battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DopCover, -1, covering.team, covering.team.activeChara);
         }
-        if (enemyInfo.Has(Condition.General))
+        if (enemyInfo.Has(Condition.General) && !battle.mytharicFinishSection.isEnable)
             enemyInfo.team.OpponentTeam = HateUtil.GetPlayerHatedByEnemy(battle);
         if (covering != null)
             enemyInfo.team.OpponentTeam = covering.team;

@@ -140,7 +140,8 @@ public sealed partial class TeamManager
         KeepOrder(before, after, beforeForm, type);
         status.OnChangeActiveChara(before.charaIndex, slot, type);
         onChangeActiveChara?.Invoke(before, after, type);
-        battle.presentation.OnChangeCharacter(this, before, after, type);
+        if (before.charaIndex != slot && customEntryAction == null)
+            battle.presentation.OnChangeCharacter(this, before, after, type);
         if (type == ChangeType.ExtraCover && after.extraCoverInfo.isRescueChange)
         {
             status.varCharaStatus[slot].isRescueChange = true;

@@ -69,9 +69,10 @@ public sealed class BattleSystemParam
     public int forcedInitialHandBallCount { get; set; } = 2;
 
     // Reactions to contests
-    /// <summary>Where a team that plays by itself stops the gauge.</summary>
     /// <summary>Phases for which AUTO pauses after an input of the player.</summary>
     public int autoModeIgnorePhaseCount { get; set; } = 5;
+
+    /// <summary>Where a team that plays by itself stops the gauge.</summary>
     public float playerAutoModeDokabakiScoreRateMin { get; set; } = .4f;
     public float playerAutoModeDokabakiScoreRateMax { get; set; } = .62f;
     public DamageReaction dokabakiDamageReactionStrike { get; set; } = new(4, 1);

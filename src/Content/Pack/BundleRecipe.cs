@@ -10,6 +10,7 @@ using Vortan.Content.Scenario;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
 using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
 
@@ -184,19 +185,27 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     private static IEnumerable<BundleRecipe> Pictures(ContentPack content) =>
         content
             .Pictures.All.GroupBy(picture => picture.Bundle)
-            .Select(group =>
-                Lasting(
-                    group.Key,
-                    bundle =>
-                    {
-                        foreach (var picture in group.AsParallel().AsOrdered().Select(picture => picture.Draw()))
-                            bundle.Picture(picture);
-                    }
-                ) with
-                {
-                    IsRare = group.All(static picture => picture.IsRare),
-                }
+            .SelectMany(static group =>
+                group.Key.StartsWith(PictureBundles.Cards, StringComparison.Ordinal)
+                    ? [Painted(group), Light(group)]
+                    : new[] { Painted(group) }
             );
+
+    private static BundleRecipe Painted(IGrouping<string, Picture> pictures, string variant = "", float scale = 1) =>
+        Lasting(
+            pictures.Key + variant,
+            bundle =>
+            {
+                foreach (var picture in pictures.AsParallel().AsOrdered().Select(picture => picture.Draw(scale)))
+                    bundle.Picture(picture);
+            }
+        ) with
+        {
+            IsRare = pictures.All(static picture => picture.IsRare),
+        };
+
+    /// <summary>Fighters in half the size, for players who chose light pictures.</summary>
+    private static BundleRecipe Light(IGrouping<string, Picture> pictures) => Painted(pictures, ".sd", .5f) with { IsRare = true };
 
     private static BundleRecipe Lasting(string name, Action<BundleWriter> fill) => Quick(name, fill) with { IsLasting = true };
 

@@ -15,9 +15,10 @@ public sealed class Picture(string bundle, string name, int width, int height, A
     /// <summary>Few ever ask for it.</summary>
     public bool IsRare { get; init; }
 
-    public Texture Draw()
+    /// <param name="scale">Below 1 for a smaller file with the same picture.</param>
+    public Texture Draw(float scale = 1)
     {
-        using var painter = new Painter(Width, Height);
+        using var painter = new Painter(Width, Height, scale);
         paint(painter);
         return painter.ToTexture(Name);
     }

@@ -133,8 +133,8 @@ public sealed partial class CharacterMasterProxy
 
     /// <summary>Abilities that the battle adds for its own reasons.</summary>
     public List<SEquipmentAbilityInfo> bonusBuffAbilities { get; } = [];
-    public STitleStatus holdTitleStatus { get; }
-    public int equipTitleId { get; } = -1;
+    public STitleStatus holdTitleStatus { get; private set; }
+    public int equipTitleId { get; private set; } = -1;
 
     /// <summary>Health at the start, in ten-thousandths of a gauge.</summary>
     public int initialHealthRate { get; private set; } = -1;
@@ -192,6 +192,8 @@ public sealed partial class CharacterMasterProxy
                 boostSkills = OriginalMasterCharacter.GetCasualSyncBoost(_id, _plentyRank);
                 break;
             case OriginalMasterCharacter.SynchronizationType.Tournament:
+                // At the cup titles don't count.
+                (holdTitleStatus, equipTitleId) = (STitleStatus.GenerateHoldTitleStatus(null), -1);
                 if (OriginalMasterCharacter.TornamentLevel is var level and not -1)
                     _level = level;
                 if (OriginalMasterCharacter.TornamentRank is var rank and not -1)

@@ -160,7 +160,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         if (owner.ResultStatus != 0)
         {
             var code = CodeOf(owner);
-            Log.Warning($"引き継ぎに失敗 {code}");
+            CrashReportHelper.Report($"引き継ぎに失敗 {code}");
             yield return Error(PreviewFailedText, code);
             yield break;
         }

@@ -160,6 +160,15 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public bool CanBePlayed => card.Active && !shade.Enabled && !shut.Owner.Active;
 
+    /// <summary>The sign of what else a card does.</summary>
+    public static ArtsAbilityIconType SignOf(TeamManager team, ArtsType type) =>
+        type switch
+        {
+            ArtsType.Special => team.status.activeCharaStatusRef.specialArtsAbilityIconType,
+            ArtsType.Extra => team.status.activeCharaStatusRef.extraArtsAbilityIconType,
+            _ => ArtsAbilityIconType.None,
+        };
+
     /// <param name="arts">Names of the active fighter's arts.</param>
     public void Show(IReadOnlyList<string> arts, float delta)
     {
@@ -188,13 +197,7 @@ public sealed class ArtsCard : Component, IPressHandler
         Write(name, arts[kind]);
         sign.Enabled = pennant.Enabled = held.risingRushBall >= 0;
         Write(pennant, Counts.Of(held.risingRushBall + 1));
-        var own = team.status.activeCharaStatusRef;
-        var icon = held.type switch
-        {
-            ArtsType.Special => own.specialArtsAbilityIconType,
-            ArtsType.Extra => own.extraArtsAbilityIconType,
-            _ => ArtsAbilityIconType.None,
-        };
+        var icon = SignOf(team, held.type);
         if (ability.Enabled = held.isOpened && icon != ArtsAbilityIconType.None)
             ability.Sprite = BattleLooks.ArtsAbility(icon);
         if (attached.Enabled = held.subcategory > (int)ArtsAbilityIconType.None)

@@ -485,7 +485,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private bool IsOnline => order.Setting.IsOnline;
 
     /// <summary>A partner on another machine can't be left alone, and beginners can't leave a rated battle.</summary>
-    private bool HasMenu => order.Setting.mode == Mode.Online ? order.CanGiveUp : !IsOnline && order.Setting.IsEnablePause();
+    private bool HasMenu =>
+        order.Setting.mode == Mode.Online
+            ? order.CanGiveUp
+            : !IsOnline && (order.Setting.IsEnablePause() || order.Setting.mode == Mode.Trial);
 
     /// <summary>The back key ends practice fights and previews at once. Other battles ask first.</summary>
     private void AskForMenu()

@@ -1,3 +1,5 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -46,7 +48,8 @@ public sealed class KelvoCamera : Component
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
         shakingFrequency;
-    private float currentShakingTime;
+    private float currentShakingTime,
+        choosingTime;
 
     public required BattleRing Ring { get; init; }
     public required PlayerCamera defaultCameraController { get; init; }
@@ -116,6 +119,7 @@ public sealed class KelvoCamera : Component
     {
         if (Ring.Session == null)
             return;
+        TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
         if (isMotionCameraEnabled)
         {
@@ -135,6 +139,24 @@ public sealed class KelvoCamera : Component
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
         ClearView();
         ApplyFilters();
+    }
+
+    /// <summary>The picture trembles while the Finisher's cards are chosen, less and less.</summary>
+    private void TrembleForChoice()
+    {
+        const float Duration = ComboModeManager.inputTime,
+            Range = .3f * MathF.PI / 180,
+            Frequency = 24;
+        if (Ring.Battle.comboModeManager.isChoosing)
+        {
+            choosingTime += Ring.Battle.IsPaused(PauseFlag.Battle) ? 0 : World.Clock.Delta;
+            SetShaking(Duration - choosingTime, new(Range * Math.Max(0, 1 - choosingTime / Duration)), Frequency, .2f);
+        }
+        else if (choosingTime > 0)
+        {
+            choosingTime = 0;
+            SetShaking(0, default, 0, 0);
+        }
     }
 
     /// <summary>Whatever the place has between the camera and the fighters steps aside.</summary>

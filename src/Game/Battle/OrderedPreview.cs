@@ -194,10 +194,13 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
                 break;
             case 20:
                 if (sheet.useCheat)
+                {
+                    team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus.isUsed = false;
                     team.status.gauges.ProgressMainAbilityGauge(team.activeCharaIndex, float.MaxValue);
+                }
                 team.status.gauges.ReserveActiveCharaMainAbility();
                 break;
-            case 21:
+            case 21 when team.charaFormInfo[team.activeCharaIndex] is var forms && forms.currentForm == forms.charaFormIndexes.Length - 1:
                 team.CharaFormChange(0, isReturn: true, isAction: true);
                 break;
             case >= 30 and <= 32:

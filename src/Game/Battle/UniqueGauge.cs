@@ -17,7 +17,8 @@ public sealed class UniqueGauge : Component
     private readonly int cheapest;
     private VarCharaStatus? shown;
     private Interpolator falling;
-    private float sinceChange;
+    private float sinceChange,
+        stays;
 
     private UniqueGauge(TeamManager team, CanvasGroup group, Image now, Image spent)
     {
@@ -39,10 +40,13 @@ public sealed class UniqueGauge : Component
         if (shown != status)
             (shown, now.FillAmount, falling, sinceChange) = (status, share, new(share, share), 0);
         sinceChange += World.Clock.Delta;
+        stays = Math.Max(0, stays - World.Clock.Delta);
         if (share != now.FillAmount)
         {
             var lost = spent.FillAmount - share;
-            falling = lost <= 0 ? new(share, share) : new(spent.FillAmount, share, Math.Min(lost * 6, LongestFall), SpentStays);
+            if (share < now.FillAmount)
+                stays = SpentStays;
+            falling = lost <= 0 ? new(share, share) : new(spent.FillAmount, share, Math.Min(lost * 6, LongestFall), stays);
             now.FillAmount = share;
         }
         spent.FillAmount = falling.Update(World.Clock.Delta);

@@ -11,13 +11,15 @@ public static class CrewsExtensions
     extension(SceneRoot root)
     {
         /// <summary>Opens the player's crew, or the search for one. Says how long the player has to wait after leaving a crew.</summary>
-        public IEnumerator EnterCrew()
+        /// <param name="onJump">The player is about to leave the present screen.</param>
+        public IEnumerator EnterCrew(Action? onJump = null)
         {
             const int Interval = 1,
                 Removed = 8;
             yield return root.Over<CargoStartFlow>();
             if (CargoFunction.Home.response is not { GuildEntryStatus: not (Interval or Removed) })
                 yield break;
+            onJump?.Invoke();
             root.State<News>().isFresh = true;
             root.ChangeInstantScene(CargoFunction.Home.isJoined ? "CargoTop" : "CargoSearch");
         }

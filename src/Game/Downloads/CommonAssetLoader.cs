@@ -1,4 +1,3 @@
-using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 
 namespace Vortan.Game.Downloads;
@@ -11,8 +10,6 @@ public sealed class CommonAssetLoader : FlowScene
 
     protected override IEnumerator Steps()
     {
-        AssetBundleManagerVortan.Instance.quality = (AssetBundleManagerVortan.QualityKind)
-            UserDataRoot.Instance.localSaveData.common.screen.charaIllustQuarity_;
         var (assets, loads) = (AssetHolderRoot.Instance, new PendingLoads());
         assets.commonHolder.AddIconSets(loads.Add());
         foreach (var state in new[] { MenuSounds.BgmState.Matching, MenuSounds.BgmState.CharacterSelect, MenuSounds.BgmState.Gacha })

@@ -263,7 +263,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         cup.Owner.Active = own != null && OriginalMasterCharacter.IsCupDifferent;
         var stats =
             stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
-            : own != null ? AsHeFights(own)
+            : own != null ? AsInBattle(characterId)
             : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
         var taken = own == null ? null : stats.InForm(heroForm);
         form.Owner.Active = taken != null;
@@ -365,22 +365,17 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         hand.Look();
     }
 
-    /// <summary>With the equipment of the party.</summary>
-    private CharacterMasterProxy AsHeFights(UserData.UserUnit.UnitInfo own)
+    /// <summary>With titles, and with the equipment of the party.</summary>
+    private CharacterMasterProxy AsInBattle(int own)
     {
-        var (fighter, party) = (Rise.Fighter(own), UserDataRoot.Instance.UserData.party);
-        var avatar = UserDataRoot.Instance.UserData.unit.avatarInfo;
+        var (party, avatar) = (UserDataRoot.Instance.UserData.party, UserDataRoot.Instance.UserData.unit.avatarInfo);
+        var fighter = PartyFighters.Own(
+            own,
+            party.IndexWith(own) is >= 0 and var index
+                ? party.partyInfo[index].characters.First(member => member.characterId == own).equips
+                : []
+        );
         fighter.Dress(heroForm ?? avatar.FormId, avatar.InheritedArtsId);
-        if (party.IndexWith(own.id) is >= 0 and var index)
-            fighter.equipments.AddRange(
-                party
-                    .partyInfo[index]
-                    .characters.First(member => member.characterId == own.id)
-                    .equips.Take(own.GetEquipSlotCount())
-                    .Select(PartyFighters.PieceOf)
-                    .OfType<UserData.OwnItemInfo.EquipItem>()
-                    .Select(static piece => piece.ToBattle())
-            );
         return fighter;
     }
 

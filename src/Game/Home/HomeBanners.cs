@@ -148,8 +148,7 @@ public static class HomeBanners
             }
             if (actionInfo.Contains("Guild", StringComparison.Ordinal))
             {
-                onJump?.Invoke();
-                yield return root.EnterCrew();
+                yield return root.EnterCrew(onJump);
                 yield break;
             }
             if (GetEventGroup(actionInfo) is { } group)

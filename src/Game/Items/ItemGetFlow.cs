@@ -118,7 +118,7 @@ public sealed class ItemGetFlow : FlowScene
             yield return Root.Notice(Explain(refused));
 
         if (NeedsAsking(itemResultTag, Category.DISPATCH))
-            yield return ClientRequest.Instance.GetDispatchInfo();
+            yield return ClientRequest.Instance.GetDispatchInfo(isForce: true);
         if (NeedsAsking(itemResultTag, Category.CONTENTS_TRIGGER_KEY))
             yield return ClientRequest.Instance.GetUserUnlockItem();
     }

@@ -27,28 +27,32 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     /// <summary>The two best stages that the player can play now, and the two stalls that close first.</summary>
     public static List<ItemPlace> Of(World world, Category type, int id) =>
         [
-            .. StagesOf(type, id).Where(CanPlay).Select(row => StageAt(world, row)).OfType<ItemPlace>().Take(MostOfKind),
+            .. RowsOf(type, id)
+                .Where(static row => row.mode != Stall)
+                .OrderByDescending(static row => row.advice_rate)
+                .ThenByDescending(static row => row.story_id)
+                .DistinctBy(static row => row.story_id)
+                .Where(CanPlay)
+                .Select(row => StageAt(world, row))
+                .OfType<ItemPlace>()
+                .Take(MostOfKind),
             .. StallsOf(type, id).Select(row => StallAt(world, row)).OfType<ItemPlace>().Take(MostOfKind),
         ];
 
-    /// <summary>Every source, also those that are closed for the player.</summary>
+    /// <summary>Every source, also those that are closed for the player. A stage may give the thing in several ways.</summary>
     public static IEnumerable<ItemPlace> All(World world, Category type, int id) =>
-        StagesOf(type, id)
+        RowsOf(type, id)
+            .Where(static row => row.mode != Stall)
+            .GroupBy(static row => row.story_id)
+            .OrderByDescending(static ways => ways.Sum(static row => row.advice_rate))
+            .ThenBy(static ways => ways.Key)
+            .Select(static ways => ways.First())
             .Select(row => StageAt(world, row))
             .Concat(StallsOf(type, id).Select(row => StallAt(world, row)))
             .OfType<ItemPlace>();
 
     private static IEnumerable<item_get_correlation.Data> RowsOf(Category type, int id) =>
         Master.item_get_correlation.data.Where(row => row.item_category == (int)type && row.item_id == id && IsInTime(row));
-
-    /// <summary>The most promising first. A stage may give the thing in several ways.</summary>
-    private static IEnumerable<item_get_correlation.Data> StagesOf(Category type, int id) =>
-        RowsOf(type, id)
-            .Where(static row => row.mode != Stall)
-            .GroupBy(static row => row.story_id)
-            .OrderByDescending(static ways => ways.Sum(static row => row.advice_rate))
-            .ThenBy(static ways => ways.Key)
-            .Select(static ways => ways.First());
 
     private static IEnumerable<item_get_correlation.Data> StallsOf(Category type, int id) =>
         RowsOf(type, id)

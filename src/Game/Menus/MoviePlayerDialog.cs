@@ -20,8 +20,11 @@ public sealed class MoviePlayerDialog : DialogBase
     private float currentMovieTime;
     private PlayerMode currentPlayerMode;
     private bool isPlaying = true,
+        isHome,
+        isTouchedThumb,
         isShowingTime,
-        isLive;
+        isLive,
+        canClose;
 
     public required SceneObject stage { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -38,6 +41,10 @@ public sealed class MoviePlayerDialog : DialogBase
     public required ButtonExpansion closeButton { get; init; }
     public required CheckBoxExpansion checkBox { get; init; }
     public required Text liveAttention { get; init; }
+
+    /// <summary>Lies over the first picture until the player wants to see the film that home advertises.</summary>
+    public required ButtonExpansion thumbnailButton { get; init; }
+    public required Text recomendWifiText { get; init; }
 
     /// <summary>There is nothing to show. The opener says so.</summary>
     public bool isError { get; private set; }
@@ -62,6 +69,17 @@ public sealed class MoviePlayerDialog : DialogBase
         var time = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
         var check = ui.Check(Texts.Com.DoNotShowAgain);
         var live = ui.Label(Texts.Com.LiveFilm, Style.OnPicture, width: 900, align: Align.Center);
+        var thumbnail = ui.Pressable(
+            ui.Node(
+                    "thumbnail",
+                    1080,
+                    608,
+                    UiKit.At(ui.Icon("play", 200), .5f, .5f, 0, 40),
+                    UiKit.At(ui.Label(Texts.Com.TouchToPlay, Style.OnPicture, width: 900, align: Align.Center), .5f, .5f, 0, -120)
+                )
+                .Add(new Image { Color = Engine.Drawing.Color.Clear, IsTouchTarget = true })
+        );
+        var wifi = ui.Label(Texts.Com.WifiForFilms, Style.OnPicture, width: 900, align: Align.Center);
         var (controls, expand) = (ui.Row(12, play, line, time), ui.IconButton("swap", size: 96));
         return ui.Screen(
             animation => new MoviePlayerDialog(ui)
@@ -80,6 +98,8 @@ public sealed class MoviePlayerDialog : DialogBase
                 closeButton = close,
                 checkBox = check,
                 liveAttention = live,
+                thumbnailButton = thumbnail,
+                recomendWifiText = wifi,
             },
             stage,
             screen,
@@ -87,26 +107,30 @@ public sealed class MoviePlayerDialog : DialogBase
             UiKit.TopLeft(check, 40, 62),
             UiKit.At(expand, 1, 1, -84, -204),
             UiKit.At(controls, .5f, 0, 0, 104),
-            UiKit.At(live, .5f, 0, 0, 210)
+            UiKit.At(live, .5f, 0, 0, 210),
+            UiKit.At(wifi, .5f, 0, 0, 270),
+            UiKit.At(thumbnail, .5f, .5f)
         );
     }
 
     /// <summary>Called by the opener before anything is shown.</summary>
-    /// <param name="isTopMenu">Home shows it by itself.</param>
+    /// <param name="isTopMenu">Home advertises it.</param>
     public void InitPlayer(int movieId, bool isTopMenu = false, float startTime = 0)
     {
-        currentMovieTime = Math.Max(0, startTime);
+        (isHome, currentMovieTime) = (isTopMenu, Math.Max(0, startTime));
         var row = DataBaseRoot.Original.movie_content_master.GetData(movieId);
-        checkBox.Owner.Active = isTopMenu && row?.display_type == MovieList.UntilTicked;
-        closeButton.Owner.Active = row?.end_flag != 1;
+        checkBox.Owner.Active = isHome && row?.display_type == MovieList.UntilTicked;
+        recomendWifiText.Owner.Active = isHome;
+        thumbnailButton.Owner.Active = false;
+        canClose = row?.end_flag != 1;
         // Without either flag the film can only be watched.
         var isControlled = row is null or { control_flag: 0 } or { player_flag: 1 };
         controls.Active = screenButton.raycastField!.IsTouchTarget = isControlled;
         isLive = row?.live_flag == 1;
         liveAttention.Owner.Active = isLive;
         seekBar.Owner.Active = timeText.Owner.Active = !isLive;
-        expandButton.Owner.Active = isTopMenu && row?.rect_type == 1;
-        ShowMode(row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
+        expandButton.Owner.Active = isHome && row?.rect_type == 1;
+        ShowMode(isHome || row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
         film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
         film?.Owner.SetParent(stage, keepWorld: false);
@@ -140,7 +164,17 @@ public sealed class MoviePlayerDialog : DialogBase
         if (isError)
             Root.CloseScene(closeTargetScene: this);
         else if (film != null)
-            Run(Playback(film));
+            Run(Begin(film));
+    }
+
+    /// <summary>The film that home advertises waits for a touch.</summary>
+    private IEnumerator Begin(Film film)
+    {
+        thumbnailButton.Owner.Active = isHome;
+        while (isHome && !isTouchedThumb)
+            yield return null;
+        thumbnailButton.Owner.Active = false;
+        yield return Playback(film);
     }
 
     protected override void OnCreate()
@@ -148,6 +182,7 @@ public sealed class MoviePlayerDialog : DialogBase
         base.OnCreate();
         foreach (var button in new[] { screenButton, playButton })
             button.onClick += Turn;
+        thumbnailButton.onClick += () => isTouchedThumb = true;
         expandButton.onClick += () => ShowMode(currentPlayerMode == PlayerMode.Portrait ? PlayerMode.Landscape : PlayerMode.Portrait);
         seekBar.Changed += time =>
         {
@@ -174,7 +209,7 @@ public sealed class MoviePlayerDialog : DialogBase
             // The player has closed it, and other music plays.
             if (playBefore == null)
                 yield break;
-            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying && !seekBar.IsHeld)
+            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying && !seekBar.IsHeld && !World.IsInBackground)
                 currentMovieTime += World.Clock.Delta;
             ShowTime();
         }
@@ -184,6 +219,8 @@ public sealed class MoviePlayerDialog : DialogBase
     private void ShowMode(PlayerMode mode)
     {
         currentPlayerMode = mode;
+        // In portrait, the film of home is left by its end or by the way through landscape.
+        closeButton.Owner.Active = canClose && !(isHome && mode == PlayerMode.Portrait);
         stage.Transform.LocalScale = new Vector3(new Vector2(mode == PlayerMode.Portrait ? 1 : LandscapeScale), 1);
     }
 

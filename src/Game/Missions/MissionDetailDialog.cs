@@ -13,7 +13,7 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required ThingList<ItemParamData> NodeList { get; init; }
     public required ButtonExpansion goButton { get; init; }
 
-    /// <summary>The player wants to go on with it: there, or with its reward.</summary>
+    /// <summary>The player wants to go where the mission is done.</summary>
     public bool IsChosen { get; private set; }
 
     [Screen("MissionDetailDialog")]
@@ -43,7 +43,12 @@ public sealed class MissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(MissionInfoData mission) => (mMissionInfo, IsChosen) = (mission, false);
+    /// <param name="isPreview">The mission isn't the player's yet, so there is no way to its place.</param>
+    public void Setting(MissionInfoData mission, bool isPreview = false)
+    {
+        (mMissionInfo, IsChosen) = (mission, false);
+        goButton.Owner.Active = !isPreview;
+    }
 
     protected override void OnCreate()
     {

@@ -44,7 +44,6 @@ public enum MissionJumpScene
     SyntheticEquipmentSelect,
     TotalBattleTop,
     InviteTop,
-    Guild,
 }
 
 public static class MissionJumps
@@ -109,14 +108,13 @@ public static class MissionJumps
             or MissionJumpScene.BossBattleTop
             or MissionJumpScene.BossBattleDetail
             or MissionJumpScene.StoryEpisodeList => "StoryList",
-            MissionJumpScene.Guild => "CargoTop",
             // A landing needs a stair, which the player chooses first.
             MissionJumpScene.TotalBattleTop => "TotalBattleListDetail",
             MissionJumpScene.RankerBattleTop or MissionJumpScene.RankerBattleSeason => "OnlineBattleTop",
             _ => $"{target}",
         };
 
-    /// <summary>Lists of events and crews have a word of their own behind the screen.</summary>
+    /// <summary>Lists of events have a word of their own behind the screen.</summary>
     private static string PlaceOf(MissionJumpScene target, int param) =>
         target switch
         {
@@ -124,7 +122,6 @@ public static class MissionJumps
             MissionJumpScene.StoryList => "StoryList_2",
             MissionJumpScene.BossBattleTop when (StoryType)param == StoryType.Event => "StoryList_2",
             MissionJumpScene.StoryDetail when StoryFunction.Mine.GetNumber(param)?.storyType == StoryType.Event => $"StoryList_20_{param}",
-            MissionJumpScene.Guild => "Guild",
             _ => TagOf(target),
         };
 

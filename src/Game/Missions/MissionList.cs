@@ -381,13 +381,13 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     private IEnumerator Act(MissionInfoData mission) => mission.is_complete ? Collect([mission]) : Root.MissionJump(mission.Mission);
 
-    /// <summary>All that a mission brings.</summary>
+    /// <summary>All that a mission brings, and the way to its place.</summary>
     private IEnumerator Look(MissionInfoData mission)
     {
         var isChosen = false;
         yield return Root.Ask<MissionDetailDialog>(dialog => dialog.Setting(mission), dialog => isChosen = dialog.IsChosen);
         if (isChosen)
-            yield return Act(mission);
+            yield return Root.MissionJump(mission.Mission);
     }
 
     private void ShowTrack()

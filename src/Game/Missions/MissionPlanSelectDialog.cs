@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Missions;
 
@@ -45,7 +46,12 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             width: BoxDialogs.Inner - 56
         );
         var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Mis.Missions, Texts.Mis.Rewards);
-        var contents = ui.Rows<object>(static (thing, row) => ShowContent(row, thing), height: 140, width: BoxDialogs.Inner - 56);
+        var contents = ui.Rows<object>(
+            static (thing, row) => ShowContent(row, thing),
+            thing => dialog.Look(thing),
+            height: 170,
+            width: BoxDialogs.Inner - 56
+        );
         var stamp = ui.BigWord(Texts.Hom.OffYouGo, width: BoxDialogs.Inner, size: 132);
         var (left, right) = (
             ui.Button("", out var leftWords, ButtonLook.Night, 400, 112),
@@ -107,20 +113,36 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
 
     private static void ShowContent(RowCell row, object thing)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
-        if (thing is mission_master.Data mission)
+        if (thing is MissionInfoData mission)
+        {
             row.Show(
-                MissionFunction.GetMissionDetail(row.World, mission),
-                Words.Of(row.World, Texts.Mis.MilesToo, mission.reward_mission_point)
+                MissionFunction.GetMissionDetail(row.World, mission.Mission),
+                StoryWords.Line([
+                    Words.Of(row.World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point),
+                    .. mission.Rewards.Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count)),
+                ])
             );
+            if (mission.Rewards.Count > 0)
+                row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
+        }
         else if (thing is RewardStep step)
             row.Show(
-                    items.GetItemName(step.Reward.ItemType, step.Reward.ItemId),
-                    step.Better is { } better
-                        ? $"{Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))}\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {items.GetItemName(better.ItemType, better.ItemId)}"
-                        : Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))
+                    $"{Words.Of(row.World, Texts.Mis.Level, step.Level)}   {WordsOf(step.Rewards)}",
+                    Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))
+                        + (step.Premium.Count > 0 ? $"\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {WordsOf(step.Premium)}" : "")
                 )
                 .Picture(icon => icon.ShowItem(step.Reward));
+
+        static string WordsOf(IEnumerable<ItemParamData> rewards) =>
+            string.Join("  ", rewards.Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count)));
+    }
+
+    private void Look(object thing)
+    {
+        if (thing is MissionInfoData mission)
+            Root.Open<MissionDetailDialog>(dialog => dialog.Setting(mission, isPreview: true));
+        else if (thing is RewardStep step)
+            Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting([.. step.Rewards, .. step.Premium]));
     }
 
     protected override void OnCreate()
@@ -187,7 +209,9 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             return;
         contents.Show(
             tabGroup.currentIndex == 0
-                ? DataBaseRoot.Original.mission_master.data.Where(mission => mission.mission_set_id == chosen.mission_set_id)
+                ? DataBaseRoot
+                    .Original.mission_master.data.Where(mission => mission.mission_set_id == chosen.mission_set_id)
+                    .Select(static mission => new MissionInfoData(mission, MissionType.MissionPlan, false, 0, 0, 0))
                 : RewardTrack.Of(World, chosen).Steps
         );
     }

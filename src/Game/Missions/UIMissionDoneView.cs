@@ -89,6 +89,6 @@ public sealed class UIMissionDoneView : Component
     private void OnTap()
     {
         if (m_current_master_data is { voice_id: >= 0 } row)
-            World.FindService<ISystemSound>()?.Play(row.voice_id);
+            GeneralRoot.Instance.Sounds.PlaySystemVoice(row.voice_id);
     }
 }

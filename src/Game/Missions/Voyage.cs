@@ -42,7 +42,7 @@ public static class Voyage
             yield return root.Notice(Words.Of(root.World, Texts.Mis.TooLateForFirstClass));
             yield break;
         }
-        var (thanks, wasPremium, level) = ("", Own.planStatus == Plan.PREMIUM, RewardTrack.Voyage(root.World).Reached);
+        var (thanks, wasPremium) = ("", Own.planStatus == Plan.PREMIUM);
         yield return root.PurchaseOne(
             static product => product.MissionplanPremiumType == PremiumProduct,
             (store, product) => thanks = store.ThanksFor(product)
@@ -54,7 +54,7 @@ public static class Voyage
             // The purchase may have arrived although its answer didn't.
             yield return ClientRequest.Instance.GetMissionPlanStatus();
             if (!wasPremium && Own.planStatus == Plan.PREMIUM)
-                yield return TellGifts(root, level);
+                yield return TellFirstClass(root, "");
         }
         (root.activeScene as MissionList)?.ShowPlan();
     }

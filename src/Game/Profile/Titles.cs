@@ -350,7 +350,8 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
             grade,
             $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, grades)}  {TitleWords.LimitOf(World, grade)}",
             grade == next ? Words.Of(World, Texts.Pls.NextGrade)
-                : grade == best && TitlePlateUtility.IsValid(grade) ? Words.Of(World, Texts.Pls.CountsNow)
+                : grade == best && TitlePlateUtility.IsValid(grade) && TitlePlateUtility.StatusesOf(grade).Length > 0
+                    ? Words.Of(World, Texts.Pls.CountsNow)
                 : "",
             TitlePlateUtility.IsPossession(grade) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );

@@ -125,6 +125,14 @@ public abstract class MenuPage : SceneBase
         IEnumerator Steps()
         {
             yield return Load();
+            // A house where the way back leads home.
+            var sign = frame.Back.Owner.Children[0].Get<Image>()!;
+            sign.Sprite = Surfaces.Icon(
+                piledSceneIndex < 0 && Root.PlaceBefore == null ? "home" : "back",
+                (int)sign.Owner.Rect.Width,
+                Tint.White,
+                Tint.Lime
+            );
             Show();
             base.BeforeLoad(loadEvent);
         }

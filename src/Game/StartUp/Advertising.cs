@@ -1,3 +1,4 @@
+using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Game.Accounts;
@@ -53,6 +54,7 @@ public sealed class Advertising : FlowScene
             dialog => quality = dialog.selectNum
         );
         Saved.common.UpdateCharaIllustQuality(quality);
+        AssetBundleManagerVortan.Instance.quality = (AssetBundleManagerVortan.QualityKind)quality;
     }
 
     /// <summary>A new player gets an account; others fetch theirs, and the title starts again with it.</summary>

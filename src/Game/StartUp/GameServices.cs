@@ -24,7 +24,7 @@ public static class GameServices
         world.AddService(new LocalSave(saves, world));
         var keys = new FileCredentialStore(Path.Combine(folder, "keys"));
         world.AddService<ICredentialStore>(keys);
-        world.AddService<IDownloads>(new HttpDownloads { MostSilence = TimeSpan.FromSeconds(config.Timeout) });
+        world.AddService<IDownloads>(new HttpDownloads { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) });
         world.AddService<INotifications>(new WindowNotifications(TimeProvider.System, Path.Combine(folder, "reminders")));
 
         var dialogs = new ServerDialogs(world, config);

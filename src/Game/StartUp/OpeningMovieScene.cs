@@ -49,7 +49,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         IEnumerator Steps()
         {
             wasWide = IsWide;
-            SetLayout(wasWide);
+            SetLayout(false);
             while (!film.Show(0))
                 yield return null;
             yield return film.LoadMusic();

@@ -2,7 +2,7 @@ using Vortan.Data.Save;
 
 namespace Vortan.Game.StartUp;
 
-/// <summary>Chooses the fighters on the title. None comes twice in a row, and new ones come first.</summary>
+/// <summary>Chooses the fighters on the title. New ones come first; after that, none comes twice in a row.</summary>
 public static class TitleChoice
 {
     private const int IsPriority = 1,
@@ -19,7 +19,7 @@ public static class TitleChoice
         if (others.Count is 0 || others.Count == active.Count)
             return Take(active.MinBy(static row => row.id)!);
 
-        var fresh = others.FindAll(row => row.priority == IsPriority && !seen.PriorityIdList.Contains(row.id));
+        var fresh = active.FindAll(row => row.priority == IsPriority && !seen.PriorityIdList.Contains(row.id));
         var chosen = random.Draw(fresh.Count > 0 ? fresh : others, static row => row.probability)!;
         if (fresh.Count > 0)
             seen.AddPriorityIdList(chosen.id);

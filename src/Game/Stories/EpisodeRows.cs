@@ -6,22 +6,13 @@ namespace Vortan.Game.Stories;
 /// <summary>Episodes as every list of stories shows and opens them.</summary>
 public static class EpisodeRows
 {
-    /// <summary>What the player can do next: lists have the newest episode first, and harder ways can wait.</summary>
-    public static StoryListEpisode? Next(IReadOnlyList<StoryListEpisode> episodes) =>
-        episodes
-            .Reverse()
-            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
-            .MinBy(static episode => episode.number!.difficulty);
-
-    public static void Show(this RowCell row, StoryListEpisode episode, bool isNext)
+    public static void Show(this RowCell row, StoryListEpisode episode)
     {
         var world = row.World;
         row.Show(
             episode.number == null ? episode.numberName : StoryWords.Line(episode.numberName, episode.titleName),
             DetailOf(world, episode),
-            episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked
-                : isNext ? Surfaces.Cell.Selected
-                : Surfaces.Cell.Normal
+            episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
         );
         row.Tag(
             episode.isLimitOver ? Words.Of(world, Texts.Str.UsedUp)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Game.Growth;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
 namespace Vortan.Game.Stories;
@@ -23,7 +24,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         QRCodeStoryList screen = null!;
         var (header, difficulties) = (EventHeader.Build(ui), ui.Difficulties(1024));
         var episodes = ui.Rows<StoryListEpisode>(
-            (episode, row) => row.Show(episode, isNext: episode == EpisodeRows.Next(screen.episodes.Model.Shown)),
+            (episode, row) => row.Show(episode),
             episode => screen.Run(screen.Root.OpenEpisode(episode, repeatsScenes: true)),
             height: 168
         );
@@ -87,12 +88,15 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
                 .Where(number => number.difficulty == difficulty && !codes.IsClearRisingBattle(number))
                 .Select(number => rows.CreateWithEventLimit(number, upcoming))
                 .Select(row =>
-                    row is { isLock: true, playableMaxValue: > 0 }
-                        ? row with
-                        {
-                            playableCondition = stories.GetPlayableConditionName(row.storyMasterId),
-                        }
-                        : row
+                    row with
+                    {
+                        playableCondition = row is { isLock: true, playableMaxValue: > 0 }
+                            ? stories.GetPlayableConditionName(row.storyMasterId)
+                            : row.playableCondition,
+                        // A cleared scene can always be seen again.
+                        isLimitOver = row is { isLimitOver: true } and not { isDemoStory: true, isClear: true },
+                        isNew = !stories.Facts.HasSeen(row.storyMasterId),
+                    }
                 ),
             Words.Of(World, Texts.Str.NothingOpenYet)
         );
@@ -107,6 +111,8 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         base.DoneStart();
         if (groupId > 0 && (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent || episodes.Model.All.Count == 0))
             Run(Leave());
+        else
+            Run(Root.CappedProc());
 
         IEnumerator Leave()
         {

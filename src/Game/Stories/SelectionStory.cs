@@ -14,7 +14,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     private int groupId;
     private DifficultyType difficulty;
     private StoryFunction stories = null!;
-    private bool isReturning;
+
+    /// <summary>How the player left the map for a stage.</summary>
+    private (float Scale, Vector2 Offset)? kept;
 
     public required EventHeader header { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
@@ -53,15 +55,14 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
 
     public void Setting(int eventGroupId, DifficultyType difficulty)
     {
-        groupId = eventGroupId;
-        this.difficulty = difficulty;
+        (groupId, this.difficulty, kept) = (eventGroupId, difficulty, null);
     }
 
-    /// <param name="place">The event.</param>
+    /// <param name="place">The event, then the difficulty.</param>
     public void Setting(string[] place)
     {
         if (int.TryParse(place.FirstOrDefault(), out var group))
-            Setting(group, DifficultyType.NORMAL);
+            Setting(group, int.TryParse(place.ElementAtOrDefault(1), out var level) ? (DifficultyType)level : DifficultyType.NORMAL);
     }
 
     protected override void OnCreate()
@@ -79,7 +80,6 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
 
     protected override IEnumerator Load()
     {
-        isReturning = Root.IsReturning;
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         yield return giant.Load(groupId);
     }
@@ -106,7 +106,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public override void DoneStart()
     {
         base.DoneStart();
-        if (!isReturning)
+        if (kept is var (scale, offset))
+            (map.pinch.Scale, map.scroll.Offset) = (scale, offset);
+        else
             map.Center();
         PlayMusic();
         Run(Steps());
@@ -169,7 +171,18 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                     _ => Root.Open<SelectionStory>(map => map.Setting(group, level))
                 );
             else
+            {
+                var view = (map.pinch.Scale, map.scroll.Offset);
+                Root.RememberSetup(
+                    this,
+                    page =>
+                    {
+                        page.Setting(group, level);
+                        page.kept = view;
+                    }
+                );
                 yield return Root.OpenEpisode(episode);
+            }
         }
     }
 

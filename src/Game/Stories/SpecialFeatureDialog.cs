@@ -13,7 +13,6 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
         SpecialFeature,
     }
 
-    /// <summary>Not played yet.</summary>
     /// <summary>The server's answer when no fighters were popular.</summary>
     internal const int NothingKnown = 18600;
 

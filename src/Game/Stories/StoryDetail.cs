@@ -31,7 +31,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int storyMasterId;
-    private int? cameFrom;
     private bool isVisit;
     private StoryFunction stories = null!;
     private StoryFunction.Number? number;
@@ -122,9 +121,11 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         edit.onClick += () => screen.EditParty();
         skip.onClick += () =>
         {
-            screen.Run(
-                skip.isLock ? screen.Root.Notice(Words.Of(ui.World, Texts.Str.MasterFirst)) : screen.StartBattleFlow(isTicket: true)
-            );
+            var refusal =
+                skip.isLock ? Texts.Str.MasterFirst
+                : UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0 ? Texts.Str.NoShortcuts
+                : (TextId?)null;
+            screen.Run(refusal is { } words ? screen.Root.Notice(Words.Of(ui.World, words)) : screen.StartBattleFlow(isTicket: true));
         };
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(
@@ -164,10 +165,9 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     /// <param name="isLevelLimit">The last fight was at the stage's level, and the next one may be, too.</param>
     /// <param name="isVisit">The player looks for an item that the stage gives. Back leads to that item.</param>
-    /// <param name="cameFrom">Another stage, for which the player wants to train here.</param>
-    public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false, int? cameFrom = null)
+    public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false)
     {
-        (this.storyMasterId, this.isVisit, this.cameFrom) = (storyMasterId, isVisit, cameFrom);
+        (this.storyMasterId, this.isVisit) = (storyMasterId, isVisit);
         levelLimitCheckBox.SetupCheckBox(isLevelLimit);
     }
 
@@ -326,9 +326,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The list opens where this stage stands, also after battles.</summary>
     protected override void GoBack()
     {
-        if (cameFrom is { } other)
-            Root.Open<StoryDetail>(page => page.Setting(other));
-        else if (number == null || isVisit)
+        if (number == null || isVisit)
             base.GoBack();
         // A map stays where it was moved.
         else if (Root.PlaceBefore == "SelectionStory")
@@ -357,10 +355,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     {
         if (stories.GetClearConditionName(storyMasterId) is { Length: > 0 } goal)
             yield return new(Words.Of(World, Texts.Str.ToWin), goal);
-        if (
-            stories.GetSortieData(storyMasterId, OwnStories.FightersOf(Parties.partyInfo[Parties.activePartyIndex])) is
-            { IsEmpty: false } sortie
-        )
+        // Whether the party fits is only told before the fight.
+        if (stories.GetSortieData(storyMasterId) is { IsEmpty: false } sortie)
             foreach (var (title, words, isMet) in StoryWords.LinesOf(sortie))
                 yield return new(title, words, isMet);
         else

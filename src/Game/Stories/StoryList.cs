@@ -42,7 +42,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     /// <summary>The screen of its own that shows the event where the player was.</summary>
     private Action? ownScreen;
 
-    /// <summary>The player comes from its last victory.</summary>
     public required TabButtonGroup categories { get; init; }
 
     /// <summary>The tabs of the events, and the way to their missions.</summary>
@@ -117,7 +116,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
-            (episode, row) => row.Show(episode, isNext: episode == screen.Next),
+            (episode, row) => row.Show(episode),
             episode => screen.Run(screen.Root.OpenEpisode(episode)),
             height: 168
         );
@@ -513,12 +512,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         categories.SetLockTab(Enumerable.Range(0, categories.tabButtons.Count).Where(tab => stories.GetClosedEventMode(tab) != null));
         categories.Setup((int)category);
         var shown = PartsOf(category);
-        if (storyType == StoryType.Event)
-            foreach (var (kind, tab) in categories.tabButtons.Index())
-                tab.words.Content =
-                    stories.GetClosedEventMode(kind) != null
-                        ? Words.Of(World, kinds[kind])
-                        : Words.Of(World, Texts.Com.NameAndCount, Words.Of(World, kinds[kind]), PartsOf((EventCategory)kind).Count);
         Title = Words.Of(World, storyType == StoryType.Event ? Texts.GameModeName.Events : Texts.Com.MainStory);
         Count = "";
         parts.Show(shown, Words.Of(World, Texts.Str.NoEventsNow));
@@ -567,7 +560,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             if (all is [var first, ..])
                 LieBefore(PageHolder.GetChapter(stories.GetCreativeId(first)));
         }
-        Count = Words.Of(World, Texts.Com.Cleared, all.Count(number => stories.IsCleared(stories.GetStoryMasterId(number))), all.Count);
+        Count = "";
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
         if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
             episodes.ScrollTo(place);
@@ -577,8 +570,12 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         wanted = NoStage;
     }
 
-    /// <summary>What the player can do next in the list that is open.</summary>
-    private StoryListEpisode? Next => EpisodeRows.Next(episodes.Model.Shown);
+    /// <summary>What the player can do next: lists have the newest episode first, and harder ways can wait.</summary>
+    private StoryListEpisode? Next =>
+        episodes
+            .Model.Shown.Reverse()
+            .Where(static episode => episode is { number: not null, isClear: false, isLock: false, isLimitOver: false })
+            .MinBy(static episode => episode.number!.difficulty);
 
     private IEnumerator Choose(StoryListPart part)
     {

@@ -140,7 +140,7 @@ public sealed class GameModeLockFlow : FlowScene
     public static IEnumerator Introduce(SceneRoot root, game_mode_introduction.Data row) =>
         root.Ask<CommonRewardDialog>(dialog =>
             dialog.Setting(
-                Words.Of(root.World, Texts.Com.NewPlace, Words.Of(root.World, Kind.GAME_MODE_NAME, row.game_mode_name_id)),
+                Words.Of(root.World, Kind.GAME_MODE_NAME, row.game_mode_name_id),
                 Words.Of(
                     root.World,
                     row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? Texts.Com.SeeNewPlace : Texts.Com.FindNewPlace,

@@ -165,6 +165,8 @@ public sealed partial class UiKit
     public ItemChangeSlider Exchange(float width, string gainWords, string costWords)
     {
         var (row, slider, less, more) = Slider(width, 1, 2, wholeNumbers: true);
+        var (least, most) = (Label("", Style.Caption, Tint.Soft, 300), Label("", Style.Caption, Tint.Soft, 300, Align.Right));
+        var chooser = Column(0, row, Node("ends", width, 40, At(least, 0, .5f, 150), At(most, 1, .5f, -150)));
         var count = Label("1", new TextStyle(72, 900) { Lean = .2f }, Tint.Text, 400, Align.Center);
         (Element Words, Text Number) Line(string words)
         {
@@ -179,11 +181,13 @@ public sealed partial class UiKit
         var (gain, cost) = (Line(gainWords), Line(costWords));
         var facts = Surface(Surfaces.Facts(), width, 148, Column(4, gain.Words, cost.Words));
         var notice = Label("", Style.Caption, Tint.LimeText, width, Align.Center);
-        return Column(16, count, row, facts, notice)
+        return Column(16, count, chooser, facts, notice)
             .Add(
                 new ItemChangeSlider
                 {
-                    sliderViewObject = row,
+                    sliderViewObject = chooser,
+                    tradeMinCountText = least,
+                    tradeMaxCountText = most,
                     slider = slider,
                     sliderLeftButton = less,
                     sliderRightButton = more,

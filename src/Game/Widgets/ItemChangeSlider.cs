@@ -30,6 +30,10 @@ public sealed class ItemChangeSlider : Component
     public required ButtonExpansion sliderLeftButton { get; init; }
     public required ButtonExpansion sliderRightButton { get; init; }
     public required Text tradeSelectCountText { get; init; }
+
+    /// <summary>Stand at the ends of the slider.</summary>
+    public required Text tradeMinCountText { get; init; }
+    public required Text tradeMaxCountText { get; init; }
     public required Text changingItemNumText { get; init; }
     public required Text usingItemNumText { get; init; }
 
@@ -57,6 +61,7 @@ public sealed class ItemChangeSlider : Component
         // With a single choice there is nothing to slide.
         sliderViewObject.Active = most > 1;
         (slider.Min, slider.Max) = (1, most);
+        (tradeMinCountText.Content, tradeMaxCountText.Content) = (Number(1), Number(most));
         slider.Value = 1;
     }
 

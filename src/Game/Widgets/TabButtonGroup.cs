@@ -9,6 +9,21 @@ public sealed class TabButtonExpansion : ButtonExpansion
     public required Text words { get; init; }
     public required Image lockSign { get; init; }
 
+    /// <summary>A press does nothing and is silent.</summary>
+    public bool IsOff { get; set; }
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        if (!IsOff)
+            base.OnPointerDown(pointer);
+    }
+
+    public override void OnPointerClick(PointerEvent pointer)
+    {
+        if (!IsOff)
+            base.OnPointerClick(pointer);
+    }
+
     public void SetIsEnable(bool isChosen)
     {
         // An unseen field still catches the finger.
@@ -42,7 +57,7 @@ public class TabButtonGroup : Component
 
     public required IReadOnlyList<TabButtonExpansion> tabButtons { get; init; }
 
-    /// <summary>Pressing the chosen tab again does nothing.</summary>
+    /// <summary>The chosen tab can't be pressed.</summary>
     public bool isSelectedInvalid { get; init; } = true;
     public int currentIndex { get; private set; } = -1;
     public bool isLock => lockList.Count > 0;
@@ -57,6 +72,7 @@ public class TabButtonGroup : Component
         {
             tabButtons[i].SetLock(lockList.Contains(i));
             tabButtons[i].SetIsEnable(i == index);
+            tabButtons[i].IsOff = isSelectedInvalid && i == index;
         }
     }
 

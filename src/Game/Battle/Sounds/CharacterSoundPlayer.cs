@@ -53,11 +53,11 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             : Vector2.Lerp(param.enemyPanNear, param.enemyPanFar, share);
         var side = (swing + 1) * -.5f + 1;
         Pan = 2 * float.Lerp(float.Lerp(range.X, range.Y, isOwn ? side : 1 - side), .5f, filmShare) - 1;
-        // The player's fighter is always heard at full volume, and so are fighters who are held by an action or shown in a film.
+        // The player's fighter is always heard at full volume, and so are fighters who are held by an action.
         SetVolume(
             Battle.IsPaused(PauseFlag.All) ? 0
             : isOwn || team.activeChara.IsLock() ? 1
-            : float.Lerp(float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share), 1, filmShare)
+            : float.Lerp(param.enemyVolumeNear, param.enemyVolumeFar, share)
         );
         SetEnergy(team.status.varTeamStatus.energy / Math.Max(1, team.status.revisedTeamStatus.energyMax));
     }

@@ -14,9 +14,16 @@ public static class InviteFunction
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true)
         );
 
-    /// <summary>The missions list opens at those of the campaign.</summary>
-    public static void ShowMissions(MissionList list) =>
-        list.Setting(MissionType.Event, GetActiveInviteEventData()?.special_mission_set_id ?? 0);
+    /// <summary>The list opens at the missions of the campaign. A new player sees the first missions instead.</summary>
+    public static void ShowMissions(MissionList list)
+    {
+        var set = GetActiveInviteEventData()?.special_mission_set_id;
+        if (
+            !MissionManager.Instance.MissionInfoList.Any(static mission => mission.mission_type == MissionType.Beginner)
+            && DataBaseRoot.Original.mission_master.data.Find(mission => mission.mission_set_id == set) is { } first
+        )
+            list.Setting(MissionType.Event, first.banner_id);
+    }
 
     /// <summary>What the servers' refusal means; null for those that are told like any other.</summary>
     public static TextId? ReasonOf(int status) =>

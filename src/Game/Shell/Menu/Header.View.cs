@@ -86,7 +86,6 @@ public sealed partial class Header
             new Header
             {
                 zLvText = level,
-                levelButton = ui.Pressable(plate),
                 levelProgress = progress,
                 stones = gemCount,
                 stonePlusButton = buyGems!,

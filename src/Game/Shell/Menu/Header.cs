@@ -31,8 +31,6 @@ public sealed partial class Header : Component
 
     public required Text zLvText { get; init; }
 
-    /// <summary>Tells what the next levels bring.</summary>
-    public required ButtonExpansion levelButton { get; init; }
     public required Image levelProgress { get; init; }
     public required Text stones { get; init; }
     public required ButtonExpansion stonePlusButton { get; init; }
@@ -99,8 +97,6 @@ public sealed partial class Header : Component
         canvasGroup.Alpha = 0;
         canvasGroup.BlocksTouches = false;
         SetZLvText(1);
-        levelButton.onClick += () =>
-            Visit(root => root.Ask<MissionFlarionRewardListDialog>(dialog => dialog.Setting(RewardTrack.SkyLevel(World))));
         lifeView.plusButton.onClick += () => Visit(static root => root.Ask<StaminaRecoveryFlow>());
         stonePlusButton.onClick += () => Visit(static root => root.Visit("Shop"));
         var events = PlayerEvents.Current;
