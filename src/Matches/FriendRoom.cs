@@ -154,7 +154,7 @@ public sealed class FriendRoom : Component
         if (guest.IsGhost || network.p2pConnection == ConnectionStatus.Connected)
             steps = Run(Agree());
         else
-            Lose(isLocalCause: false);
+            Lose(network.DefaultLocalCause);
         if (isOwnWish)
             LostBySelf = null;
     }

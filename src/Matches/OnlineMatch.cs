@@ -46,7 +46,8 @@ public sealed class OnlineMatch : Component
         ShortestThought = 1.5f,
         LongestThought = 7.5f,
         LongestReport = 40;
-    private const int UsualChoosingTime = 30;
+    private const int UsualChoosingTime = 30,
+        MostSeed = 2_000_000_000;
 
     private readonly OnlineBattleType type;
     private readonly Duel duel;
@@ -59,6 +60,10 @@ public sealed class OnlineMatch : Component
     private List<int>? chosen;
     private MatchedOpponent opponent;
     private PeerBattleLink? link;
+
+    /// <summary>Tells each side that the other one has chosen; null against a ghost.</summary>
+    private Sync6_3Manager? ready;
+    private bool hasGhostChosen;
     private long seed;
     private StageSetting place;
 
@@ -89,7 +94,7 @@ public sealed class OnlineMatch : Component
 
     /// <summary>Seconds left to choose; at 0 the first three go.</summary>
     public float ChoosingTime { get; private set; }
-    public bool HasOpponentChosen { get; private set; }
+    public bool HasOpponentChosen => ready?.isFinish ?? hasGhostChosen;
 
     /// <summary>From <see cref="MatchState.Ready"/> on.</summary>
     public BattleSetting? Setting { get; private set; }
@@ -197,11 +202,7 @@ public sealed class OnlineMatch : Component
     {
         Change(MatchState.Fighting);
         if (link != null)
-        {
-            network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, duel.GoesOn);
-            if (!link.IsConnected)
-                battle.LoseOpponent(network.DefaultLocalCause, duel.GoesOn);
-        }
+            network.TakeOverLink(isLocalCause => battle.LoseOpponent(isLocalCause, duel.GoesOn));
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
         fought = battle;
     }
@@ -415,9 +416,16 @@ public sealed class OnlineMatch : Component
         yield return Residents.Call(opponent.Id, type, answer => ghost = answer, Refused);
         if (ghost == null || Own == null)
             yield break;
-        Opponent = PeerTeam.OfGhost(ghost, isLesson ? null : (int)Own.Members.Average(static member => member.level), type, IsByCupRules);
+        Opponent = PeerTeam.OfGhost(
+            ghost,
+            isLesson ? null : (int)Own.Members.Average(static member => member.level),
+            type,
+            IsByCupRules,
+            // Residents whom the player has invited come as themselves.
+            rankOf: type == OnlineBattleType.Friend ? null : Own
+        );
         place = new StageSetting(stageId, false);
-        seed = ClientRequest.Instance.userId + Opponent.RandomSeed;
+        seed = ClientRequest.Instance.userId + World.Random.Next(-MostSeed, MostSeed);
     }
 
     /// <summary>Both tell their teams, and each looks whether the other's can be true.</summary>
@@ -430,13 +438,17 @@ public sealed class OnlineMatch : Component
         yield return Until(() => exchange.isMatching, MeetingTime);
         if (exchange.isMatching && PeerTeam.Read(exchange.enemyTeam)?.At(type, IsByCupRules) is { } team)
         {
-            var fault = team.FindFault(type, IsByCupRules);
+            var (fault, refusal) = (team.FindFault(type, IsByCupRules), 0);
             if (fault == null && type == OnlineBattleType.Rating)
-                yield return CheckWithServer(team, found => fault = found);
+                yield return CheckWithServer(team, () => fault = "The server knows other fighters", status => refusal = status);
             if (fault != null)
             {
-                // Without this machine's word the opponent has no battle, and can't win it by a lost line.
                 Log.Warning($"The opponent's team cannot be true: {fault}");
+                CrashReportHelper.Report("CheckChito || ServerCheckChito true");
+            }
+            if (fault != null || refusal != 0)
+            {
+                // Without this machine's word the opponent has no battle, and can't win it by a lost line.
                 exchange.Destroy();
                 yield break;
             }
@@ -448,7 +460,7 @@ public sealed class OnlineMatch : Component
         exchange.Destroy();
     }
 
-    private static IEnumerator CheckWithServer(PeerTeam team, Action<string> onFault)
+    private static IEnumerator CheckWithServer(PeerTeam team, Action onFault, Action<short> onRefused)
     {
         List<CharacterInfoCheck> members =
         [
@@ -464,11 +476,11 @@ public sealed class OnlineMatch : Component
             answer =>
             {
                 if (answer.CheckResult != 0)
-                    onFault("The server knows other fighters");
+                    onFault();
             },
             answer =>
             {
-                onFault($"The server could not check the team: {answer.ResultStatus}");
+                onRefused(answer.ResultStatus);
                 return false;
             }
         );
@@ -485,20 +497,20 @@ public sealed class OnlineMatch : Component
             yield return Unreported.SaveProc();
         }
         Change(MatchState.Choosing);
-        var ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
+        ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
         // A ghost needs a while to choose, as people do.
         var (time, thinking) = (
             DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime),
             ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought)
         );
-        for (ChoosingTime = time; ChoosingTime > 0 && chosen == null; ChoosingTime -= World.Clock.UnscaledDelta)
+        for (
+            ChoosingTime = time;
+            ChoosingTime > 0 && (chosen == null || opponent.IsGhost && !hasGhostChosen);
+            ChoosingTime -= World.Clock.UnscaledDelta
+        )
         {
-            if (!HasOpponentChosen && (ready?.isFinish ?? time - ChoosingTime >= thinking))
-            {
-                HasOpponentChosen = true;
-                OnChanged?.Invoke();
-            }
+            hasGhostChosen = time - ChoosingTime >= thinking;
             if (ready != null && network.p2pConnection != ConnectionStatus.Connected)
                 break;
             yield return null;
@@ -522,12 +534,14 @@ public sealed class OnlineMatch : Component
                 others = Checked(choice.enemyBattleCharacters, Opponent!);
             else if (type == OnlineBattleType.Friend)
             {
+                yield return network.CauseCheck;
                 LeaveOpponent();
                 yield break;
             }
             else
             {
                 // An opponent who does not choose has left: the server hears of the battle and of its end at once.
+                yield return network.CauseCheck;
                 var isOwnLine = network.p2pConnection != ConnectionStatus.Connected && network.DefaultLocalCause;
                 network.EndMatching();
                 yield return OpenBattle(others);

@@ -31,7 +31,7 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     }
 
     public bool IsConnected => manager.p2pConnection == ConnectionStatus.Connected;
-    public bool IsWeak => manager.connectionWarning;
+    public bool IsWeak => manager.connectionWarning || manager.CauseCheck != null;
 
     public void SendInputs(in InputMessage message) => Send(TargetClass.SequenceManager, (int)InputOf.Player, message);
 

@@ -238,11 +238,8 @@ public sealed class TandemMatch : Component
     /// <summary>The battle ends for both when their line breaks.</summary>
     public void Attach(BattleManager battle)
     {
-        if (link == null)
-            return;
-        network.onP2PDisconnected = isLocalCause => battle.LoseOpponent(isLocalCause, goesOn: false);
-        if (!link.IsConnected)
-            battle.LoseOpponent(network.DefaultLocalCause, goesOn: false);
+        if (link != null)
+            network.TakeOverLink(isLocalCause => battle.LoseOpponent(isLocalCause, goesOn: false));
     }
 
     /// <summary>After the battle, or when there is none.</summary>

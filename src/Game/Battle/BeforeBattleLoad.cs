@@ -206,6 +206,7 @@ public sealed class BeforeBattleLoad : SceneBase
     /// <summary>The battle doesn't take place.</summary>
     private IEnumerator LeaveLost()
     {
+        yield return PeerNetworkManager.Instance.CauseCheck;
         var isLocalCause = !order.Link!.IsConnected && PeerNetworkManager.Instance.DefaultLocalCause;
         order.IsFought = true;
         // The match ends its line itself, so nothing may be lost to it while the player reads.

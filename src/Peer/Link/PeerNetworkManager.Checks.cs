@@ -42,6 +42,7 @@ public sealed partial class PeerNetworkManager
 
     private void ResetChecks()
     {
+        causeCheck?.Stop();
         pingResult = measurePing = false;
         ownVersionMatch = opponentVersionMatch = ownUnjustResult = opponentUnjustResult = null;
     }
@@ -106,7 +107,7 @@ public sealed partial class PeerNetworkManager
     private IEnumerator Repeat(Func<bool> isOpen, Action send)
     {
         var last = Counter.Delta - Repetition;
-        while (p2pConnection == ConnectionStatus.Checking && isOpen())
+        while (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && isOpen())
         {
             if (unchecked(Counter.Delta - last) >= Repetition)
             {

@@ -12,6 +12,7 @@ using Vortan.Peer.Ice;
 using ApiCandidate = Vortan.Api.Candidate;
 using ApiEndPoint = Vortan.Api.EndPoint;
 using Candidate = Vortan.Peer.Ice.Candidate;
+using Fact = Vortan.Core.CrashReportHelper.Tag;
 
 namespace Vortan.Peer.Link;
 
@@ -33,7 +34,8 @@ public sealed partial class PeerNetworkManager
     private const int gatheringTime = 5000,
         retryCount = 3,
         eliminationRetryCount = 6,
-        MostFailures = 5;
+        MostFailures = 5,
+        MostNamedCandidates = 11;
     private const uint connectionTimeOut = 25_000;
     private const float matchingDelay = 1.5f,
         ghostDelay = 1.5f;
@@ -92,8 +94,11 @@ public sealed partial class PeerNetworkManager
             );
             if (isFound)
                 yield break;
-            if (type != MatchingType.Elimination && tries + 1 == retryCount)
-                failures = (failures + 1) % MostFailures;
+            if (type != MatchingType.Elimination && tries + 1 == retryCount && ++failures >= MostFailures)
+            {
+                CrashReportHelper.Report("[PeerNetworkManager.RequestMatching] matchingFailCount >= 5");
+                failures = 0;
+            }
             if (status == NotSearching || tries + 1 >= rules.MostTries)
             {
                 onFailure?.Invoke(status);
@@ -187,7 +192,9 @@ public sealed partial class PeerNetworkManager
         residentHost = 0;
         earlyInfo = null;
         short errorCode = 0;
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, "Request");
+        Note(Fact.RatMtcProc, "Request");
+        foreach (var fact in new[] { Fact.PrStun, Fact.PrSendCand, Fact.PrCallBack })
+            Note(fact, "Initial");
         useV6 = !isLastTry && ClientRequest.Instance.API.UseV6;
         var answer = Ask(type, roomId, token, status => errorCode = status);
         while (p2pConnection == ConnectionStatus.Searching && !answer.isDone)
@@ -200,11 +207,15 @@ public sealed partial class PeerNetworkManager
             yield break;
         }
         if (p2pConnection == ConnectionStatus.Searching)
-            Fail($"onFailure {errorCode}");
+            Fail(Fact.RatMtcProc, $"onFailure {errorCode}");
         while (p2pConnection == ConnectionStatus.Connecting)
         {
             if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut)
-                Fail("TimeOut");
+            {
+                if (ClientRequest.Instance.API.UseV6)
+                    CrashReportHelper.Report("[PeerNetworkManager] V6 Connection Timeout");
+                Fail(Fact.PrCallBack, "TimeOut");
+            }
             yield return null;
         }
         yield return CheckLink(type);
@@ -213,13 +224,18 @@ public sealed partial class PeerNetworkManager
         {
             failures = 0;
             onConnected(new MatchedOpponent(opponentId, roomId));
+            if (isLastTry)
+                CrashReportHelper.Report("[PeerNetworkManager.ProcRequestMatching] succeed in the last try");
             yield break;
         }
         Release(ConnectionStatus.Disconnected);
         if (isTerminateMatching)
             onFailure(NotSearching);
         else if (errorCode == NobodyThere && ghostMatch == GhostMatch.Enable)
+        {
+            Note(Fact.RatMtcProc, "onFailure GhostMatch");
             onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
+        }
         else
             onFailure(errorCode);
     }
@@ -261,9 +277,13 @@ public sealed partial class PeerNetworkManager
         // Friends may play over any line.
         if (p2pConnection == ConnectionStatus.Checking && type is not (MatchingType.FriendHost or MatchingType.FriendGuest))
         {
+            Note(Fact.RatMtcProc, "Checking");
             yield return WithinTime(CheckPing());
             if (!pingResult && type != MatchingType.BattleCheck)
+            {
+                Note(Fact.RatMtcProc, "Checking Failure");
                 EndMatching();
+            }
         }
         if (p2pConnection == ConnectionStatus.Checking && type == MatchingType.Elimination)
         {
@@ -293,12 +313,15 @@ public sealed partial class PeerNetworkManager
         }
     }
 
-    private void Fail(string reason)
+    /// <param name="step">The step that failed.</param>
+    private void Fail(Fact step, string reason)
     {
-        Log.Warning($"No link to player {opponentId}: {reason}");
+        Log.Warning($"No link to player {opponentId}: {step} {reason}");
         Release(ConnectionStatus.Failure);
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.RatMtcProc, reason);
+        Note(step, reason);
     }
+
+    private static void Note(Fact fact, string value) => CrashReportHelper.AddExtraData(fact, value);
 
     private void OnRecvMatchingResult(long uid, bool isControlling)
     {
@@ -312,9 +335,10 @@ public sealed partial class PeerNetworkManager
         }
         if (uid == ClientRequest.Instance.userId)
         {
-            Fail("onSucceeded Failure");
+            Fail(Fact.RatMtcProc, "onSucceeded Failure");
             return;
         }
+        Note(Fact.RatMtcProc, "onSucceeded RecvResult");
         opponentId = uid;
         p2pConnection = ConnectionStatus.Connecting;
         connectionBegan = Counter.Delta;
@@ -322,6 +346,7 @@ public sealed partial class PeerNetworkManager
         var link = iceLink;
         if (earlyInfo != null)
             OnRecvPeerInfo(earlyInfo);
+        Note(Fact.PrStun, "Request");
         ClientRequest.Instance.RequestTurnEx(
             answer =>
             {
@@ -332,7 +357,7 @@ public sealed partial class PeerNetworkManager
             refusal =>
             {
                 if (iceLink == link)
-                    Fail($"RequestTurnEx {refusal?.ResultStatus}");
+                    Fail(Fact.PrStun, $"Error {refusal?.ResultStatus}");
                 return false;
             }
         );
@@ -350,9 +375,13 @@ public sealed partial class PeerNetworkManager
             CheckBridge = !isRelayOnly && connectionType is ConnectionType.Auto or ConnectionType.Bridge,
             OnConnected = OnConnected,
             OnDataReceived = OnRecvMessage,
-            OnConnectivityCheckFailure = () => Fail("No way"),
+            OnConnectivityCheckFailure = () => Fail(Fact.PrCallBack, "Fail"),
+            OnDisconnected = () =>
+            {
+                Note(Fact.PrCallBack, "TimeOut");
+                ForceDisconnect(isLocalCause: false);
+            },
         };
-        link.OnDisconnected = () => ForceDisconnect(isLocalCause: false);
         link.CandidatesSender = candidates => SendCandidates(link, candidates);
         return link;
     }
@@ -367,7 +396,7 @@ public sealed partial class PeerNetworkManager
             yield break;
         if (first.Result is not { } address)
         {
-            Fail("No address server");
+            Fail(Fact.PrStun, "Failure: no address");
             yield break;
         }
         // Where the servers run on this machine, so does the opponent.
@@ -379,37 +408,45 @@ public sealed partial class PeerNetworkManager
             second.Result == null ? null : new StunRequest(second.Result),
             gatheringTime
         );
+        Note(Fact.PrStun, "Succeeded");
     }
 
     private void SendCandidates(IceLink link, List<Candidate> candidates)
     {
+        Candidate[] reachable = [.. candidates.Where(candidate => IsReachable(link, candidate.Type))];
+        Note(Fact.PrCandT, TypesOf(candidates));
+        Note(Fact.PrRltCandT, TypesOf(reachable));
+        Note(Fact.PrSendCand, "Request");
         List<ApiCandidate> own =
         [
-            .. candidates
-                .Where(candidate => IsReachable(link, candidate.Type))
-                .Select(static candidate => new ApiCandidate(
-                    candidate.CandidateId,
-                    candidate.Priority,
-                    ConvertToApiEndPoint(candidate.ConnectionAddress),
-                    (Api.CandidateType)candidate.Type,
-                    ConvertToApiEndPoint(candidate.RelAddress)
-                )),
+            .. reachable.Select(static candidate => new ApiCandidate(
+                candidate.CandidateId,
+                candidate.Priority,
+                ConvertToApiEndPoint(candidate.ConnectionAddress),
+                (Api.CandidateType)candidate.Type,
+                ConvertToApiEndPoint(candidate.RelAddress)
+            )),
         ];
         var info = new PeerInfo(Encoding.UTF8.GetBytes(link.Username), Encoding.UTF8.GetBytes(link.Password), own, 0);
         ClientRequest.Instance.SendPeerInfo(
             new SendPeerInfoRequest(0, opponentId, info),
             _ =>
             {
-                if (iceLink == link)
-                    link.BeginCheckConnections();
+                if (iceLink != link)
+                    return;
+                Note(Fact.PrSendCand, "Succeeded");
+                link.BeginCheckConnections();
             },
             refusal =>
             {
                 if (iceLink == link)
-                    Fail($"SendPeerInfo {refusal.ResultStatus}");
+                    Fail(Fact.PrSendCand, $"Failure {refusal.ResultStatus}");
                 return false;
             }
         );
+
+        static string TypesOf(IEnumerable<Candidate> candidates) =>
+            string.Concat(candidates.Take(MostNamedCandidates).Select(static candidate => $"{candidate.Type} "));
     }
 
     private void OnRecvPeerInfo(RecvPeerInfoResponse message)

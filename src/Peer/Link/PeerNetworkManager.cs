@@ -6,6 +6,7 @@ using Vortan.Engine;
 using Vortan.Net;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Messages;
+using Fact = Vortan.Core.CrashReportHelper.Tag;
 
 namespace Vortan.Peer.Link;
 
@@ -49,6 +50,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         suspendCheckKey;
     private bool suspendCheck,
         connectionWarning_;
+    private Routine? causeCheck;
 
     public ConnectionStatus p2pConnection { get; private set; }
     public ConnectionType connectionType { get; set; }
@@ -71,13 +73,24 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     /// <summary>Called once for a lost link, with whether it was this machine's fault. The next user of a link sets its own callback.</summary>
     public Action<bool>? onP2PDisconnected { get; set; }
 
-    /// <summary>What <see cref="SetDafaultP2PDisconnected"/> heard between two screens.</summary>
+    /// <summary>What <see cref="SetDafaultP2PDisconnected"/> heard between two screens. Wait for <see cref="CauseCheck"/> first.</summary>
     public bool DefaultLocalCause { get; private set; }
+
+    /// <summary>The link is lost, and the game server is asked whose line broke. Null when it isn't asked.</summary>
+    public IWait? CauseCheck => causeCheck is { IsDone: false } ? causeCheck : null;
 
     public void SetDafaultP2PDisconnected()
     {
         DefaultLocalCause = false;
         onP2PDisconnected = isLocalCause => DefaultLocalCause = isLocalCause;
+    }
+
+    /// <summary>Takes over from <see cref="SetDafaultP2PDisconnected"/>, also when the link is lost already.</summary>
+    public void TakeOverLink(Action<bool> onLost)
+    {
+        onP2PDisconnected = onLost;
+        if (p2pConnection != ConnectionStatus.Connected && CauseCheck == null)
+            Disconnected(DefaultLocalCause);
     }
 
     public void SendToPeer(PeerMessageHeader header, byte[] body)
@@ -108,7 +121,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         if (isLocalCause || !suspendCheck || !ClientRequest.Instance.isServerConnected)
             Disconnected(isLocalCause: true);
         else
-            Run(CheckServerConnection());
+            causeCheck = Run(CheckServerConnection());
         EndMatching();
     }
 
@@ -166,7 +179,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         suspendTotalTime = 0;
         suspendCheckKey = -1;
         Heard();
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PrCallBack, "Connect");
+        Note(Fact.PrCallBack, "Connect");
     }
 
     private void Disconnected(bool isLocalCause)
@@ -205,8 +218,14 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         }
         Heard();
         suspendCheck = false;
-        suspendCheckKey++;
-        Send(MsgType.SuspendCheck, PeerSerializer.ToByteArray(new SuspendCheckMessage { key = suspendCheckKey }));
+        var key = ++suspendCheckKey;
+        // An answer that got lost would make this side responsible for the end of the link.
+        Run(
+            Repeat(
+                () => !suspendCheck && key == suspendCheckKey,
+                () => Send(MsgType.SuspendCheck, PeerSerializer.ToByteArray(new SuspendCheckMessage { key = key }))
+            )
+        );
     }
 
     private IEnumerator CheckServerConnection()

@@ -34,7 +34,7 @@ public sealed partial class PeerTeam
     /// <summary>Negative without a crew.</summary>
     public long CrewId { get; private init; } = -1;
 
-    /// <summary>What opponents praise most in this player; null without praise.</summary>
+    /// <summary>What opponents praise most in this player.</summary>
     public GoodFightPoint? Praise { get; private init; }
     public int PartyPower { get; private init; }
     public int RandomSeed { get; private init; }
@@ -88,7 +88,7 @@ public sealed partial class PeerTeam
             TitleItemId = message.titleItemId,
             ArtsCardSleeveID = message.artsCardSleeveID,
             CrewId = message.cargoId,
-            Praise = message.goodPointValue > 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
+            Praise = message.goodPointCategoryId >= 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
             Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
@@ -100,7 +100,14 @@ public sealed partial class PeerTeam
     /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
     /// </summary>
     /// <param name="level">The average of the player's own fighters. Null leaves the ghost's levels as the server gives them.</param>
-    public static PeerTeam OfGhost(GetPlayerBattleStatusResponse ghost, int? level, OnlineBattleType type, bool isByCupRules = false)
+    /// <param name="rankOf">Whose rank and points the ghost shows; null for its own.</param>
+    public static PeerTeam OfGhost(
+        GetPlayerBattleStatusResponse ghost,
+        int? level,
+        OnlineBattleType type,
+        bool isByCupRules = false,
+        PeerTeam? rankOf = null
+    )
     {
         var isForBeginner = UserDataRoot.Instance.UserData.Rating.isGhostMatching;
         var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
@@ -110,7 +117,8 @@ public sealed partial class PeerTeam
             foreach (var member in members)
                 member.ApplyLimitedBattle(sync);
         var master = DataBaseRoot.Original;
-        return new PeerTeam(ghost.PlayerName.ToString(), ghost.PlayerRank, VaryPoints(ghost.PlayerRank, ghost.RatingPoint))
+        var (rank, points) = rankOf == null ? (ghost.PlayerRank, ghost.RatingPoint) : (rankOf.RatingRank, rankOf.RatingPoint);
+        return new PeerTeam(ghost.PlayerName.ToString(), rank, VaryPoints(points, type == OnlineBattleType.Tournament ? null : rank))
         {
             TitleItemId = Any(master.item_title.data.FindAll(static title => title.flag_use_ghost == 1))?.item_id ?? 0,
             Praise = Any(master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
@@ -135,14 +143,15 @@ public sealed partial class PeerTeam
         }
     }
 
-    /// <summary>Changes a ghost's rating points by up to 5%, within its rank.</summary>
-    private static long VaryPoints(int rank, long points)
+    /// <summary>Changes a ghost's points by up to 5%.</summary>
+    /// <param name="rank">The points stay within this rank; null in the cup, whose points have no ranks.</param>
+    private static long VaryPoints(long points, int? rank)
     {
         var ranks = DataBaseRoot.Original.rating_battle_rank;
-        if (ranks.GetData(rank) is not { } own)
-            return points;
         var varied = points + (long)(points * (float)Random.Shared.Next(-5, 6) * .01f);
-        if (ranks.GetData(rank + 1) is { } next)
+        if (rank is not { } held || ranks.GetData(held) is not { } own)
+            return varied;
+        if (ranks.GetData(held + 1) is { } next)
             varied = Math.Min(varied, next.rank_up_point - 1);
         return Math.Max(varied, own.rank_down_point - 1);
     }
