@@ -55,13 +55,11 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     /// </summary>
     public void LoseOpponent(bool isLocalCause, bool goesOn)
     {
-        if (
-            currentFlowRole > FlowRole.RoundReset
-            || battleResult != Result.Undecided
-            || mytharicFinishSection is { isEnable: true, side: TeamSide.Player }
-        )
+        if (currentFlowRole > FlowRole.RoundReset)
             return;
-        if (!isLocalCause && goesOn)
+        // What is decided already stays so. It only has to end without the inputs that are still missing.
+        var isDecided = battleResult != Result.Undecided || mytharicFinishSection is { isEnable: true, side: TeamSide.Player };
+        if (isDecided || !isLocalCause && goesOn)
         {
             isOpponentDisconnected = true;
             return;

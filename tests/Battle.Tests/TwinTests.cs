@@ -171,6 +171,31 @@ public class TwinTests
         Assert.Equal([EarlyEnd.None, EarlyEnd.OpponentGaveUp], twins.Machines.Select(static m => m.Manager.earlyEnd).Order());
     }
 
+    /// <summary>Each side loses the other one in the phase that decides the battle, and its last inputs never come.</summary>
+    [Fact]
+    public void ALineThatBreaksAtTheLastBlowLeavesTheResult()
+    {
+        const int TicksToLoss = 6 * 60;
+        var line = new SeededLink(seed: 9, longestDelay: 10, lossPercent: 0);
+        var twins = new Twins(PlainFighters.Team(7), PlainFighters.Team(8), seed: 9, [1 / 60f, 1 / 60f], links: [line[0], line[1]]);
+        var silence = 0;
+        twins.Run(each: machines =>
+        {
+            line.Advance();
+            line.IsConnected &= !Array.Exists(
+                machines,
+                static machine => IsBeaten(machine.Manager.playerTeam) || IsBeaten(machine.Manager.enemyTeam)
+            );
+            if (!line.IsConnected && ++silence == TicksToLoss)
+                foreach (var machine in machines)
+                    machine.Manager.LoseOpponent(isLocalCause: false, goesOn: true);
+        });
+        Assert.Equal([Result.Win, Result.Lose], twins.Machines.Select(static machine => machine.Result).Order());
+        Assert.All(twins.Machines, static machine => Assert.False(machine.Manager.isAborted));
+
+        static bool IsBeaten(TeamManager team) => team.status.health.GetAliveCharacterNum() == 0;
+    }
+
     /// <summary>The line still answers, but the other game is in another state.</summary>
     [Fact]
     public void WhoNeverComesIntoTheRingIsNotWaitedForForEver()
