@@ -287,6 +287,8 @@ public sealed class VersusTests
         harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
 
         var session = Play(fighter).SessionInfo;
+        // The answer may have got lost: the same battle again costs no second ticket.
+        Assert.Equal(session.SessionKey.ToString(), Play(fighter).SessionInfo.SessionKey.ToString());
         Assert.Equal(before - 1, Look().CurrentCostItemNum);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         var won = client.Ask(

@@ -124,6 +124,15 @@ static class CupRules
 
     static void Answer(PlayTournamentBattleRequest request, PlayTournamentBattleResponse answer, Turn turn)
     {
+        // Asked again, because the first answer got lost: the ticket is paid.
+        if (
+            turn.Player.Versus.Open is { SharedId: not "", Type: (short)VersusRules.Kind.Tournament } open
+            && (open.Enemy, open.Seed) == (request.OpponentUid, request.BattleSeed)
+        )
+        {
+            answer.SessionInfo = new SessionInfo(open.Key);
+            return;
+        }
         Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
         var barred = Barred(turn);
         Refusal.Unless(!request.MyCharacterList.Exists(fighter => barred.Contains(fighter.CharacterId)), Status.CupFighterBarred);

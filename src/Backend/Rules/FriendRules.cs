@@ -24,7 +24,8 @@ static class FriendRules
     static void Answer(GetFriendListRequest request, GetFriendListResponse answer, Turn turn)
     {
         var friends = turn.Player.Friends;
-        foreach (var (resident, _) in friends.AskedResidents.Where(asked => asked.Value + ThinkingTime <= turn.Now).ToArray())
+        var room = Math.Max(0, MostFriends(turn) - friends.All.Count);
+        foreach (var (resident, _) in friends.AskedResidents.Where(asked => asked.Value + ThinkingTime <= turn.Now).Take(room).ToArray())
             Join(turn, resident);
         answer.FriendList = turn.CardsOf(friends.All);
     }
@@ -81,6 +82,7 @@ static class FriendRules
         if (friends.All.Contains(request.OtherUserId))
             return;
         Refusal.Unless(friends.Asking.Contains(request.OtherUserId), Status.FriendRequestGone);
+        Refusal.Unless(friends.All.Count < MostFriends(turn), Status.FriendListFullHere);
         if (Residents.Exists(turn, request.OtherUserId))
         {
             Join(turn, request.OtherUserId);
