@@ -66,8 +66,6 @@ public static class TimeFunction
 
     public static string GetDateString(string dateString, bool isJSTString) => ShortDate(GetUnixDateDateTime(dateString, isJSTString));
 
-    public static string GetDateString(long date) => ShortDate(FromUnixTime(date));
-
     public static string GetTimeString(string dateString, bool isJSTString) => ClockTime(GetUnixDateDateTime(dateString, isJSTString));
 
     /// <summary>Time left as 26:03:05. A running count shows 00:00:01 to its very end.</summary>

@@ -33,6 +33,7 @@ public sealed partial class ClientRequest
         typeof(GetShopItemListResponse),
         typeof(CheckBeforePurchaseResponse),
         typeof(GetStoryInfoResponse),
+        typeof(GetTournamentTopInfoResponse),
         typeof(GetTotalBattleLevelListResponse),
         typeof(GetTotalBattleLevelInfoResponse),
         typeof(GetTotalBattleLayerInfoResponse),
@@ -70,12 +71,18 @@ public sealed partial class ClientRequest
     /// <summary>
     /// The current cup. The first request of a day gives tickets, so a repeated request must be recognisable as the same.
     /// </summary>
-    /// <param name="onRefused">Gets the server's status. Nothing else tells the player.</param>
-    public ICommand? GetTournamentTopInfo(Action<short>? onRefused = null) =>
+    /// <param name="onRefused">Gets the server's status. Nothing else tells the player, except when all online battles are closed.</param>
+    /// <param name="isForCup">The page is of no use without the cup, so its maintenance leads out, too.</param>
+    public ICommand? GetTournamentTopInfo(Action<short>? onRefused = null, bool isForCup = false) =>
         IfStale(
             new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
             answer =>
             {
+                if (
+                    answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_RATINGBATTLE
+                    || isForCup && answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE
+                )
+                    return true;
                 onRefused?.Invoke(answer.ResultStatus);
                 return false;
             }

@@ -20,10 +20,12 @@ public sealed partial class UserData
         public int playerBestRank { get; private set; }
         public IReadOnlyList<Api.GoodFightPoint> goodFightPoints { get; private set; } = [];
 
-        /// <summary>What opponents praise most; null before the first praise.</summary>
+        /// <summary>What opponents praise most. Before the first praise it is the first kind, with 0.</summary>
         public Api.GoodFightPoint? BestPraise =>
             goodFightPoints
-                .Where(static praise => praise.Point > 0)
+                .Concat(
+                    DataBaseRoot.Original.message_category.data.Select(static kind => new Api.GoodFightPoint(kind.message_category_id, 0))
+                )
                 .OrderByDescending(static praise => praise.Point)
                 .ThenBy(static praise => praise.PraiseCategoryId)
                 .FirstOrDefault();

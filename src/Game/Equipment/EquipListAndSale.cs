@@ -1,4 +1,3 @@
-using Category = Vortan.Data.Master.ItemCategory.Type;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
@@ -65,7 +64,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
     private void ShowChosen()
     {
         var chosen = equipment.Model.Chosen;
-        Count = $"{equipment.Model.All.Count} / {UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.EQUIPMENT, -1)}";
+        Count = equipment.Held;
         hint.Content =
             chosen.Count == 0
                 ? Words.Of(World, Texts.Cha.HintSell)

@@ -25,6 +25,8 @@ public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmati
 
 public static class FriendRequestExtensions
 {
+    public const int FriendsAlready = -1;
+
     private static Net.ClientRequest Server => Net.ClientRequest.Instance;
 
     extension(SceneRoot root)
@@ -49,6 +51,42 @@ public static class FriendRequestExtensions
                             onAsked?.Invoke();
                     }
                 );
+        }
+
+        /// <summary>The same as a short question, where the page shows the player already.</summary>
+        /// <param name="onAnswer">Gets the server's status, or <see cref="FriendsAlready"/>. Refusals have been told. Not called after a no.</param>
+        public IEnumerator AskToBeFriends(long player, Action<int> onAnswer)
+        {
+            var isFriend = false;
+            yield return root.GetFrindInfo(player, known => isFriend = known);
+            if (isFriend)
+            {
+                onAnswer(FriendsAlready);
+                yield break;
+            }
+            var question = root.Confirm(Texts.Frl.AskFriendship);
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+            int? status = null;
+            yield return Server.SendFriendRequest(
+                new SendFriendRequestRequest(0, player),
+                _ => status = 0,
+                answer =>
+                {
+                    var isHere = FriendListScene.IsToldHere(answer, out var refusal);
+                    status = isHere ? refusal : null;
+                    return !isHere;
+                }
+            );
+            if (status is not { } known)
+                yield break;
+            if (known != 0)
+            {
+                yield return root.GetFrindList(isForce: true);
+                yield return root.Notice(Words.Of(root.World, Kind.ERR, known));
+            }
+            onAnswer(known);
         }
     }
 }

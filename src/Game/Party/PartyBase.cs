@@ -61,21 +61,30 @@ public sealed class PartyBase : Component
     /// <param name="chosen">The place that the player has touched.</param>
     /// <param name="isChange">The numbers count up, and members reached by new abilities light up.</param>
     /// <param name="isLocked">Who cannot come along.</param>
+    /// <param name="limited">The members as the limits of a battle make them.</param>
     public void Show(
         IReadOnlyList<PartyMember> members,
         int chosen = PartyDraft.NoPlace,
         bool isChange = false,
-        Func<int, bool>? isLocked = null
+        Func<int, bool>? isLocked = null,
+        IReadOnlyList<CharacterMasterProxy>? limited = null
     )
     {
         for (var i = 0; i < icons.Length; i++)
         {
             var member = members.ElementAtOrDefault(i) ?? new PartyMember();
             icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true);
+            if (limited?.FirstOrDefault(fighter => fighter.character_id == member.Fighter) is { } fighter)
+                icons[i].unitIcon.ShowOwn(fighter.character_id, fighter.level, fighter.rank).Awakened(fighter.plentyRank);
             if (i == chosen)
                 icons[i].IconSelect(true);
         }
         ShowPower(PartyPower.Of(members, IsTournament), isChange);
+        if (limited != null)
+        {
+            powerText.Setting(TeamFigures.PowerOf(limited));
+            ShowBonus(TeamFigures.BonusOf(limited));
+        }
         foreach (var (i, member) in members.Take(icons.Length).Index())
             icons[i].SetAbilityCount(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));
     }

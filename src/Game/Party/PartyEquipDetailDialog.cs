@@ -18,7 +18,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         partyIndex;
     private bool canChange,
         isAlone;
-    private CharacterMasterProxy? limited;
+    private IReadOnlyList<CharacterMasterProxy>? limited;
 
     /// <summary>Members shown in the form that they take in the middle of a battle.</summary>
     private readonly HashSet<int> inForm = [];
@@ -93,7 +93,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="limitedBy">The stage that limits them, or -1.</param>
     /// <param name="isAlone">The others only help the first one from home.</param>
     /// <param name="partyIndex">The player's party whose equipment the button leads to.</param>
-    /// <param name="limited">The first member with the limits of the stage.</param>
+    /// <param name="limited">The members as the limits of a battle make them.</param>
     /// <param name="stage">Where they are going in the story, or -1.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,
@@ -101,7 +101,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         bool canChange = true,
         int limitedBy = -1,
         bool isAlone = false,
-        CharacterMasterProxy? limited = null,
+        IReadOnlyList<CharacterMasterProxy>? limited = null,
         int partyIndex = 0,
         int stage = -1
     )
@@ -119,7 +119,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var isOwn = others.Count == 0;
         party.Owner.Active = isOwn && !isAlone;
-        checkBox.Owner.Active = isOwn && limitedBy < 0 && !isAlone && OriginalMasterCharacter.IsCupDifferent;
+        checkBox.Owner.Active = isOwn && limitedBy < 0 && !isAlone && limited == null && OriginalMasterCharacter.IsCupDifferent;
         checkBox.SetupCheckBox(party.IsTournament);
         changeButton.Owner.Active = isOwn && canChange;
         team.Owner.Active = !isOwn;
@@ -137,10 +137,10 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             );
             return;
         }
-        party.Show(members, shown);
+        party.Show(members, shown, limited: limited);
         if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member)
             return;
-        var fighter = limited ?? PartyFighters.Own(member.Fighter, []);
+        var fighter = limited?.FirstOrDefault(other => other.character_id == member.Fighter) ?? PartyFighters.Own(member.Fighter, []);
         if (party.IsTournament)
             fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
         var form = fighter.InForm();
@@ -152,7 +152,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         memberName.Content = FighterWords.Names(World, fighter).Name;
         var worn = member.Pieces.Select(PartyFighters.PieceOf).ToArray();
         var open =
-            limited != null ? limited.equipment_count
+            isAlone ? fighter.equipment_count
             : limitedBy < 0 ? PartyFighters.WearerOf(member.Fighter).Slots
             : PartyFighters.SlotsAt(member.Fighter, limitedBy);
         ShowPieces([.. worn.Select(static piece => (piece?.equipId ?? -1, piece))], open);

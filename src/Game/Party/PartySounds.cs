@@ -8,10 +8,17 @@ internal static class PartySounds
     private const int sys_chara_icon_choose = 100,
         sys_chara_icon_unchoose = 101;
 
-    /// <summary>A place is chosen for the next fighter.</summary>
+    /// <summary>A fighter joins, or a place is chosen for the next one.</summary>
     public static void Choose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_choose);
 
+    public static void Unchoose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_unchoose);
+
     /// <param name="before">How many there were.</param>
-    public static void Play(World world, PartyDraft draft, int before) =>
-        world.FindService<ISystemSound>()?.Play(draft.Count < before ? sys_chara_icon_unchoose : sys_chara_icon_choose);
+    public static void Play(World world, PartyDraft draft, int before)
+    {
+        if (draft.Count < before)
+            Unchoose(world);
+        else
+            Choose(world);
+    }
 }

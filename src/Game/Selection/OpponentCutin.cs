@@ -13,7 +13,7 @@ public sealed class OpponentCutin : DialogBase
         Below = .62f,
         Follows = 9;
 
-    /// <param name="Power">The recommended strength; below 1 for none.</param>
+    /// <param name="Power">The recommended strength; below 1 when there is no number for it.</param>
     public sealed record Team(string Place, int Power, IReadOnlyList<(int Fighter, int Level, int Stars)> Members);
 
     private Team? team;
@@ -98,7 +98,11 @@ public sealed class OpponentCutin : DialogBase
             if (team != null)
             {
                 dialogTitle!.Content = team.Place;
-                partyPowerText.Content = team.Power < 1 ? "" : Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(team.Power));
+                partyPowerText.Content = Words.Of(
+                    World,
+                    Texts.Btl.PowerInRing,
+                    team.Power < 1 ? Words.Of(World, Texts.Str.NoStrength) : Numbers.Grouped(team.Power)
+                );
                 foreach (var (i, icon) in charaIcons.Index())
                 {
                     icon.Owner.Active = i < team.Members.Count;

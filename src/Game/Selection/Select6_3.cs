@@ -99,6 +99,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
                     levelLimitText = limit,
                     specialConditionButton = conditions,
                     decideButtonObj = decide,
+                    bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                 },
             others,
             limit,
@@ -164,6 +165,14 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
             Run(Cutin(battle));
     }
 
+    /// <summary>The music goes on into the battle with its second part.</summary>
+    public override void FadeoutStart()
+    {
+        if (Root.nextSceneTag == "BeforeBattleLoad")
+            General.Sounds.SetNextBlock(1);
+        base.FadeoutStart();
+    }
+
     /// <summary>The strongest opponent steps forward.</summary>
     private IEnumerator Cutin(StoryBattle battle)
     {
@@ -195,8 +204,13 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
 
     private void Press(PartyMember member)
     {
-        if (members.Model.IsChosen(member) || choice.CanChoose(member.Fighter, Chosen))
-            members.Model.Choose(member);
+        if (members.Model.IsChosen(member))
+            PartySounds.Unchoose(World);
+        else if (choice.CanChoose(member.Fighter, Chosen))
+            PartySounds.Choose(World);
+        else
+            return;
+        members.Model.Choose(member);
         UpdateSelectCharacter();
     }
 

@@ -99,7 +99,12 @@ public static class TandemExtensions
         {
             PartyMember[] party = [.. members.Select(static member => member.Copy())];
             root.Open<PartyEquipDetailDialog>(dialog =>
-                dialog.Setting(party, canChange: false, isAlone: true, limited: new DopPlayerInfo(party).FighterAt(dopId))
+                dialog.Setting(
+                    party,
+                    canChange: false,
+                    isAlone: true,
+                    limited: new DopPlayerInfo(party).FighterAt(dopId) is { } fighter ? [fighter] : null
+                )
             );
         }
 

@@ -100,22 +100,28 @@ public sealed class ConventionLevelSync(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         const float Width = BoxDialogs.Inner;
-        SceneObject Line(TextId words, Component control) =>
-            ui.Node(
+        const int MostBoards = 7;
+        SceneObject Line(Phrase words, params Element[] controls)
+        {
+            var row = ui.Row(24, controls);
+            return ui.Node(
                 "line",
                 Width,
                 100,
-                UiKit.At(ui.Label(words, Style.Cell, Tint.Text, 460), 0, .5f, 230),
-                UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2)
+                UiKit.At(ui.Label(words, Style.Cell, Tint.Text, 420), 0, .5f, 210),
+                UiKit.At(row, 1, .5f, -row.Rect.Width / 2)
             );
+        }
         InputField Number() => ui.Field("", 200, 88, mostCharacters: 10);
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Com.VenueTerms,
             frame => new ConventionLevelSync(frame) { buttons = [close] },
-            Line(Texts.Com.SyncLevel, Number()),
+            Line(Texts.Com.SyncLevel, ui.Switch(), Number()),
             ui.TabGroup(Width, 84, Texts.Com.SyncAll, Texts.Com.SyncStronger),
-            Line(Texts.Com.SyncRank, Number()),
+            Line(ui.Of(Kind.COM, 1009)),
+            ui.TabGroup(Width, 84, [.. Enumerable.Range(0, MostBoards + 1).Select(static count => (Phrase)$"{count}")]),
+            Line(Texts.Com.SyncRank, ui.Switch(), Number()),
             Line(Texts.Com.SyncFragments, ui.Switch()),
             Line(Texts.Com.SyncNumber, Number()),
             ui.TabGroup(Width, 84, Texts.Com.LineAny, Texts.Com.LineDirect, Texts.Com.LineRelay),

@@ -63,11 +63,11 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     }
 
     /// <summary>A fighter as lists of rules name them.</summary>
-    public static string NumberAndName(World world, int fighter)
-    {
-        var row = DataBaseRoot.Original.character_property_master.data.Find(row => row.character_id == fighter);
-        return $"{row?.character_card_number} {Words.Of(world, Kind.CHARACTER_NAME, fighter)}".Trim();
-    }
+    public static string NumberAndName(World world, int fighter) =>
+        $"{NumberOf(fighter)} {Words.Of(world, Kind.CHARACTER_NAME, fighter)}".Trim();
+
+    public static string NumberOf(int fighter) =>
+        DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? "";
 
     private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
 
@@ -221,7 +221,10 @@ public sealed class OnlineTournamentRuleDialog(BoxFrame frame) : BoxDialog(frame
     {
         var (terms, close) = (TermsParts.Make(ui), ui.CloseButton());
         var list = ui.Rows<object>(
-            (id, row) => row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id)).Picture(icon => icon.ShowFace((int)id)),
+            (id, row) =>
+                row.Show(Words.Of(ui.World, Kind.CHARACTER_NAME, (int)id))
+                    .Note(CustomSettingData.NumberOf((int)id))
+                    .Picture(icon => icon.ShowFace((int)id)),
             height: 150,
             width: BoxDialogs.Inner - 56
         );

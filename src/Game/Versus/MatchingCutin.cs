@@ -24,9 +24,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private const int InRing = 3,
         CancelSeconds = 3,
         MetCue = 130,
+        ReadySound = 400,
         CrewSize = 84,
         Unknown = int.MaxValue,
         PlateHeight = 372;
+
+    private const float PauseBeforeBattle = 1.5f;
+    private const string Nameless = "NoName";
 
     /// <summary>From here on the servers' reasons have words of their own.</summary>
     private const short FirstReason = 26000,
@@ -43,7 +47,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private bool isLeaving,
         hasChosen,
         hasMet;
-    private (State, bool) shown;
+    private (State State, bool HasOpponentChosen) shown;
 
     private static UserData Player => UserDataRoot.Instance.UserData;
 
@@ -149,7 +153,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
                     isTournament: page.match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true })
                         && Player.Rating.isTounamentPlaying,
-                    canChange: false
+                    canChange: false,
+                    limited: page.match?.Own?.Members
                 )
             );
         fight.onClick += () => page.Run(page.Choose());
@@ -183,6 +188,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     equipmentButton = equipment,
                     fightButton = fight,
                     animationController = rush,
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                 },
             state,
             time,
@@ -208,6 +214,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         ghostPieces = null;
         match = begin();
         match.Picked = chosen;
+        // Friends have met already: the music of their room goes on.
+        if (match.Type != OnlineBattleType.Friend)
+            General.Sounds.PlayBgm(MenuSounds.BgmState.Matching);
         ownTeam.Mode = opponentTeam.Mode = EquipFunction.GetBattleType(match.Type, storyId: -1);
         yield break;
     }
@@ -237,7 +246,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         );
         if (match.Own is { } own)
         {
-            ownName.Content = own.Name;
+            ownName.Content = NameOf(own);
             ownRank.Content = PlaceOf(own);
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
             ownPower.Content = AboutOf(own);
@@ -247,7 +256,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
         if (match.Opponent is { } other)
         {
-            opponentName.Content = other.Name;
+            opponentName.Content = NameOf(other);
             opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : PlaceOf(other);
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
             opponentPower.Content = AboutOf(other);
@@ -293,6 +302,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             );
     }
 
+    private static string NameOf(PeerTeam team) => team.Name == "" ? Nameless : team.Name;
+
     /// <summary>The cup has points, but no ranks.</summary>
     private string PlaceOf(PeerTeam team) =>
         StoryWords.Line(
@@ -334,6 +345,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     {
         hasMet = true;
         duellists.Expect([.. match!.Own!.Members.Concat(match.Opponent!.Members).Select(static member => (int)member.character_id)]);
+        General.Sounds.PlayBgm(MenuSounds.BgmState.CharacterSelect);
         General.Sounds.Play(MetCue);
         foreach (var side in animationController)
             side.Play("in");
@@ -346,11 +358,16 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match == null || isLeaving)
             return;
         if ((match.State, match.HasOpponentChosen) != shown)
+        {
+            if (match.HasOpponentChosen && !shown.HasOpponentChosen)
+                General.Sounds.Play(ReadySound);
+            // The time is up.
+            if (match.State == State.Waiting && !hasChosen)
+                Decide();
             Show();
+        }
         timeText.Content =
-            match.State == State.Choosing && !hasChosen
-                ? Words.Of(World, Texts.Onl.SecondsLeft, (int)MathF.Ceiling(match.ChoosingTime))
-                : "";
+            match.State == State.Choosing && !hasChosen ? Words.Of(World, Texts.Onl.SecondsLeft, (int)match.ChoosingTime) : "";
         if (match.State == State.Ready)
         {
             isLeaving = true;
@@ -372,6 +389,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private IEnumerator Fight(OnlineMatch match)
     {
         yield return CloseDialogs();
+        General.Sounds.SetNextBlock(1);
+        yield return Wait.RealSeconds(PauseBeforeBattle);
         BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = OnlineBattle.ResultTag(match.Type) });
     }
 
@@ -432,8 +451,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     {
         if (match?.State != State.Choosing || hasChosen)
             return;
-        if (!chosen.Remove(place) && chosen.Count < InRing)
+        if (chosen.Remove(place))
+            PartySounds.Unchoose(World);
+        else if (chosen.Count < InRing)
+        {
             chosen.Add(place);
+            PartySounds.Choose(World);
+        }
         Show();
     }
 
@@ -446,9 +470,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             if (!question.IsYes)
                 yield break;
         }
-        hasChosen = true;
+        // The time may have run out during the question.
+        if (!hasChosen)
+            Decide();
         match?.Choose(chosen);
         Show();
+    }
+
+    private void Decide()
+    {
+        hasChosen = true;
+        General.Sounds.Play(ReadySound);
     }
 
     private IEnumerator TellFailure()

@@ -264,23 +264,11 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
 
     private IEnumerator Befriend()
     {
-        yield return Root.AskToBeFriends(
-            new UserInfo(
-                battle!.EnemyUserId,
-                battle.EnemyPlayerName,
-                battle.EnemyPlayerRank,
-                battle.EnemyTitleItemId,
-                0,
-                battle.EnemyCharacterId,
-                battle.EnemyCharacterList.FirstOrDefault()?.CharaLevel ?? 1,
-                0,
-                0,
-                battle.BattleStartDate,
-                []
-            ),
-            () => requestButton.Disable(isForce: true)
-        );
-        if (UserDataRoot.Instance.UserData.friend.IsFrined(battle.EnemyUserId))
+        int? status = null;
+        yield return Root.AskToBeFriends(battle!.EnemyUserId, answer => status = answer);
+        if (status == 0)
+            yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
+        if (status != null)
             requestButton.Disable(isForce: true);
     }
 

@@ -70,6 +70,7 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
     {
         if (thing is TrendCharacter fighter)
             row.Show(Words.Of(World, Kind.CHARACTER_NAME, fighter.CharacterId), BonusOf(fighter))
+                .Note(CustomSettingData.NumberOf(fighter.CharacterId))
                 .Picture(icon => icon.ShowFace(fighter.CharacterId))
                 .OnlyRead(true);
         else

@@ -26,6 +26,9 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     /// <summary>These leave a list empty, and the player reads why.</summary>
     private static readonly short[] emptyCodes = [18308, 18324, 18325, AGGREGATE_CODE, 18335];
 
+    /// <summary>These are told, and the page goes on.</summary>
+    private static readonly short[] toldCodes = [18320, 18321, 18330];
+
     /// <summary>The season that runs, from its top and around the player.</summary>
     private readonly RankingInfo<UserRankingInfo> top = new(),
         topPlayer = new();
@@ -35,6 +38,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     /// <summary>The ways to former seasons, on the present one's page.</summary>
     public required SceneObject categoryButtons { get; init; }
+    public required Text seasonDateText { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<object> list { get; init; }
 
@@ -69,6 +73,8 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             return button;
         }
         var views = ui.Row(24, Door(ViewType.Prev), Door(ViewType.Old));
+        var dates = ui.Label("", Style.Caption, Tint.White, 1024);
+        dates.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 80, Texts.Onl.Best, Texts.Onl.AroundYou);
         var list = ui.Rows<object>((line, row) => page.Fill((Line)line, row), line => page.Press((Line)line), height: 140);
         var rewards = ui.Button(Texts.Onl.Rewards, ButtonLook.Night, 640, 100, "gift");
@@ -79,9 +85,11 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 page = new OnlineRankingTop(frame)
                 {
                     categoryButtons = views,
+                    seasonDateText = dates,
                     tabGroup = tabs,
                     list = list,
                 },
+            dates,
             views,
             tabs,
             list,
@@ -144,12 +152,11 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     {
         categoryButtons.Active = viewRanking == ViewType.Top && SeasonDataList.Count > 1;
         tabGroup.Owner.Active = viewRanking != ViewType.Old;
-        Arrange();
         Title = Words.Of(World, Kind.COM, FirstTitle + (int)viewRanking);
-        Count =
-            viewRanking == ViewType.Old || SeasonShown is not { } season
-                ? ""
-                : $"{SeasonNews.NameOf(World, season)}, {SeasonNews.DatesOf(World, season)}";
+        var season = viewRanking == ViewType.Old ? null : SeasonShown;
+        seasonDateText.Owner.Active = season != null;
+        (Count, seasonDateText.Content) = season == null ? ("", "") : (SeasonNews.NameOf(World, season), SeasonNews.DatesOf(World, season));
+        Arrange();
         var lines = Lines();
         list.Show(
             lines,
@@ -230,7 +237,10 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         bool Refused(Response answer)
         {
             ranking.isAggregate = answer.ResultStatus == AGGREGATE_CODE;
-            return !emptyCodes.Contains(answer.ResultStatus);
+            var isTold = toldCodes.Contains(answer.ResultStatus);
+            if (isTold)
+                Root.Run(Root.Notice(Words.Of(World, Kind.ERR, answer.ResultStatus)));
+            return !isTold && !emptyCodes.Contains(answer.ResultStatus);
         }
     }
 
@@ -370,7 +380,12 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
             yield break;
         yield return ClientRequest.Instance.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, season, (short)Data.Save.OnlineBattleType.Rating),
-            answer => team.Show(members = answer.BattleCharacterList),
+            answer =>
+            {
+                team.Show(members = answer.BattleCharacterList);
+                // The row may come from the save. Its rank and points stay: they are those of its season.
+                player.LastAccess = answer.LastAccess;
+            },
             static _ => false
         );
     }
@@ -390,5 +405,13 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
         requestButton.Owner.Active = isStranger;
     }
 
-    private IEnumerator Befriend() => Root.AskToBeFriends(player!, () => requestButton.Disable(isForce: true));
+    private IEnumerator Befriend() =>
+        Root.AskToBeFriends(
+            player!.UserId,
+            status =>
+            {
+                if (status == 0)
+                    requestButton.Disable(isForce: true);
+            }
+        );
 }

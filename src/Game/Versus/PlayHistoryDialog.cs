@@ -56,15 +56,15 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var data = UserDataRoot.Instance.UserData;
-        int[] numbers =
+        string[] numbers =
         [
-            status?.TotalLoginCount ?? 0,
-            data.unit.unitInfo.Count,
-            status?.TotalPlayCount ?? 0,
-            status?.TotalWinCount ?? 0,
-            Math.Max(status?.MaxBattleRank ?? 0, data.common.ratingRank),
+            Words.Of(World, Texts.Onl.RecordDaysN, Numbers.Grouped(status?.TotalLoginCount ?? 0)),
+            Words.Of(World, Texts.Onl.RecordFightersN, Numbers.Grouped(data.unit.unitInfo.Count)),
+            Numbers.Grouped(status?.TotalPlayCount ?? 0),
+            Numbers.Grouped(status?.TotalWinCount ?? 0),
+            Numbers.Grouped(Math.Max(status?.MaxBattleRank ?? 0, data.common.ratingRank)),
         ];
         foreach (var (line, number) in numbers.Index())
-            playHistoryView[line].Content = Numbers.Grouped(number);
+            playHistoryView[line].Content = number;
     }
 }

@@ -93,10 +93,9 @@ public sealed class RatingPointGageController : Component
 
     private void ShowMissing(long? points) => nextRatingPointText.Content = MissingWords(World, points);
 
+    /// <param name="points">Null in the highest rank, where none are missing.</param>
     private static string MissingWords(World world, long? points) =>
-        points is { } missing
-            ? Words.Of(world, Texts.Onl.ToNextRank, Numbers.Grouped((int)missing))
-            : Words.Of(world, Texts.Onl.HighestRank);
+        Words.Of(world, Texts.Onl.ToNextRank, Numbers.Grouped((int)(points ?? 0)));
 
     /// <summary>How far the rank after this one is.</summary>
     public static string WayFrom(World world, int rank, long points) =>

@@ -221,7 +221,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (UserDataRoot.Instance.UserData.friend.IsFrined(id))
             yield return PartWays(id);
         else
-            yield return AskToBeFriends();
+            yield return Root.AskToBeFriends(id, _ => Room?.AskedFriend = id);
         Show();
     }
 
@@ -234,28 +234,6 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         Room!.AskedFriend = id;
         yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, id));
         yield return Root.GetFrindList(isForce: true);
-    }
-
-    private IEnumerator AskToBeFriends()
-    {
-        if (Room is not { Friend: var friend } room)
-            yield break;
-        yield return Root.AskToBeFriends(
-            new UserInfo(
-                room.FriendId,
-                new String10(friend.name ?? ""),
-                (short)friend.ratingRank,
-                0,
-                (int)friend.ratingPoint,
-                (short)friend.characterId,
-                friend.characterLevel,
-                (byte)friend.characterRank,
-                (byte)friend.plentyRank,
-                TimeFunction.NowUnixTime,
-                []
-            ),
-            () => room.AskedFriend = room.FriendId
-        );
     }
 
     internal void FillFriend(RowCell row)

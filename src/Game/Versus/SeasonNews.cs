@@ -11,13 +11,9 @@ internal static class SeasonNews
 {
     public static string NameOf(World world, Season season) => Words.Of(world, Kind.SEASON_NAME, season.season_name_id);
 
-    public static string DatesOf(World world, Season season) =>
-        Words.Of(
-            world,
-            Texts.Onl.SeasonDates,
-            TimeFunction.GetDateString(season.begin_date, true),
-            TimeFunction.GetDateString(season.end_date, true)
-        );
+    public static string DatesOf(World world, Season season) => VersusTimes.Period(world, Time(season.begin_date), Time(season.end_date));
+
+    private static long Time(string date) => TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(date, isJSTString: true));
 
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
@@ -43,12 +39,7 @@ internal static class SeasonNews
         if (!isStart)
             yield break;
         var name = Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId);
-        var dates = Words.Of(
-            screen.World,
-            Texts.Onl.SeasonDates,
-            TimeFunction.GetDateString(info.BeginDate),
-            TimeFunction.GetDateString(info.EndDate)
-        );
+        var dates = VersusTimes.Period(screen.World, info.BeginDate, info.EndDate);
         yield return SceneRoot.Instance.Open<CommonRewardDialog>(dialog =>
             dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason), $"{name}\n{dates}")
         );

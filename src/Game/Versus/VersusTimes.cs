@@ -14,11 +14,18 @@ internal static class VersusTimes
 
     public static bool IsOpen(GetTournamentTopInfoResponse cup) => Left(cup) is [var first, ..] && first.IsOpening(Now);
 
+    /// <summary>Without the time zone, which stands behind the cup's period.</summary>
     public static string DatesOf(World world, Schedule opening) =>
-        Period(world, opening.startDate.ToUnixTimeMilliseconds(), opening.endDate.ToUnixTimeMilliseconds());
+        Words.Of(
+            world,
+            Texts.Onl.FromTo,
+            TimeFunction.GetShortString(opening.startDate.ToUnixTimeMilliseconds()),
+            TimeFunction.GetShortString(opening.endDate.ToUnixTimeMilliseconds())
+        );
 
+    /// <summary>The name of the time zone stands once, behind both times.</summary>
     public static string Period(World world, long begin, long end) =>
-        Words.Of(world, Texts.Onl.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetShortString(end));
+        Words.Of(world, Texts.Onl.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
 
     /// <summary>The hours of the present or the next opening, and how long the cup lasts. Empty after the last one.</summary>
     public static string InShort(World world, GetTournamentTopInfoResponse cup)

@@ -92,6 +92,9 @@ public sealed class EquipListWindow : Component, IFillsRoom
     /// <summary>Whether a touch does more than look.</summary>
     public bool CanChoose => Use.MostChosen > 0 || Use.Press != null;
 
+    /// <summary>How many pieces the player has, and how many there is room for.</summary>
+    public string Held => $"{Model.All.Count} / {UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)}";
+
     internal bool IsTaken(EquipPiece piece) => Use.IsTaken?.Invoke(piece) ?? Model.IsChosen(piece);
 
     private static UserData UserData => UserDataRoot.Instance.UserData;

@@ -16,6 +16,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
 
     private Plan? plan;
     private ListModel<Plan>? among;
+    private bool canChoose;
     private int firstTab;
 
     public required TabButtonGroup TabGroup { get; init; }
@@ -80,8 +81,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
 
     /// <param name="among">The list that shows the plan, to look at the others and to choose one.</param>
     /// <param name="isHowToGet">Opens with the places where more sheets come from.</param>
-    public void Setting(Plan plan, ListModel<Plan>? among = null, bool isHowToGet = false) =>
-        (this.plan, this.among, firstTab) = (plan, among, isHowToGet ? HowToGet : Detail);
+    public void Setting(Plan plan, ListModel<Plan>? among = null, bool canChoose = true, bool isHowToGet = false) =>
+        (this.plan, this.among, this.canChoose, firstTab) = (plan, among, canChoose, isHowToGet ? HowToGet : Detail);
 
     protected override void OnCreate()
     {
@@ -110,6 +111,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
         places.Show(Category.BLUEPRINT, plan.item_id);
         ProgressiveButton.Active = among?.Shown.Count > 1;
         SelectButton.Owner.Active = among != null;
+        SelectButton.Enable(canChoose);
         selectWords.Content = Words.Of(World, among?.IsChosen(plan) == true ? Texts.Cha.PutBack : Texts.Com.Choose);
         ShowTab();
     }
@@ -237,17 +239,14 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         if (userEquipItem == null)
             return;
+        // The newest ability stands in the last open slot.
+        var slot = userEquipItem.ability.FindLastIndex(static ability => ability.ability_id != -1);
         light.Show(
             userEquipItem,
             userEquipItem.rank,
-            string.Join(
-                '\n',
-                userEquipItem
-                    .ability.Where(static ability => ability.ability_id != -1)
-                    .Select(static ability =>
-                        EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
-                    )
-            )
+            slot < 0
+                ? ""
+                : $"{EquipWords.Slot(World, slot)}\n{EquipFunction.GetAbilityEffectListText(userEquipItem.ability[slot].ability_id, userEquipItem.ability[slot].ability_effect_param, enableColoring: false)}"
         );
     }
 

@@ -79,7 +79,9 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     public static long HeldOf(Plan plan) =>
         plan.item_id == Blueprints.FirstPlan ? plan.consume_blueprint : Purse.Holds(new(Category.BLUEPRINT, plan.item_id, 1));
 
-    private void OpenDetail(Plan plan) => Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, list.Model));
+    /// <summary>The guide's plan stays chosen, because the lesson goes on with it.</summary>
+    private void OpenDetail(Plan plan) =>
+        Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan, list.Model, canChoose: HasMadeFirst));
 
     protected override IEnumerator Load()
     {
