@@ -15,7 +15,7 @@ public sealed class RatingPointGageController : Component
 
     public required CommonGage gauge { get; init; }
     public required Text nextRatingPointText { get; init; }
-    public float gageUpdateTime { get; set; } = .8f;
+    public float gageUpdateTime { get; set; } = .5f;
 
     private static UserParameter Ranks => UserDataRoot.Instance.userParameter;
 

@@ -155,7 +155,8 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int WinCue = 500,
         LoseCue = 501,
-        DrawCue = 502;
+        DrawCue = 502,
+        PointsCue = 503;
 
     /// <summary>Refusals of a result: the season or the cup is over.</summary>
     private const short BattleClosed = 18413,
@@ -167,7 +168,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
     private bool isGivenUp;
 
     /// <summary>The buttons wait until all rewards were shown.</summary>
-    private bool isTelling;
+    protected bool isTelling { get; private set; }
 
     /// <summary>The server's number of the battle; none when it did not answer.</summary>
     protected abstract long? UserOnlineBattleId { get; }
@@ -176,6 +177,14 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
 
     /// <summary>What the player gets to see beside the points.</summary>
     protected abstract IEnumerator TellRewards();
+
+    /// <summary>Runs the points with their sound. A tap ends it.</summary>
+    protected IEnumerator CountPoints(Action<Action> count)
+    {
+        General.Sounds.Play(PointsCue);
+        yield return new ResultShow(this).Run(new ResultShow.Step(count, parts.Total.Stop));
+        General.Sounds.Stop(PointsCue);
+    }
 
     protected override IEnumerator Load()
     {
@@ -294,9 +303,11 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
 /// <summary>What a ranked or free fight was worth: points, one by one, and the rank that follows.</summary>
 public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
-    private const int PointsCue = 503,
-        RankUpCue = 504,
+    private const int RankUpCue = 504,
         RankDownCue = 505;
+
+    /// <summary>For each rank on the way, as the gauge needs it.</summary>
+    private const float CountTime = .5f;
 
     private bool hasCounted,
         isAfterUp;
@@ -350,7 +361,10 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         gageController.Owner.Active = true;
         isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
         if (hasCounted)
+        {
+            parts.Total.Setting(reward.TotalGainPoint);
             ShowEnd(reward);
+        }
         else
             ShowBeginning(reward);
     }
@@ -371,7 +385,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     private void ShowEnd(GetResultRatingBattleResponse reward)
     {
         hasCounted = true;
-        parts.Total.Setting(reward.TotalGainPoint);
         parts.Summary.Content =
             reward.RankDelta != 0
                 ? Words.Of(World, Texts.Onl.RankUp, reward.AfterRank - reward.RankDelta, reward.AfterRank)
@@ -382,14 +395,12 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     /// <summary>The points run, and the way to the next rank with them.</summary>
     private void CountUp(GetResultRatingBattleResponse reward, Action onDone)
     {
-        if (reward.TotalGainPoint == 0)
-        {
-            onDone();
-            return;
-        }
         var rank = reward.AfterRank - reward.RankDelta;
-        General.Sounds.Play(PointsCue);
-        parts.Total.Play(0, reward.TotalGainPoint);
+        // A fall to the lowest rank or a rise to the highest ends with that rank.
+        var isAtEnd =
+            reward is { RankDelta: < 0, AfterRank: 0 }
+            || reward.RankDelta > 0 && UserDataRoot.Instance.userParameter.GetMasterRatingBattleRankData(reward.AfterRank + 1) == null;
+        parts.Total.Play(0, reward.TotalGainPoint, animationTime: CountTime * (Math.Abs(reward.RankDelta) + (isAtEnd ? 0 : 1)));
         gageController.SetupGage(reward.AfterRate - reward.TotalGainPoint, reward.AfterRate, Pass, onDone);
 
         void Pass()
@@ -410,16 +421,12 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override IEnumerator TellRewards()
     {
         var reward = Match!.RatingReward!;
-        yield return CountPoints(reward);
+        if (reward.TotalGainPoint != 0)
+            yield return CountPoints(done => CountUp(reward, done));
+        ShowEnd(reward);
         yield return Root.TellItems(Gains.Of(reward), ItemParameter.TAG_RATING_BATTLE_REWARD);
         if (Match.Type == Data.Save.OnlineBattleType.Rating)
             yield return TellRanks(reward);
-    }
-
-    private IEnumerator CountPoints(GetResultRatingBattleResponse reward)
-    {
-        yield return new ResultShow(this).Run(new ResultShow.Step(done => CountUp(reward, done), static () => { }));
-        ShowEnd(reward);
     }
 
     private IEnumerator TellRanks(GetResultRatingBattleResponse reward)
@@ -434,6 +441,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 /// <summary>What a cup battle was worth, and how the cup goes for the player.</summary>
 public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame)
 {
+    private const float CountTime = .5f;
+
     protected override string DoorTag => "OnlineTournamentTop";
     protected override long? UserOnlineBattleId => Match?.CupReward?.UserOnlineBattleId;
 
@@ -461,7 +470,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
         if (reward.StreakBonus >= 1 && reward.MaxStreakNewRecord == 1)
             wins.Add(Words.Of(World, Texts.Onl.NewRecord));
         parts.Summary.Content = string.Join("  ", wins);
-        parts.Total.Setting(AcquisitionTP);
+        parts.Total.Setting(isTelling ? 0 : AcquisitionTP);
         parts.Fill(
             World,
             new Gains(null, []),
@@ -478,7 +487,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
 
     protected override IEnumerator TellRewards()
     {
-        parts.Total.Play(0, AcquisitionTP);
-        yield break;
+        if (AcquisitionTP != 0)
+            yield return CountPoints(done => parts.Total.Play(0, AcquisitionTP, done, CountTime));
     }
 }

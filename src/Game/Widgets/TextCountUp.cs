@@ -6,8 +6,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>A number that runs to its new value and then gives a small jump.</summary>
 public sealed class TextCountUp : Component
 {
-    public const float CountTime = .6f;
-    private const float PopTime = .16f,
+    private const float CountTime = .6f,
+        PopTime = .16f,
         PopScale = 1.12f;
 
     private Routine? nowRoutine;
@@ -22,12 +22,13 @@ public sealed class TextCountUp : Component
     public void Setting(long value)
     {
         Stop(nowRoutine);
+        Transform.LocalScale = new(1);
         Show(endValue = value);
     }
 
     public void Play(long min, long max, Action? onFinish = null, float animationTime = CountTime)
     {
-        Stop(nowRoutine);
+        Setting(min);
         endValue = max;
         nowRoutine = Run(Steps());
 
