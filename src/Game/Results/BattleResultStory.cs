@@ -91,7 +91,11 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         Root.Run(Root.TellOffers(answer.ConditionStoryShopItemEndTime));
 
         View(parts.Podium.Owner, parts.Fighters.Owner, parts.Coins.Owner, parts.Things.Owner);
-        parts.Fighters.Show(gains.Fighters, [.. Fighters]);
+        // A guest of the stage can be among the player's helpers, too. Those haven't fought.
+        parts.Fighters.Show(
+            gains.Fighters,
+            [.. Fighters.Except(StoryBattle.AlliesOf(stage).Select(static ally => (int)ally.base_character_id))]
+        );
         parts.Coins.Show(gains);
         Arrange();
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));

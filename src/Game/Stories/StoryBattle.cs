@@ -11,6 +11,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
+using Vortan.Game.Tutorial;
 using Vortan.Net;
 
 namespace Vortan.Game.Stories;
@@ -335,7 +336,12 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
 
     private void OpenNext()
     {
-        if (isHomeNext)
+        if (GameModeLockFlow.IsDueAfter(stage.story_master_id))
+        {
+            Root.General.promotingPurchases.SetPurchasesEnable(false);
+            Root.Open<StoryList>(static list => list.SettingMainStoryLatest());
+        }
+        else if (isHomeNext)
             Root.ComeHome();
         else
             Root.OpenAfterBattle(stage, isFirstClear, IsLevelLimit);

@@ -95,6 +95,12 @@ public static class TotalBattleFunction
             ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
             : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
 
+    /// <summary>The landing with its stair.</summary>
+    public static string GetRushTitleName(World world, total_battle_layer.Data landing) =>
+        GetRushInfo(landing.total_battle_level_id) is { } stair
+            ? $"{Words.Of(world, Texts.Total.Stair, stair.total_battle_level)} {GetLayerName(world, landing)}"
+            : GetLayerName(world, landing);
+
     public static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) =>
         Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
 

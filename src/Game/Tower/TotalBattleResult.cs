@@ -105,7 +105,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
     {
         base.Show();
         if (landing != null)
-            Title = TotalBattleFunction.GetLayerName(World, landing);
+            Title = TotalBattleFunction.GetRushTitleName(World, landing);
         Count = outcome == null ? "" : Words.Of(World, outcome.IsWon ? Texts.Total.LandingWon : Texts.Total.LandingHeld);
     }
 

@@ -42,6 +42,10 @@ public sealed class GameModeLockFlow : FlowScene
     /// <summary>Whether <see cref="SettingFlow"/> has anything to do.</summary>
     public static bool IsDue => !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
 
+    /// <summary>The victory on this stage has opened a mode that the player hasn't been shown yet.</summary>
+    public static bool IsDueAfter(int stage) =>
+        GetGameModeUnlockIds().Any(id => DataBaseRoot.Original.game_mode_introduction.GetData(id)!.mode_unlock_param == stage);
+
     [Screen("GameModeLockFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new GameModeLockFlow());
 
