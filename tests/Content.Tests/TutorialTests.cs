@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
@@ -67,7 +68,6 @@ public sealed class TutorialTests
     private sealed class Learner : IBattlePresentation, ITutorialDisplay
     {
         private LocalPlayerController? hands;
-        private int tapAt;
 
         public BattleManager Battle { get; set; } = null!;
         public GuideFlag Guides { get; private set; }
@@ -76,7 +76,6 @@ public sealed class TutorialTests
         public List<int> Told { get; } = [];
 
         public ITutorialDisplay? TutorialDisplay => this;
-        public bool IsTapped => --tapAt < 0;
 
         public bool IsTold(int scene)
         {
@@ -101,7 +100,11 @@ public sealed class TutorialTests
 
         public void SetHealthGaugeArrowPosition(float rate) => Assert.InRange(rate, 0, 1);
 
-        public void AwaitTap() => tapAt = 10;
+        public IEnumerator WaitForTap()
+        {
+            for (var tick = 0; tick < 10; tick++)
+                yield return null;
+        }
 
         public void SetHudVisibility(bool isVisible) { }
 

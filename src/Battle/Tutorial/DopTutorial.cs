@@ -68,6 +68,17 @@ internal abstract class DopTutorial(BattleManager battle) : TutorialScript(battl
         }
     }
 
+    /// <summary>A page, and then nothing for a while.</summary>
+    protected IEnumerator ReadAlone(GuidePage page, float seconds)
+    {
+        yield return null;
+        if (Display == null)
+            yield break;
+        yield return Page(page.Words, page.Position, page.Highlight, page.Guides);
+        ClearDisplay();
+        yield return seconds;
+    }
+
     /// <summary>The player plays the card in this slot. Ends a while after it has struck.</summary>
     protected IEnumerator StrikeWith(ReservationMaskFlag slot, GuideFlag arrow, Counter counter, float share, float seconds)
     {
@@ -119,12 +130,8 @@ internal sealed class DopTutorial0 : DopTutorial
 
     private IEnumerator BuddyAndBossUI()
     {
-        yield return Read(
-            (5100, Center, Dimmed, 0),
-            (5101, Center, Dimmed, 0),
-            (5102, Higher, Dimmed | HighlightFlag.DopBuddyInfo, Dop_Arrow_Info)
-        );
-        ClearDisplay();
+        yield return Read((5100, Center, Dimmed, 0), (5101, Center, Dimmed, 0));
+        yield return ReadAlone((5102, Higher, Dimmed | HighlightFlag.DopBuddyInfo, Dop_Arrow_Info), 1);
         yield return Read((5104, Higher, HeatGauge, 0), (5105, Higher, HeatGauge, 0), (5107, Higher, HeatGauge, 0));
     }
 
@@ -140,9 +147,7 @@ internal sealed class DopTutorial0 : DopTutorial
     private IEnumerator AfterPlayerSubUseStrikeArtsAndHit()
     {
         const HighlightFlag link = Dimmed | HighlightFlag.DopLink;
-        yield return Read((5146, Higher, HeatGauge, 0));
-        ClearDisplay();
-        yield return 1f;
+        yield return ReadAlone((5146, Higher, HeatGauge, 0), 1.5f);
         yield return Read((5109, Center, link, 0), (5110, Center, link, 0), (5111, Center, link, 0));
     }
 

@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vortan.Battle.Tutorial;
 
 /// <summary>What a lesson brings forward while the rest of the picture is dimmed.</summary>
@@ -95,11 +97,8 @@ public interface ITutorialDisplay
     /// <summary>Where along the health gauge its pointer stands, 0 to 1.</summary>
     void SetHealthGaugeArrowPosition(float rate);
 
-    /// <summary>From now on a touch turns the page.</summary>
-    void AwaitTap();
-
-    /// <summary>A touch has begun since <see cref="AwaitTap"/>, and all fingers have left the screen.</summary>
-    bool IsTapped { get; }
+    /// <summary>Ends after a new touch, when all fingers have left the screen.</summary>
+    IEnumerator WaitForTap();
 
     void SetHudVisibility(bool isVisible);
     void DisableHud(HudParts parts);

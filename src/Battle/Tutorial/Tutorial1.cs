@@ -180,9 +180,6 @@ internal sealed class Tutorial1 : TutorialScript
     private IEnumerator ChangeChara()
     {
         Allow(change: true);
-        // The pages after it speak about this friend's wind.
-        player.changeMaskFlag = TeamManager.ChangeTargetMaskFlag.Sub1;
-        AtEnd(() => player.changeMaskFlag = TeamManager.ChangeTargetMaskFlag.All);
         player.status.BaseOf(player.activeCharaIndex).status.changeCoolTimeMax = 15;
         Show(Arrow_SubCharacterBottom | Info_Center, 902);
         yield return Until(() => Count(player, Counter.CharaChange) > 0);

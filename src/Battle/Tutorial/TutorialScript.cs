@@ -372,9 +372,7 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
         display.SetTutorialDisplayFlag(highlight, all, localizeId);
         yield return PageSeconds;
         display.SetTutorialDisplayFlag(highlight, all | GuideFlag.Info_Tap, localizeId);
-        display.AwaitTap();
-        while (!display.IsTapped)
-            yield return null;
+        yield return display.WaitForTap();
         display.SetTutorialDisplayFlag(highlight, guides, localizeId);
     }
 }

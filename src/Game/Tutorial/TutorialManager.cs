@@ -59,9 +59,13 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
     private InputQueue Input => InputQueue.Of(World);
 
-    public bool IsTapped => hasTouched && Input.Touches.Count == 0 && !Input.IsHeld(Key.Enter);
-
-    public void AwaitTap() => hasTouched = false;
+    public IEnumerator WaitForTap()
+    {
+        hasTouched = false;
+        while (!hasTouched || Input.Touches.Count > 0 || Input.IsHeld(Key.Enter))
+            yield return null;
+        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Tap);
+    }
 
     public void SetTutorialDisplayFlag(HighlightFlag highlight, GuideFlag guides) => SetTutorialDisplayFlag(highlight, guides, shown.Words);
 
