@@ -460,6 +460,7 @@ public sealed class TandemMatch : Component
         {
             if (!TakePartner())
                 yield break;
+            manager.SetSyncFinish();
             link = new PeerBattleLink(network);
             network.SetDafaultP2PDisconnected();
         }

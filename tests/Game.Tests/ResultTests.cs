@@ -124,7 +124,7 @@ public sealed class ResultTests
         var match = Make<TandemMatch>(PeerNetworkManager.Instance, DopType.Normal, true, DataBaseRoot.Original.coop_level.data[0].id);
         match.UpdateTeam();
         Set(match, nameof(TandemMatch.Partner), match.Own);
-        var result = new TandemResult(SceneRoot.Instance, match, giantHealth: 0);
+        var result = new TandemResult(SceneRoot.Instance, match);
         Set(result, nameof(TandemResult.IsReported), true);
         Set(result, nameof(TandemResult.Outcome), new BattleOutcome(Result.Win, IsAborted: false, 30, null!));
         return result;

@@ -46,7 +46,12 @@ public static class TandemBattle
             playerInitiative = leads,
             hasIntroAction = true,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.ForceLose, forceWinWhenDoubleKO: true),
-            spec = { storyId = level, timeLimit = stage.battle_limit_time },
+            spec =
+            {
+                storyId = level,
+                timeLimit = stage.battle_limit_time,
+                storyEventGroupId = stage.coop_level_id,
+            },
         };
         setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         return new BattleOrder(setting) { Link = link };
@@ -59,12 +64,12 @@ public static class TandemBattle
 /// <summary>What a Tandem battle brought.</summary>
 /// <param name="Damage">What both players together took from the opponent.</param>
 /// <param name="IsDecided">False when it was broken off: then nothing counts.</param>
-public readonly record struct TandemReport(bool IsWon, bool IsDecided, int Seconds, long Damage)
+public readonly record struct TandemReport(bool IsWon, bool IsDecided, long Damage)
 {
     public static TandemReport Of(BattleOutcome outcome)
     {
         var giant = outcome.Manager.enemyTeam.statsMgr;
         var lost = giant.GetCount(Counter.ReceivedCertainDamage) - giant.GetCount(Counter.ReceivedCertainRestoration);
-        return new TandemReport(outcome.IsWon, outcome.IsDecided, outcome.Seconds, Math.Max(0, lost));
+        return new TandemReport(outcome.IsWon, outcome.IsDecided, Math.Max(0, lost));
     }
 }

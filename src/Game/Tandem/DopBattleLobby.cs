@@ -215,7 +215,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         {
             General.Sounds.SetNextBlock(1);
             yield return Wait.RealSeconds(PauseBeforeBattle);
-            new TandemResult(Root, match, giantHealth).Fight();
+            new TandemResult(Root, match).Fight();
         }
     }
 
@@ -238,7 +238,10 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         if (!RoomWays.IsOver(match.Failure))
             yield return Root.Notice(closed == "" ? Words.Of(World, Texts.Dop.Over) : closed);
         match.Leave();
-        Root.OpenDopTop(stage);
+        if (match.Type == DopType.Normal)
+            Root.Open<DopBattleDetail>(page => page.Setting(stage));
+        else
+            Root.OpenDopTop(stage);
     }
 
     /// <summary>Hosts can go back until the partner has entered, but not during a search. Guests leave by the button below.</summary>

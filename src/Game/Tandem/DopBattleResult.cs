@@ -1,6 +1,7 @@
 using Vortan.Game.Battle;
 using Vortan.Game.Friends;
 using Vortan.Game.Results;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
@@ -16,7 +17,6 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     protected override IEnumerable<int> Fighters =>
         new[] { result!.OwnTeam, result.PartnerTeam }.Select(static team => (int)team.Members[0].character_id);
 
-    public required DopRaidEnemyView opponent { get; init; }
     public required SceneObject damageGroup { get; init; }
     public required Text dealtDamageText { get; init; }
     public required SceneObject cargoPointParent { get; init; }
@@ -28,7 +28,6 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopBattleResult page = null!;
-        var opponent = DopRaidEnemyView.Make(ui);
         var number = new TextStyle(46, 900) { Lean = .16f };
         var (damage, points, noPoints) = (
             ui.Label("", number, Tint.GoldHigh, 560, Align.Right),
@@ -48,7 +47,6 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
                     parts = parts,
                     isCheckReturnTitle = false,
                     bgmState = (int)MenuSounds.BgmState.Skip,
-                    opponent = opponent,
                     damageGroup = dealt.Owner,
                     dealtDamageText = damage,
                     cargoPointParent = crew.Owner,
@@ -56,7 +54,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
                     cargoPointNoneText = noPoints,
                     friendRequestButton = friend,
                 },
-            parts => [opponent, parts.Podium, dealt, crew, noPoints, parts.Coins, parts.Things, parts.Tasks, friend]
+            parts => [parts.Podium, dealt, crew, noPoints, parts.Coins, parts.Things, parts.Tasks, friend]
         );
     }
 
@@ -68,7 +66,8 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     protected override IEnumerator Tell(Gains gains)
     {
         var tandem = result!;
-        PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, tandem.Battle.IsWon, tandem.Level.id));
+        if (tandem.Giant == null)
+            PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, tandem.Battle.IsWon, tandem.Level.id));
         yield return Root.GetFrindList();
         if (tandem.Giant != null)
             General.Sounds.PlayBgm(MenuSounds.BgmState.BattleResult_Win);
@@ -78,20 +77,18 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
                 : tandem.Battle.IsWon ? Texts.Dop.Victory
                 : Texts.Dop.Defeat
         );
-        Count = $"{DopUserData.TitleOf(World, tandem.Level)}   {Words.Of(World, Texts.Btl.Seconds, tandem.Battle.Seconds)}";
+        Count = NameOf(tandem);
         ShowDamage(tandem);
         ShowCrew(tandem);
         parts.Coins.Show(gains);
         View([
-            .. tandem.Giant != null ? [opponent.Owner, damageGroup] : new[] { parts.Podium.Owner },
+            parts.Podium.Owner,
+            .. tandem.Giant != null ? [damageGroup] : Array.Empty<SceneObject>(),
             tandem.CrewPoints != null ? cargoPointParent : cargoPointNoneText.Owner,
             parts.Coins.Owner,
             parts.Things.Owner,
             friendRequestButton.Owner,
         ]);
-        // Its numbers only count while it is seen.
-        if (tandem.Giant != null)
-            opponent.Show(tandem.Level, tandem.GiantLeft, tandem.GiantBefore);
         friendRequestButton.Enable(tandem.Lesson == null && !UserDataRoot.Instance.UserData.friend.IsFrined(tandem.Partner.UserId));
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
         yield return Play(parts.Things.Step(), parts.Coins.Step());
@@ -128,6 +125,19 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         if (isAsked || UserDataRoot.Instance.UserData.friend.IsFrined(result!.Partner.UserId))
             friendRequestButton.Disable(isForce: true);
     }
+
+    /// <summary>The stage; a giant's also with its place in the event.</summary>
+    private string NameOf(TandemResult tandem) =>
+        StoryWords.Line(
+            tandem.Giant is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+                ?
+                [
+                    DopUserData.TitleOf(World, tandem.Level),
+                    StoryFunction.Mine.GetEpisodeNumberName(number),
+                    StoryFunction.Mine.GetDifficultyName(number.difficulty),
+                ]
+                : [DopUserData.FullTitleOf(World, tandem.Level)]
+        );
 
     /// <summary>What both took from a giant, and the most that one battle can take.</summary>
     private void ShowDamage(TandemResult tandem)

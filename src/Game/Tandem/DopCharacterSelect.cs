@@ -11,7 +11,6 @@ namespace Vortan.Game.Tandem;
 public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private const int FightersTab = 0,
-        EquipmentTab = 1,
         Places = DopFunction.SUPPORT_MEMBER_COUNT + 1;
 
     private PartyDraft draft = new([], Places);
@@ -74,15 +73,6 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
             wardrobe.List,
             ui.Row(22, summary, auto, decide)
         );
-    }
-
-    /// <summary>The same page, opened where its fighter dresses.</summary>
-    [Screen("DopItemSelect")]
-    private static SceneObject EquipmentView(UiKit ui)
-    {
-        var view = View(ui);
-        view.Get<DopCharacterSelect>()!.tabs.Setup(EquipmentTab);
-        return view;
     }
 
     /// <param name="place">A place that is chosen from the start; 0 is the fighter's.</param>

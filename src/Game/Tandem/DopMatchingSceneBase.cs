@@ -33,7 +33,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            yield return Root.Notice(RoomWays.ReasonOf(World, match.Failure));
+            yield return Root.Notice(RoomWays.ReasonOf(World, match.Failure, Texts.Dop.PartnerGone));
             yield return Lost(match);
             isTelling = false;
         }

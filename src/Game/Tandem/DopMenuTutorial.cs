@@ -36,7 +36,7 @@ internal static class DopMenuTutorial
     /// <summary>Joss, who is never in a hurry, with the title of those who have caught a giant.</summary>
     private const int BADDY_CHARACTER_ID = 13,
         BADDY_TITLE_ID = 17;
-    private static readonly int[] TUTORIAL_CHARACTERS_ID = [203, 36, 170, 41, 6, 52, 18, 13, 3, 17];
+    private static readonly int[] TUTORIAL_CHARACTERS_ID = [2, 20, 10, 4, 6, 12, 18, 7, 3, 17];
 
     /// <summary>In the order of the parts.</summary>
     private static readonly Step[] steps = [Step.DOP_PART1, Step.DOP_PART2, Step.DOP_PART3_BEFORE, Step.DOP_PART3_AFTER];

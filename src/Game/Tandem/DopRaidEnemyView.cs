@@ -12,11 +12,14 @@ public sealed class DopRaidEnemyView : Component
         Face = 212,
         WindSize = 76;
 
+    /// <summary>Seconds in which the gauge of a new giant fills.</summary>
+    private const float raidBossHealthGaugeTime = 1;
+
     public required FrameIcon face { get; init; }
     public required Text raidBossName { get; init; }
     public required Text levelValueText { get; init; }
     public required CommonGage healthGage { get; init; }
-    public required TextCountUp totalHealthNumberSprite { get; init; }
+    public required Text totalHealthNumberSprite { get; init; }
     public required Text battleHealthNumberSprite { get; init; }
     public required SceneObject giantParts { get; init; }
     public required WindSigns favoriteAttributes { get; init; }
@@ -32,7 +35,7 @@ public sealed class DopRaidEnemyView : Component
         var name = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 3 }, Tint.White, 740);
         var level = ui.Label("", Style.Cell, Tint.Gold, 740);
         var (health, battle) = (
-            ui.CountUp(0, new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400),
+            ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400),
             ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right)
         );
         foreach (var text in new[] { name, level, battle })
@@ -72,8 +75,7 @@ public sealed class DopRaidEnemyView : Component
     }
 
     /// <param name="health">What a giant has left; nothing for others.</param>
-    /// <param name="before">What the gauge showed before: it moves from there.</param>
-    public void Show(coop_level.Data level, long health = 0, long before = -1)
+    public void Show(coop_level.Data level, long health = 0)
     {
         var rounds = DopUserData.Rounds;
         if (DopUserData.OpponentOf(level) is not { } opponent)
@@ -96,18 +98,14 @@ public sealed class DopRaidEnemyView : Component
         favoriteAttributes.Show(isGiant ? [] : rounds.GetFavoriteAttributes(level.id));
         if (!isGiant)
             return;
-        var full = Math.Max(1, rounds.GetRaidBossMaxHp(level.id));
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));
-        if (before >= 0 && before != health)
-        {
-            healthGage.Setup((float)((double)before / full));
-            healthGage.UpdateGage((float)((double)health / full), TextCountUp.CountTime, ease: totalHealthNumberSprite.curve);
-            totalHealthNumberSprite.Play(before, health);
-        }
-        else
-        {
-            healthGage.Setup((float)((double)health / full));
-            totalHealthNumberSprite.Setting(health);
-        }
+        healthGage.Setup(ShareOf(level, health));
+        totalHealthNumberSprite.Content = Numbers.Grouped(health);
     }
+
+    /// <summary>Fills the gauge of a new giant.</summary>
+    public IWait Fill(coop_level.Data level, long health) => healthGage.UpdateGage(ShareOf(level, health), raidBossHealthGaugeTime);
+
+    private static float ShareOf(coop_level.Data level, long health) =>
+        (float)((double)health / Math.Max(1, DopUserData.Rounds.GetRaidBossMaxHp(level.id)));
 }

@@ -69,7 +69,7 @@ public static class DopUserData
                 {
                     if (!RoomWays.IsOver(refusal.ResultStatus))
                         return true;
-                    reason = RoomWays.ReasonOf(world, refusal.ResultStatus);
+                    reason = RoomWays.ReasonOf(world, refusal.ResultStatus, Texts.Dop.Over);
                     return false;
                 }
             );

@@ -68,29 +68,27 @@ public sealed class RaidBossAnimationComponent : Component
         );
         // The same giant breaks loose again some weeks later.
         isNew |= health > before;
-        raidBossView.Show(level, isNew ? 0 : before);
+        raidBossView.Show(level, health);
+        if (isNew)
+            raidBossView.healthGage.Setup(0);
     }
 
-    /// <summary>Fills the gauge of a new giant, or counts down what it has lost since the last visit. A caught one gets its dialog once.</summary>
+    /// <summary>Fills the gauge of a new giant, and tells what it has lost since the last visit. A caught one gets its dialog once.</summary>
     public IEnumerator DoneStartProc()
     {
         if (level == null || stage == null)
             yield break;
         Memory.UpdateRaidBoss(stage.story_master_id, health);
-        if (isNew && health > 0)
-        {
-            raidBossView.Show(level, health, before: 0);
-            yield break;
-        }
-        if (health >= before)
-            yield break;
-        raidBossView.Show(level, health, before);
         if (health <= 0)
         {
-            yield return SceneRoot.Instance.Open<RaidCompleteDialog>();
+            if (before > 0)
+                yield return SceneRoot.Instance.Open<RaidCompleteDialog>();
             yield break;
         }
-        yield return ShowBalloon(Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health)));
+        if (isNew)
+            yield return raidBossView.Fill(level, health);
+        if (health < before)
+            yield return ShowBalloon(Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health)));
     }
 
     private IEnumerator ShowBalloon(string words)

@@ -68,7 +68,7 @@ public static class TandemExtensions
             Forget();
             if (!hasJoined)
             {
-                var reason = RoomWays.ReasonOf(root.World, match.Failure);
+                var reason = RoomWays.ReasonOf(root.World, match.Failure, Texts.Dop.NoAnswer);
                 match.Leave();
                 yield return root.Notice(reason);
                 yield break;
@@ -156,7 +156,8 @@ internal static class RoomWays
             : null;
 
     /// <summary>What a player can make of a refusal.</summary>
-    public static string ReasonOf(World world, short status) =>
+    /// <param name="other">For every other status.</param>
+    public static string ReasonOf(World world, short status, TextId other) =>
         status switch
         {
             RoomEntry.Denied => Words.Of(world, Texts.Onl.RingBusy),
@@ -165,6 +166,6 @@ internal static class RoomWays
             PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
             Over => Words.Of(world, Texts.Dop.Over),
             GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
-            _ => Words.Of(world, Texts.Dop.PartnerGone),
+            _ => Words.Of(world, other),
         };
 }

@@ -12,7 +12,7 @@ using Vortan.Peer.Link;
 namespace Vortan.Game.Tandem;
 
 /// <summary>A battle of two against a stage's opponent or a giant, from the room to its rewards.</summary>
-public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHealth) : Sortie<Response>(root)
+public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Response>(root)
 {
     private const byte Won = 1,
         Lost = 0;
@@ -31,8 +31,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
     public Routine? Lesson { get; private set; }
 
     public TandemReport Battle { get; private set; }
-    public long GiantBefore => giantHealth;
-    public long GiantLeft { get; private set; }
     public StoryFunction.ChallengeProgress? TasksBefore { get; private set; }
     public StoryFunction.ChallengeProgress? TasksAfter { get; private set; }
 
@@ -190,16 +188,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match, long giantHe
 
     protected override IEnumerator AfterReport()
     {
-        if (Giant != null)
-        {
-            // Its week may have ended during the battle: then the server does not tell what is left.
-            GiantLeft = Math.Max(0, GiantBefore - Battle.Damage);
-            yield return ClientRequest.Instance.Request(
-                new GetCoopRaidBossHealthRequest(0, Giant.story_master_id),
-                answer => GiantLeft = answer.RaidBossHealth,
-                static _ => false
-            );
-        }
         DopUserData.ClearPlayStatus();
         yield return DopUserData.UpdatePlayStatus([Level.coop_level_id]);
         TasksAfter = DopUserData.GetChallengeProgress(Level);

@@ -105,7 +105,8 @@ public sealed class TandemTeamView : Component
             else
                 icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank);
         hint.Owner.Active = isEdited && party.Members.Skip(1).All(static member => member.IsEmpty);
-        ShowFavours(party.Members.Select(static member => member.Fighter), dopId);
+        var favours = StageFavour.OfTandem(dopId);
+        ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
         ShowWorn(fighter);
         ShowWords(
             $"{UserDataRoot.Instance.UserData.common.name}",
@@ -127,7 +128,8 @@ public sealed class TandemTeamView : Component
             else
                 icon.ShowFace(team.Members[place].character_id);
         hint.Owner.Active = false;
-        ShowFavours(team.Members.Select(static member => member.character_id), dopId);
+        var favours = StageFavour.OfTandem(dopId);
+        ShowFavours(team.Members.Select(member => favours.Any(favour => favour.Suits(member.character_id, member.elementIds))));
         ShowWorn(team.Members[0]);
         ShowWords(team.Name, team.TitleItemId, team.PartyPower, team.LinkBonus, team.AbilityBonus);
     }
@@ -140,16 +142,13 @@ public sealed class TandemTeamView : Component
     }
 
     /// <summary>Marks the fighters who are stronger on this stage.</summary>
-    private void ShowFavours(IEnumerable<int> fighters, int dopId)
+    private void ShowFavours(IEnumerable<bool> areStronger)
     {
-        var favours = StageFavour.OfTandem(dopId);
-        foreach (var (fighter, icon) in fighters.Zip(support.Prepend(main)))
+        foreach (var (isStronger, icon) in areStronger.Zip(support.Prepend(main)))
             icon.Label(
-                favours.Help(fighter)
-                    ? icon == main
-                        ? Words.Of(World, Texts.Dop.StrongHere)
-                        : "★"
-                    : "",
+                !isStronger ? ""
+                    : icon == main ? Words.Of(World, Texts.Dop.StrongHere)
+                    : "★",
                 Tint.Gold
             );
     }

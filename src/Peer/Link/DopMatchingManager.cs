@@ -26,6 +26,7 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
 
     private DopMatchingSyncMessage own,
         received;
+    private bool isSyncFinish;
 
     public eMatchingState currentState { get; private set; }
 
@@ -43,11 +44,13 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
     protected override TargetClass Target => TargetClass.MatchingManager;
     protected override int MessageType => (int)currentState;
     protected override float SyncInterval => .1f;
+    protected override bool IsSync => !isSyncFinish;
 
     /// <param name="dopId">-1 for a guest who doesn't know the stage yet.</param>
     public void Initialize(DopTeamInfoMessage team, bool isHost, int dopId, long uid)
     {
-        (dopID, isOwnReady, isBaddyReady, hasBaddyLeft, baddyTeamInfo, received) = (dopId, false, false, false, null, default);
+        (dopID, isOwnReady, isBaddyReady, hasBaddyLeft, isSyncFinish) = (dopId, false, false, false, false);
+        (baddyTeamInfo, received) = (null, default);
         currentState = isHost ? eMatchingState.EntryEnd : eMatchingState.MatchingWait;
         var bootDate = 0;
         while (bootDate == 0)
@@ -70,6 +73,9 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
     public void EntryProductionEnded() => currentState = eMatchingState.EntryProductionEnd;
 
     public void SetReady() => isOwnReady = true;
+
+    /// <summary>The battle begins.</summary>
+    public void SetSyncFinish() => isSyncFinish = true;
 
     /// <summary>The partner hears it at once.</summary>
     public void SetEntryCancel()

@@ -131,7 +131,7 @@ public sealed partial class PeerTeam
         return this;
     }
 
-    /// <summary>A fixed party of the lessons. Supporters who don't exist are left out.</summary>
+    /// <summary>A fixed party of the lessons.</summary>
     public static PeerTeam ForLesson(
         string name,
         CharacterMasterProxy main,
@@ -146,13 +146,7 @@ public sealed partial class PeerTeam
         {
             TitleItemId = title,
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
-            Members =
-            [
-                main,
-                .. support
-                    .Where(static id => OriginalMasterCharacter.Get_property_master(id) != null)
-                    .Select(static id => new CharacterMasterProxy(id, SupportLevel, SupportRank, 0)),
-            ],
+            Members = [main, .. support.Select(static id => new CharacterMasterProxy(id, SupportLevel, SupportRank, 0))],
             lessonBonus = worth.Link,
             PartyPower = worth.Power,
             AbilityBonus = worth.Ability,
