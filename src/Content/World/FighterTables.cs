@@ -211,7 +211,8 @@ internal static class FighterTables
                 character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}",
                 character_release_flag = isPlayable,
                 character_asset_name = member.Asset,
-                friendship_table_id = 1,
+                // The hero has no friendship.
+                friendship_table_id = (short)(member.IsAvatar ? -1 : 1),
                 friendship_item_group_id = 1,
                 show_flag = isPlayable,
                 begin_date = Dates.Start,
