@@ -39,7 +39,7 @@ public sealed class GameHost : IDisposable
         // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.
         var view = SceneView.Of(World);
         view.IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;
-        (view.DeviceName, view.DeviceVendor) = (Renderer.DeviceName, Renderer.DeviceVendor);
+        (view.DeviceName, view.DeviceVendor, view.DeviceMemory) = (Renderer.DeviceName, Renderer.DeviceVendor, Renderer.DeviceMemory);
         World.AddService<ICrashReports>(new CrashReport(options.DataFolder));
         World.AddService<IPlatform>(Window);
         World.AddService<IPhotographer>(Renderer);

@@ -59,6 +59,7 @@ public sealed unsafe class Renderer : IPhotographer
     public bool IsSoftware => device.IsSoftware;
     public string DeviceName => device.Name;
     public string DeviceVendor => device.Vendor;
+    public int DeviceMemory => device.Memory;
 
     /// <summary>Samples per pixel that smooth the edges of 3D scenes.</summary>
     public int Samples { get; set; }

@@ -28,6 +28,9 @@ internal sealed unsafe class Device
     public int DroppedMipmaps { get; set; }
     public string Name { get; }
     public string Vendor { get; }
+
+    /// <summary>Megabytes; 0 when the driver doesn't tell.</summary>
+    public int Memory { get; }
     public bool IsSoftware { get; }
 
     public Device(GL gl)
@@ -37,6 +40,11 @@ internal sealed unsafe class Device
         IsSoftware = new[] { "llvmpipe", "softpipe", "SwiftShader", "Software", "GDI" }.Any(s =>
             Name.Contains(s, StringComparison.OrdinalIgnoreCase)
         );
+        if (Gl.IsExtensionPresent("GL_NVX_gpu_memory_info"))
+        {
+            const int TotalKilobytes = 0x9048;
+            Memory = Gl.GetInteger((GetPName)TotalKilobytes) >> 10;
+        }
         Gl.GetInteger((GetPName)GLEnum.MaxSamples, out var most);
         Samples = Math.Min(4, most);
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);

@@ -133,6 +133,9 @@ public sealed class SceneView
     public string DeviceName { get; set; } = "";
     public string DeviceVendor { get; set; } = "";
 
+    /// <summary>Megabytes; 0 when its driver doesn't tell.</summary>
+    public int DeviceMemory { get; set; }
+
     /// <summary>
     /// Size of 3D pictures against their place in a window of this height. One that is nearly as high as the window is drawn in full:
     /// to enlarge it would cost what it saves.

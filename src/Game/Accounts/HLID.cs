@@ -15,6 +15,10 @@ public static class HLID
 
     private const string kNetworkTimeoutErrorMessage = "timeout";
 
+    /// <summary>The address of the service's sign-in page.</summary>
+    public static string PageOf(string baseUrl, string redirectUrl, string clientID) =>
+        $"{baseUrl}login.html?client_id={Uri.EscapeDataString(clientID)}&prompt=login&redirect_uri={Uri.EscapeDataString(redirectUrl)}";
+
     /// <param name="baseUrl">Of the service; ends with a slash.</param>
     /// <param name="redirectUrl">Registered for the game at the service.</param>
     public static IEnumerator GetAuthCode(
@@ -27,8 +31,7 @@ public static class HLID
     )
     {
         var state = RandomNumberGenerator.GetHexString(16, lowercase: true);
-        var page =
-            $"{baseUrl}login.html?client_id={Uri.EscapeDataString(clientID)}&prompt=login&redirect_uri={Uri.EscapeDataString(redirectUrl)}&state={state}&lang={language}";
+        var page = $"{PageOf(baseUrl, redirectUrl, clientID)}&state={state}&lang={language}";
         var (analyzer, result, value) = (new LoginAnalyzer(baseUrl, redirectUrl, state), GetAuthCodeResult.Cancel, "");
         yield return root.Ask<SignInDialog>(
             dialog => dialog.Setting(page, address => analyzer.Analyze(address, out result, out value)),

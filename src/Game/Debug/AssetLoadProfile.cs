@@ -15,6 +15,7 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     private stage_master.Data? chosen;
 
     public required ThingList<stage_master.Data> stages { get; init; }
+    public required Text completeText { get; init; }
 
     private static AssetHolderRoot Assets => AssetHolderRoot.Instance;
 
@@ -23,6 +24,7 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     {
         AssetLoadProfile page = null!;
         var (lines, log) = Log(ui, 420);
+        var complete = ui.Label("", Style.Cell, width: 1024);
         var list = ui.Rows<stage_master.Data>(
             (stage, row) =>
                 row.Show(
@@ -38,7 +40,7 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         return ui.Page(
             PageKind.Over,
             "Loading a battle",
-            frame => page = new AssetLoadProfile(frame, log) { stages = list },
+            frame => page = new AssetLoadProfile(frame, log) { stages = list, completeText = complete },
             list,
             ui.Row(
                 20,
@@ -53,6 +55,7 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
                 Tool(ui, "Unload", () => page.Run(page.Unload())),
                 Tool(ui, "Clear all files", () => page.CachClear())
             ),
+            complete,
             lines
         );
     }
@@ -83,9 +86,15 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     private IEnumerator Measure(string what, IEnumerator steps)
     {
         var begun = World.Clock.UnscaledTime;
+        string LoadTime() => $"{Math.Ceiling((World.Clock.UnscaledTime - begun) * 100) / 100}sec";
         using (General.UILoading.Hold())
-            yield return steps;
-        Write($"Complete:{Math.Ceiling((World.Clock.UnscaledTime - begun) * 100) / 100}sec, {what}, {chosen?.battle_stage_asset_name}");
+            for (var load = Run(steps); !load.IsDone; )
+            {
+                completeText.Content = $"Loading:{LoadTime()}";
+                yield return null;
+            }
+        completeText.Content = $"Complete:{LoadTime()}";
+        Write($"{completeText.Content}, {what}, {chosen?.battle_stage_asset_name}");
     }
 
     private IEnumerator TestLoad()

@@ -1,15 +1,18 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Game.Battle;
+using Vortan.Game.Fighters;
+using Vortan.Game.Items;
+using FighterSheet = Vortan.Battle.Setting.FighterSheet;
 
 namespace Vortan.Game.Debug;
 
 /// <summary>A battle of any kind between any fighters, at any place, with any cut-scene before it.</summary>
 public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame)
 {
-    private const int MostFighters = 3,
-        FieldWidth = 188;
+    private const int MostFighters = 3;
 
     private static readonly BattleKind[] kinds =
     [
@@ -30,15 +33,15 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     ];
     private int kindIndex;
 
+    /// <summary>The strength of the next fighters.</summary>
+    private TestFighter usual = new(CharacterID.Ondri_01_9000);
+
     public required TabButtonGroup sides { get; init; }
-    public required ThingList<int> fighters { get; init; }
+    public required ThingList<character_property_master.Data> fighters { get; init; }
 
     /// <summary>Places in the team.</summary>
     public required ThingList<int> selected { get; init; }
-    public required Engine.UI.InputField level { get; init; }
-    public required Engine.UI.InputField stars { get; init; }
-    public required Engine.UI.InputField awakening { get; init; }
-    public required Engine.UI.InputField shade { get; init; }
+    public required TestFields fields { get; init; }
     public required Engine.UI.InputField stage { get; init; }
 
     /// <summary>A part of the names to show.</summary>
@@ -63,26 +66,26 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     {
         DebugCharacterSelectViewer page = null!;
         var sides = ui.TabGroup(1024, 88, "Own team", "Opponents");
-        var list = ui.Icons<int>(static (id, icon) => icon.ShowFace(id), id => page.OnClickAddButton(id));
+        var list = ui.Rows<character_property_master.Data>(
+            static (one, row) => row.Show(one.character_asset_name).Picture(icon => icon.ShowFace(one.character_id)).Action("Add"),
+            one => page.Root.Open<CharacterGetProduction>(scene => scene.Setting(one.character_id, isPlenty: false)),
+            one => page.OnClickAddButton(one.character_id),
+            120,
+            hold: one => page.Root.OpenFighter(new CharacterMasterProxy(one.character_id, 1, 0, 0))
+        );
         var selected = ui.Rows<int>(
             (place, row) => page.Fill(place, row),
             place => page.SetUp(place),
             place => page.OnClickRemoveButton(place),
             120
         );
-        Engine.UI.InputField Field(string name, int digits) => ui.Field(name, FieldWidth, 110, mostCharacters: digits);
-        var (level, stars, awakening, shade, stage) = (
-            Field("Level", 4),
-            Field("Stars", 2),
-            Field("Gold", 1),
-            Field("Shade", 4),
-            Field("Place", 3)
-        );
+        var fields = new TestFields(ui, () => page.ReadFields());
+        var stage = ui.Field("Place", 140, 110, mostCharacters: 3);
         var filter = ui.Field("Name", 1024, icon: "search");
         filter.Changed += _ => page.Show();
-        var film = ui.Field("Scene before it", 282, 110, mostCharacters: 8);
-        var kind = ui.Button(kinds[0].Name, out var kindText, ButtonLook.Light, 282, 108);
-        var (clear, fight) = (ui.Button("Clear", ButtonLook.Light, 200, 108), ui.Button("Fight", width: 200, height: 116));
+        var film = ui.Field("Scene before it", 224, 110, mostCharacters: 8);
+        var kind = ui.Button(kinds[0].Name, out var kindText, ButtonLook.Light, 200, 108);
+        var (clear, fight) = (ui.Button("Clear", ButtonLook.Light, 190, 108), ui.Button("Fight", width: 190, height: 116));
         clear.onClick += () => page.OnClearButton();
         kind.onClick += () => page.OnKindButton();
         fight.onClick += () => page.Fight();
@@ -94,10 +97,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
                     sides = sides,
                     fighters = list,
                     selected = selected,
-                    level = level,
-                    stars = stars,
-                    awakening = awakening,
-                    shade = shade,
+                    fields = fields,
                     stage = stage,
                     inputField = filter,
                     film = film,
@@ -107,8 +107,8 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
             filter,
             list,
             selected,
-            ui.Row(20, level, stars, awakening, shade, stage),
-            ui.Row(20, kind, film, clear, fight)
+            fields.Row,
+            ui.Row(20, kind, film, stage, clear, fight)
         );
     }
 
@@ -122,12 +122,11 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     {
         if (!DataBaseRoot.IsExist)
             return;
+        fields.Show(usual);
         fighters.Show(
-            DataBaseRoot
-                .Instance.MasterData.DebugCharacterProperyList.Where(row =>
-                    row.character_asset_name.Contains(inputField.Text, StringComparison.OrdinalIgnoreCase)
-                )
-                .Select(static row => row.character_id)
+            DataBaseRoot.Instance.MasterData.DebugCharacterProperyList.Where(row =>
+                row.character_asset_name.Contains(inputField.Text, StringComparison.OrdinalIgnoreCase)
+            )
         );
         ShowTeam();
     }
@@ -141,11 +140,15 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
             .Action("Remove");
     }
 
-    private TestFighter Create(int id) => new TestFighter(id).With([level.Text, stars.Text, awakening.Text, "", shade.Text]);
+    private void ReadFields()
+    {
+        usual = fields.Read(usual);
+        fields.Show(usual);
+    }
 
     private void OnClickAddButton(int id)
     {
-        Team.Add(Create(id));
+        Team.Add(usual with { Id = id });
         ShowTeam();
     }
 
@@ -179,13 +182,13 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     private void Fight()
     {
         var (order, kind) = (BattleStart.Practice(World), kinds[kindIndex]);
-        static int Read(Engine.UI.InputField field, int usual) => int.TryParse(field.Text, out var wanted) ? wanted : usual;
+        static int Read(Engine.UI.InputField field, int otherwise) => int.TryParse(field.Text, out var number) ? number : otherwise;
         var setting = order.Setting;
         foreach (
-            var (team, chosen, usual) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) }
+            var (team, chosen, wanted) in new[] { (setting.playerTeam, teams[0], kind.Own), (setting.enemyTeam, teams[1], kind.Others) }
         )
         {
-            TestFighter[]? people = chosen.Count > 0 ? [.. chosen] : usual?.Select(Create).ToArray();
+            TestFighter[]? people = chosen.Count > 0 ? [.. chosen] : wanted?.Select(id => usual with { Id = id }).ToArray();
             if (people == null)
                 continue;
             team.battleCharacters.Clear();
@@ -196,7 +199,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         if (kind.Mode == Mode.Demo)
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         setting.stage = new StageSetting(Read(stage, kind.Place), isReverse: false);
-        setting.spec.introDemoId = Read(film, usual: -1);
+        setting.spec.introDemoId = Read(film, otherwise: -1);
         BattleStart.Run(order with { ReturnTag = sceneTag });
     }
 }

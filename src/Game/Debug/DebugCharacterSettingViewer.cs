@@ -7,11 +7,9 @@ namespace Vortan.Game.Debug;
 /// <summary>Sets up one fighter of a test battle: strength, abilities and equipment.</summary>
 public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(frame)
 {
-    private const int MostPieces = 3,
-        FieldWidth = 188;
-    private static readonly string[] names = ["Level", "Stars", "Gold", "Boards", "Shade"];
+    private const int MostPieces = 3;
 
-    public required Field[] fields { get; init; }
+    public required TestFields fields { get; init; }
     public required TabButtonGroup tabs { get; init; }
 
     /// <summary>Ability ids that replace those in the list.</summary>
@@ -27,7 +25,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     private static SceneObject View(UiKit ui)
     {
         DebugCharacterSettingViewer page = null!;
-        Field[] fields = [.. names.Select(_ => ui.Field("", FieldWidth, 110, mostCharacters: 4))];
+        var fields = new TestFields(ui, () => page.Read());
         var tabs = ui.TabGroup(1024, 88, "Abilities", "Equipment");
         var typed = ui.Field("Other ability ids, with spaces", 1024);
         var abilities = ui.Rows<FormAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability), height: 190);
@@ -49,10 +47,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
                     abilities = abilities,
                     pieces = pieces,
                 },
-            ui.Row(
-                20,
-                [.. fields.Zip(names, (field, name) => (Element)ui.Column(6, ui.Label(name, Style.Caption, Tint.Mist, FieldWidth), field))]
-            ),
+            fields.Row,
             tabs,
             typed,
             abilities,
@@ -66,8 +61,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     {
         base.OnCreate();
         tabs.SetOnTabChangeEvent(_ => Show());
-        foreach (var field in fields.Append(typed))
-            field.Left += _ => Read();
+        typed.Left += _ => Read();
     }
 
     protected override void Show()
@@ -75,9 +69,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         if (!DataBaseRoot.IsExist)
             return;
         Title = Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id);
-        int[] numbers = [Fighter.Level, Fighter.Stars, Fighter.Awakening, Fighter.Boards, Fighter.Shade];
-        foreach (var (field, number) in fields.Zip(numbers))
-            field.Text = $"{number}";
+        fields.Show(Fighter);
         typed.Text = string.Join(' ', Fighter.Typed);
         var isDressing = tabs.currentIndex == 1;
         typed.Owner.Active = abilities.Owner.Active = !isDressing;
@@ -120,7 +112,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
 
     private void Read()
     {
-        Fighter = Fighter.With([.. fields.Select(static field => field.Text)]) with
+        Fighter = fields.Read(Fighter) with
         {
             Typed =
             [

@@ -41,6 +41,8 @@ public sealed class DebugShareTest(PageFrame frame, Text log) : LogPage(frame, l
         figure.Show(CharacterID.Ondri_01_9000);
     }
 
+    protected override void GoBack() => Root.ForceTitleBack();
+
     public override void SceneUpdate() => timeText.Content = $"{DateTime.Now:T}";
 
     private void OnTakeButton()

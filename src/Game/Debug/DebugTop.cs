@@ -101,6 +101,7 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
             ("graphicsDeviceName", graphics.DeviceName),
             ("graphicsDeviceVendor", graphics.DeviceVendor),
             ("processorType", $"{RuntimeInformation.ProcessArchitecture}, {Environment.ProcessorCount} processors"),
+            ("graphicsMemorySize", $"{graphics.DeviceMemory}MB"),
             ("systemMemorySize", $"{GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20}MB"),
             ("screenSize", $"width = {screen.X},height = {screen.Y}"),
             ("apiServer", $"{config.ApiServer}:{config.ApiPort}"),

@@ -58,10 +58,16 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    protected override void Show()
+    protected override IEnumerator Load()
     {
         before = General.graphicResolution;
-        resText.Content = $"res:{before}";
+        General.SetGraphicMode(Resolution.Native);
+        yield break;
+    }
+
+    protected override void Show()
+    {
+        resText.Content = $"res:{General.graphicResolution}";
         DropMipmaps(0);
         figure.Look(new(0, 1.2f, 4.4f), new(0, 1, 0), 34);
         ImageChange();

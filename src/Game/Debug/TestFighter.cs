@@ -16,8 +16,11 @@ public sealed record TestFighter(int Id)
     public int Stars { get; init; }
     public int Awakening { get; init; }
 
-    /// <summary>Boards on which every panel is open.</summary>
+    /// <summary>Boards on which the basic panels are open.</summary>
     public int Boards { get; init; }
+
+    /// <summary>How many of them have every panel open.</summary>
+    public int FullBoards { get; init; }
     public IReadOnlyList<SEquipmentInfo> Pieces { get; init; } = [];
 
     /// <summary>Kind of shade; 0 for none.</summary>
@@ -30,7 +33,7 @@ public sealed record TestFighter(int Id)
     public IReadOnlyCollection<(int Id, int Form)> Without { get; init; } = [];
 
     public CharacterMasterProxy Proxy =>
-        new(Id, Level, Stars, Awakening, OriginalMasterCharacter.GetSyncedBoost(Id, Boards, Awakening), Pieces);
+        new(Id, Level, Stars, Awakening, OriginalMasterCharacter.GetSyncedBoost(Id, Boards, FullBoards), Pieces);
 
     /// <summary>The first form, and each that follows.</summary>
     public IEnumerable<CharacterMasterProxy> Forms
@@ -53,18 +56,19 @@ public sealed record TestFighter(int Id)
         }
     }
 
-    /// <summary>Takes the values of the fields for level, stars, gold, boards and shade. Texts that aren't numbers are ignored.</summary>
+    /// <summary>Takes the values of <see cref="TestFields"/>. Texts that aren't numbers count as 0.</summary>
     public TestFighter With(string[] wanted)
     {
-        int Read(int place, int before, int least, int most) =>
-            Math.Clamp(int.TryParse(wanted[place], out var number) ? number : before, least, most);
+        int Read(int place, int least, int most) => Math.Clamp(int.TryParse(wanted[place], out var number) ? number : 0, least, most);
+        var full = Read(4, 0, PlentyFunction.PLENTY_RANK_MAX);
         return this with
         {
-            Level = Read(0, Level, 1, HighestLevel),
-            Stars = Read(1, Stars, 0, PlentyFunction.Z_RANK_MAX),
-            Awakening = Read(2, Awakening, 0, PlentyFunction.PLENTY_RANK_MAX),
-            Boards = Read(3, Boards, 0, PlentyFunction.PLENTY_RANK_MAX),
-            Shade = Read(4, Shade, int.MinValue, int.MaxValue),
+            Level = Read(0, 1, HighestLevel),
+            Stars = Read(1, 0, PlentyFunction.Z_RANK_MAX),
+            Awakening = Read(2, 0, PlentyFunction.PLENTY_RANK_MAX),
+            Boards = Read(3, full, PlentyFunction.PLENTY_RANK_MAX),
+            FullBoards = full,
+            Shade = Read(5, int.MinValue, int.MaxValue),
         };
     }
 

@@ -1,8 +1,15 @@
+using System.Collections.Concurrent;
+using Vortan.Game.Accounts;
+using Vortan.Net;
+
 namespace Vortan.Game.Debug;
 
-/// <summary>Opens any web page as the game does, and logs the page's messages to the game.</summary>
+/// <summary>Opens any web page as the game does, at first that of the sign-in. Shows the program's log and the page's messages.</summary>
 public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
 {
+    /// <summary>Lines of the program's log. Other threads add some.</summary>
+    private readonly ConcurrentQueue<string> heard = new();
+
     public required InputField m_UrlText { get; init; }
     public required WebView m_WebView { get; init; }
 
@@ -33,6 +40,7 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
     protected override void OnCreate()
     {
         base.OnCreate();
+        Engine.Log.Written += Hear;
         m_WebView.Loaded += () => Write("Loaded");
         m_WebView.Failed += error => Write($"Failed: {error}");
         m_WebView.Message += message => Write($"Message: {message}");
@@ -40,8 +48,26 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
 
     protected override void Show()
     {
-        if (DataBaseRoot.IsExist)
-            m_UrlText.Text = Links.PageOf("official_website");
+        if (!UserDataRoot.IsExist)
+            return;
+        var config = ClientRequest.Instance.Config;
+        var client = config.SignIn.ClientId;
+        SNSUtility.Decrypto(ref client);
+        m_UrlText.Text = HLID.PageOf(config.SignInServer + "hlid/", config.SignInServer + "done/", client);
+    }
+
+    protected override void OnDestroy()
+    {
+        Engine.Log.Written -= Hear;
+        base.OnDestroy();
+    }
+
+    private void Hear(LogLevel level, string text) => heard.Enqueue($"{level.ToString()[0]}:{text}");
+
+    public override void SceneUpdate()
+    {
+        while (heard.TryDequeue(out var line))
+            Write(line);
     }
 
     /// <summary>Goes back through earlier web pages first.</summary>
