@@ -2,6 +2,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Engine;
 using Vortan.Matches;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Link;
@@ -108,8 +109,8 @@ public sealed class MatchTests : MatchWorld
                 new[] { (Result.Win, Result.Lose), (Result.Lose, Result.Win), (Result.Draw, Result.Draw) }
             );
             clock.Ahead += TimeSpan.FromMinutes(3);
-            for (var i = 0; i < 2; i++)
-                machines[i].Finish(machines[i].In(() => matches[i].Report(twins.Machines[i].Manager)));
+            IWait[] reports = [.. matches.Select((match, i) => machines[i].In(() => match.Report(twins.Machines[i].Manager)))];
+            Until(() => reports.All(static report => report.IsDone), matches);
             Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Over, (short)0), (match.State, match.Failure)));
         }
     }

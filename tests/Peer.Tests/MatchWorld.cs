@@ -21,6 +21,7 @@ public abstract class MatchWorld : IDisposable
     private protected readonly TurnedClock clock = new();
     private readonly Servers servers;
     private protected readonly List<PlayerMachine> machines = [];
+    private bool hasBadLine;
 
     protected MatchWorld() =>
         servers = Servers
@@ -82,6 +83,7 @@ public abstract class MatchWorld : IDisposable
 
     private protected PlayerMachine Enter(int badLine = 0)
     {
+        hasBadLine |= badLine != 0;
         var machine = new PlayerMachine(
             servers,
             pack,
@@ -101,10 +103,18 @@ public abstract class MatchWorld : IDisposable
         twins.Run(each: sessions =>
         {
             each?.Invoke(sessions);
-            StepAll();
             frames = phase == (phase = sessions[0].PhaseCounter) ? frames + 1 : 0;
-            // The line needs real time: as much as the battle's clock counts, at the start and when one phase takes long.
-            Thread.Sleep(phase > 0 && frames < LongPhase ? 1 : 16);
+            // Sockets need real time: as much as the battle's clock counts, at the start and when one phase takes long.
+            var isQuick = phase > 0 && frames < LongPhase;
+            if (isQuick && hasBadLine)
+            {
+                // Its time counts in polls.
+                foreach (var machine in machines)
+                    machine.Step(1 / 60f);
+                return;
+            }
+            StepAll();
+            Thread.Sleep(isQuick ? 1 : 16);
         });
         Assert.Null(twins.Difference);
         Assert.True(

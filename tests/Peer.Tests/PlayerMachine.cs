@@ -68,8 +68,10 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
     {
         var before = lastStep;
         lastStep = Stopwatch.GetTimestamp();
-        world.Step(Math.Min(1 / 60f, (float)Stopwatch.GetElapsedTime(before, lastStep).TotalSeconds));
+        Step(Math.Min(1 / 60f, (float)Stopwatch.GetElapsedTime(before, lastStep).TotalSeconds));
     }
+
+    public void Step(float seconds) => world.Step(seconds);
 
     public void Finish(IWait wait) => Patience.Until(() => wait.IsDone, () => $"A request never ended. {string.Join(", ", Errors)}", Step);
 

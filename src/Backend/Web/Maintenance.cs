@@ -7,6 +7,12 @@ public sealed class Maintenance
 {
     public bool IsOn { get; set; }
 
+    /// <summary>It wasn't planned, which the client says in other words.</summary>
+    public bool IsSudden { get; set; } = true;
+
+    /// <summary>The number of the notice about it; 0 for none.</summary>
+    public int Notice { get; set; }
+
     /// <summary>In Unix milliseconds; 0 while unknown.</summary>
     public long BeginDate { get; set; }
     public long EndDate { get; set; }
@@ -20,10 +26,10 @@ public sealed class Maintenance
                 andWw = IsOn,
                 iosJp = IsOn,
                 iosWw = IsOn,
-                maintenanceMode = IsOn ? 1 : 0,
+                maintenanceMode = IsSudden ? 1 : 0,
                 beginDate = BeginDate,
                 endDate = EndDate,
-                infomationPath = "",
+                infomationPath = $"{Notice}",
             }
         );
 }

@@ -78,7 +78,7 @@ public sealed class NoticeMessageDialog : DialogBase
     public override void BeforeLoad(Action loadEvent)
     {
         Setting(Words.Of(World, Texts.Hom.LetterForYou), "");
-        dateText.Content = TimeFunction.GetShortString(response.ReceiveDate);
+        dateText.Content = TimeFunction.GetString(response.ReceiveDate);
         page.LoadHTML(SceneRoot.GetCustomeMessage(response.MessageText.ToString()));
         foreach (var box in new[] { checkImage, optionCheckImage })
             box.SetupCheckBox(false);

@@ -212,6 +212,8 @@ public sealed class RecommendContents
                 yield break;
             if (picked.LockedMode is { } mode)
                 yield return root.OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? EventsName : 0);
+            else if (picked.Type == ContentData.ContentType.Dop && !DopMenuTutorial.IsTutorialDone(DopType.Normal))
+                yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
             else if (picked.Before is { } before)
             {
                 var isTrying = false;

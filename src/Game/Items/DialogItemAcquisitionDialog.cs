@@ -140,7 +140,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var name = UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId);
         Setting(
             Words.Of(World, Texts.Hom.ForYou),
-            Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, change.addItemNum)
+            Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, Numbers.Grouped(change.addItemNum))
         );
     }
 
