@@ -213,7 +213,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     }
 
     /// <summary>Asks what data the servers want now, and again after a refusal if the player wants. When ours is older, the screen is told.</summary>
-    private IEnumerator RescanVersion()
+    public IEnumerator RescanVersion()
     {
         for (var choice = ErrorChoice.Retry; choice == ErrorChoice.Retry; )
         {

@@ -65,18 +65,43 @@ public sealed class CrewTests : GameTests
             "the end of the news"
         );
         Assert.Contains(Words.Of(game.World, Kind.CARGO, 9021), told);
+    }
 
-        void Run(System.Collections.IEnumerator steps)
+    /// <summary>The servers tell it only once, also to players who don't come through the menu.</summary>
+    [Fact]
+    public void AnAcceptedPlayerHearsOfItOnTheSearchPage()
+    {
+        const byte OnRequest = 1;
+        const int AnyPolicy = -1,
+            Accepted = 4019;
+        game.Enter();
+        var (root, crew) = (SceneRoot.Instance, 0L);
+        Run(
+            CargoFunction.Ask(
+                root,
+                new SearchGuildRequest(0, AnyPolicy, OnRequest, 1),
+                answer => crew = answer.GuildBasicInfoList.First(static found => found.MemberCount < found.MemberMax).GuildId
+            )
+        );
+        Run(CargoFunction.Ask(root, new RequestGuildEntryRequest(0, crew, TimeFunction.NowUnixTime)));
+        clock.Ahead += TimeSpan.FromMinutes(1);
+        root.ChangeScene("CargoSearch");
+        game.Reach("CommonDialog");
+        Assert.Equal(Words.Of(game.World, Kind.CARGO, Accepted), ((CommonDialog)root.currentScene!).dialogText!.Content);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Wait(() => root.activeScene is CargoTop, "the crew");
+    }
+
+    private void Run(System.Collections.IEnumerator steps)
+    {
+        var isDone = false;
+        SceneRoot.Instance.Run(Steps());
+        game.Wait(() => isDone, "the servers");
+
+        System.Collections.IEnumerator Steps()
         {
-            var isDone = false;
-            root.Run(Steps());
-            game.Wait(() => isDone, "the servers");
-
-            System.Collections.IEnumerator Steps()
-            {
-                yield return steps;
-                isDone = true;
-            }
+            yield return steps;
+            isDone = true;
         }
     }
 

@@ -231,7 +231,8 @@ public sealed class ScreenTests : GameTests
         game.Enter();
         var founding = ClientRequest.Instance.SetupGuild(new SetupGuildRequest(0, "Knotters", 255, 1, 0, "", 1, TimeFunction.NowUnixTime));
         game.Wait(() => founding.IsDone, "a crew");
-        Visit(SceneRoot.Instance.Screens.Tags.Where(NeedsCrew));
+        // The crew's home comes first, as for players: it learns where the player stands.
+        Visit(SceneRoot.Instance.Screens.Tags.Where(NeedsCrew).OrderBy(static tag => tag != "CargoTop"));
     }
 
     /// <summary>Without a crew its pages say so and lead to those that look for one. The flow before them shows nothing.</summary>

@@ -292,7 +292,9 @@ static class CrewRules
 
     static void Change(Turn turn, Crew crew, byte kind, int emblem, int policy, string text, byte entry)
     {
-        CheckText(text);
+        // An older text may hold characters that are no longer allowed.
+        if (text != crew.Text)
+            CheckText(text);
         if (entry == CrewStore.Open && (crew.Entry != CrewStore.Open || crew.OpenSince == 0))
             crew.OpenSince = turn.Now;
         (crew.EmblemKind, crew.Emblem, crew.Policy, crew.Text, crew.Entry) = (
@@ -314,7 +316,7 @@ static class CrewRules
     static void CheckText(string text)
     {
         Refusal.Unless(text.Length <= Names.MostWords, Status.CrewTextLong);
-        Refusal.Unless(!text.Any(char.IsControl), Status.CrewTextUnusable);
+        Refusal.Unless(Names.IsFit(text), Status.CrewTextUnusable);
     }
 
     static int Setting(Turn turn, string name) => turn.Master.guild_common_setting.Number(name, 0);

@@ -3,7 +3,7 @@ using Vortan.Api;
 namespace Vortan.Game.Crews;
 
 /// <summary>The rivals of past weeks, and how each race ended.</summary>
-public sealed class CargoBattleHistory(PageFrame frame) : MenuPage(frame)
+public sealed class CargoBattleHistory(PageFrame frame) : CrewPage(frame)
 {
     private enum BattleResultStatus
     {

@@ -127,6 +127,6 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         else if (thing is CrewResult result)
             row.Show(World, result);
         else if (thing is GuildMember member)
-            CargoMemberList.Show(row, member);
+            CargoMemberList.Show(row, member, category: 0);
     }
 }

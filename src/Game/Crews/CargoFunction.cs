@@ -43,6 +43,7 @@ public static class CargoFunction
     private static readonly HashSet<short> known =
     [
         1007,
+        30104,
         RequestGone,
         30106,
         30107,
@@ -73,6 +74,12 @@ public static class CargoFunction
     public static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
     public static JOIN_STATUS Status => (JOIN_STATUS)(Home.response?.GuildEntryStatus ?? 0);
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
+
+    /// <summary>The kept answer is old. Players without a crew may be accepted at any time.</summary>
+    public static bool IsDue => !Home.isJoined || Home.isUpdateRequestTime();
+
+    /// <summary>The crew has ended, or the player was removed.</summary>
+    public static bool HasLostCrew => Status is JOIN_STATUS.DISSSOVE or JOIN_STATUS.FORCE_DISSSOVE or JOIN_STATUS.REMOVED;
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
     /// <param name="untold">A refusal of which the player hears otherwise.</param>

@@ -5,7 +5,7 @@ using Vortan.Net;
 namespace Vortan.Game.Crews;
 
 /// <summary>What happened aboard. Each entry can be answered.</summary>
-public sealed class CargoLog(PageFrame frame) : MenuPage(frame)
+public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
 {
     private TurnedPages<GuildLog> entries = null!;
 
@@ -97,6 +97,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
 
     public required ThingList<GuildLogThreadMessage> list { get; init; }
     public required Text mostText { get; init; }
+    public required ButtonExpansion replyButton { get; init; }
 
     public void Setting(GuildLog entry) => log = entry;
 
@@ -111,7 +112,13 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         return ui.Page(
             PageKind.Over,
             ui.Of(Kind.CARGO, 506),
-            frame => page = new CargoLogThread(frame) { list = list, mostText = most },
+            frame =>
+                page = new CargoLogThread(frame)
+                {
+                    list = list,
+                    mostText = most,
+                    replyButton = answer,
+                },
             list,
             most,
             answer
@@ -134,6 +141,11 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         Count = TimeFunction.GetShortString(log.SendDate);
         mostText.Content = Words.Of(World, Kind.CARGO, 1502, CargoFunction.Setting("log_message_max_num"));
         list.Show(replies, Texts.Cargo.NoReplies);
+        // Without replies left it still answers, and says why.
+        if (restSendNum < 1)
+            replyButton.Disable(isForce: true, isRayActive: true);
+        else
+            replyButton.Active(isForce: true);
     }
 
     private void Fill(GuildLogThreadMessage reply, RowCell row) =>
@@ -152,6 +164,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         if (rest <= 0)
         {
             yield return Root.Notice(Words.Of(World, Kind.CARGO, 1505));
+            Show();
             yield break;
         }
         var isSent = false;

@@ -5,7 +5,7 @@ using Vortan.Game.Versus;
 namespace Vortan.Game.Crews;
 
 /// <summary>Members and requests. The captain manages them, all members can cheer.</summary>
-public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
+public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
 {
     private const int Asking = 1,
         OnRequest = 1;
@@ -13,9 +13,6 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private List<GuildMember> members = [];
     private List<UserInfo> asking = [];
     private int entrySetting;
-
-    /// <summary>The server has just said where the player stands.</summary>
-    private bool isFresh;
 
     public required TabButtonGroup tabs { get; init; }
     public required SceneObject tools { get; init; }
@@ -25,11 +22,14 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     private static Data.Save.LocalSaveData.CargoSaveData Saved => UserDataRoot.Instance.localSaveData.cargoSaveData;
     private static int Most => CargoFunction.Setting("guild_member_max_num");
+    private static int MostCheers => CargoFunction.Setting("support_max_num");
 
     /// <summary>What the stamina tank can hold, where cheers go.</summary>
     internal static long MostStamina => DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0);
-    private static int CheersLeft =>
-        Math.Max(0, CargoFunction.Setting("support_max_num") - (CargoFunction.Home.response?.SupportCount ?? 0));
+    private static int CheersLeft => Math.Max(0, MostCheers - (CargoFunction.Home.response?.SupportCount ?? 0));
+
+    /// <summary>Requests that can be accepted. A full crew has none.</summary>
+    private List<UserInfo> Open => members.Count < Most ? asking : [];
 
     [Screen("CargoMemberList")]
     private static SceneObject View(UiKit ui)
@@ -47,13 +47,14 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
             user => page.Run(page.Choose(user)),
             user => page.Run(page.Choose(user))
         );
+        // Equal members stand in the order of their numbers, which turns round with the rest.
         ListOrder<GuildMember>[] orders =
         [
-            new(ui.Of(Kind.COM, 116), static member => member.LastLoginDate),
-            new(ui.Of(Kind.CARGO, 6100), static member => member.PointOverall, IsFalling: false),
-            new(ui.Of(Kind.CARGO, 6101), static member => member.PointBattle, IsFalling: false),
-            new(ui.Of(Kind.CARGO, 6102), static member => member.PointActive, IsFalling: false),
-            new(ui.Of(Kind.CARGO, 6103), static member => member.PointCollector, IsFalling: false),
+            new(ui.Of(Kind.COM, 116), static member => (member.LastLoginDate, -member.UserId)),
+            new(ui.Of(Kind.CARGO, 6100), static member => (member.PointOverall, member.UserId), IsFalling: false),
+            new(ui.Of(Kind.CARGO, 6101), static member => (member.PointBattle, member.UserId), IsFalling: false),
+            new(ui.Of(Kind.CARGO, 6102), static member => (member.PointActive, member.UserId), IsFalling: false),
+            new(ui.Of(Kind.CARGO, 6103), static member => (member.PointCollector, member.UserId), IsFalling: false),
         ];
         var tools = ui.ListTools(members, orders, keep: () => page.KeepOrder());
         return ui.Page(
@@ -82,30 +83,9 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        var earlier = CargoFunction.Home.response;
-        yield return CargoFunction.Refresh(Root);
-        isFresh = CargoFunction.Home.response != earlier;
-        if (isFresh && !CargoFunction.Home.isJoined)
-            yield break;
         yield return CargoFunction.AskOwnInfo(Root, answer => entrySetting = answer.GuildBasicInfo.EntrySetting);
         memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
         yield return LoadLists();
-    }
-
-    /// <summary>Changes are told only once, and players who are no longer in the crew are led elsewhere.</summary>
-    public override void DoneStart()
-    {
-        base.DoneStart();
-        if (isFresh)
-            Run(Tell());
-
-        IEnumerator Tell()
-        {
-            if (!CargoFunction.Home.isJoined)
-                yield return CargoFunction.LeavePage(Root);
-            else if (CargoFunction.NewsOf(World) is { } news)
-                yield return Root.Notice(news);
-        }
     }
 
     private IEnumerator LoadLists()
@@ -121,14 +101,14 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
         tabs.Owner.Active = CargoFunction.IsCaptain && entrySetting == OnRequest;
         var isAsking = tabs.Owner.Active && tabs.currentIndex == Asking;
         (memberList.Owner.Active, tools.Active, applyList.Owner.Active) = (!isAsking, !isAsking, isAsking);
-        tabs.tabButtons[Asking].words.Content = Words.Of(World, Kind.CARGO, 1006) + (asking.Count > 0 ? $" ({asking.Count})" : "");
+        tabs.tabButtons[Asking].words.Content = Words.Of(World, Kind.CARGO, 1006) + (Open.Count > 0 ? $" ({Open.Count})" : "");
         Count = isAsking
-            ? Words.Of(World, Texts.Cargo.RequestsAndRoom, asking.Count, Math.Max(0, Most - members.Count))
-            : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft)}";
+            ? Words.Of(World, Texts.Cargo.RequestsAndRoom, Open.Count, Math.Max(0, Most - members.Count))
+            : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft, MostCheers)}";
         Arrange();
         applyList.Empty.Content = Words.Of(World, Kind.CARGO, members.Count >= Most ? 1022 : 1021);
         if (isAsking)
-            applyList.Update(members.Count >= Most ? [] : asking);
+            applyList.Update(Open);
         else
             memberList.Update(members);
     }
@@ -156,7 +136,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     }
 
     /// <param name="category">The only points to show; all of them when negative.</param>
-    internal static void Show(RowCell row, GuildMember member, int category = -1)
+    internal static void Show(RowCell row, GuildMember member, int category)
     {
         // The list may be older than a new name or title of the player.
         var (world, player, isOwn) = (row.World, UserDataRoot.Instance.UserData, IsOneself(member));
@@ -213,7 +193,7 @@ public sealed class CargoMemberList(PageFrame frame) : MenuPage(frame)
     private IEnumerator Cheer(GuildMember member)
     {
         var question = Root.Confirm(
-            Words.Of(World, Kind.CARGO, 1023, CheersLeft, CargoFunction.Setting("support_max_num"), Numbers.Grouped(MostStamina)),
+            Words.Of(World, Kind.CARGO, 1023, CheersLeft, MostCheers, Numbers.Grouped(MostStamina)),
             member.UserName.ToString()
         );
         yield return question;

@@ -64,7 +64,7 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
                 rest,
                 CargoFunction.Setting("dissolution_days")
             ),
-            Tab.HowToPlay => Words.Of(World, Kind.CARGO, 3010, rest, cost, Numbers.Grouped(CargoFunction.Setting("item_num")), away, rest),
+            Tab.HowToPlay => Words.Of(World, Kind.CARGO, 3010, rest, cost, CargoFunction.Setting("item_num"), away, rest),
             _ when CargoFunction.SeasonData(season) is { } row =>
                 $"{CargoFunction.SeasonName(World, season)}\n{CargoFunction.SeasonDate(World, season)}\n"
                     + Words.Of(World, Kind.CARGO, 3006, Numbers.Grouped(row.win_reward_point)),

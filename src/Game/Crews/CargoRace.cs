@@ -7,7 +7,11 @@ public sealed class CargoRace : Component
 {
     private const int Width = 1024,
         Height = 372;
-    private const byte Sails = 1;
+
+    /// <summary>States of the rival crew, as the server numbers them.</summary>
+    internal const byte IsRacing = 1;
+    private const byte Ended = 0,
+        EndedByForce = 2;
 
     public required Side own { get; init; }
     public required Side rival { get; init; }
@@ -67,22 +71,25 @@ public sealed class CargoRace : Component
         }
     }
 
-    public void Show(GetGuildInfoResponse crew, GetGuildInfoResponse? other)
+    public void Show(GetGuildInfoResponse crew, GetGuildInfoResponse? other, GetGuildHomeInfoResponse home)
     {
         Fill(own, crew);
         Fill(rival, other);
         var (mine, theirs) = (crew.PointOverall, other?.PointOverall ?? 0);
+        gauge.Owner.Active = home.RivalGuildStatus == IsRacing;
         gauge.Setup(mine == theirs ? .5f : (float)mine / (mine + theirs));
-        status.Content =
-            other == null ? Words.Of(World, Kind.CARGO, 7008)
-            // A crew that took part has won against one that no longer exists.
-            : other is { GuildBasicInfo.GuildStatus: not Sails } ? Words.Of(World, Kind.CARGO, mine > 0 ? 7007 : 7011)
-            : Words.Of(
+        status.Content = home.RivalGuildStatus switch
+        {
+            IsRacing => Words.Of(
                 World,
                 mine > theirs ? Texts.Cargo.Leading
                     : mine < theirs ? Texts.Cargo.Behind
                     : Texts.Cargo.Even
-            );
+            ),
+            // A crew that took part has won against one that no longer exists.
+            Ended or EndedByForce => Words.Of(World, Kind.CARGO, mine != 0 ? 7007 : 7011),
+            _ => Words.Of(World, Kind.CARGO, home is { RivalMatchingCompleteFlag: 1, CurrentSeasonId: >= 0 } ? 7008 : 7009),
+        };
         status.Color = Style.Color(mine >= theirs ? Tint.LimeHigh : 0xFFB0A0);
         place.Content =
             crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);

@@ -11,7 +11,7 @@ internal sealed class CurrentRankingType
 }
 
 /// <summary>Where the own crew stands this week, in everything that counts.</summary>
-public sealed class CargoRanking(PageFrame frame) : MenuPage(frame)
+public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
 {
     private GetGuildRankingResponse? info;
     private bool isCounting;

@@ -4,7 +4,7 @@ using Vortan.Data.Save;
 namespace Vortan.Game.Crews;
 
 /// <summary>All crews by what they have reached: this week, last week, and who stood on the podium before.</summary>
-public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
+public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
 {
     private enum ViewType
     {
@@ -16,8 +16,8 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
     private const int AboveOwn = 2,
         NoSeason = -1;
 
-    /// <param name="Place">Null for the heading of a season, and for the line that shows more.</param>
-    private sealed record Line(int Season, GuildRankingRecordInfo? Place, bool IsMore = false);
+    /// <param name="Place">Null for the heading of a season, and for the lines that show more or that nobody was ranked.</param>
+    private sealed record Line(int Season, GuildRankingRecordInfo? Place = null, bool IsMore = false, bool IsNobody = false);
 
     /// <summary>The race that runs, from its top and around the player's crew.</summary>
     private readonly CargoRankingList<GuildRankingRecordInfo> top = new(),
@@ -182,19 +182,21 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
         View_ == ViewType.Old
             ?
             [
-                // A season in which no crew raced has nothing below its name.
-                .. Past
-                    .list.Where(static season => season.GuildRankingRecordInfoList.Count > 0 || IsCounting(season))
-                    .SelectMany(static season =>
-                        season
-                            .GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place))
-                            .Prepend(new(season.SeasonId, null))
-                    ),
+                .. Past.list.SelectMany(static season =>
+                    (Line[])
+                        [
+                            new(season.SeasonId),
+                            .. season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place)),
+                            .. season.GuildRankingRecordInfoList.Count == 0 && !IsCounting(season)
+                                ? new Line[] { new(season.SeasonId, IsNobody: true) }
+                                : [],
+                        ]
+                ),
             ]
             :
             [
                 .. Ranking.list.Select(place => new Line(Season, place)),
-                .. Ranking.isNextPage ? new Line[] { new(Season, null, IsMore: true) } : [],
+                .. Ranking.isNextPage ? new Line[] { new(Season, IsMore: true) } : [],
             ];
 
     protected override void Show()
@@ -219,7 +221,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             lines,
             View_ != ViewType.Old && Ranking.isAggregate ? Words.Of(World, Kind.CARGO, 2202)
                 : View_ != ViewType.Old && IsAroundPlayer ? Words.Of(World, Kind.CARGO, 7010)
-                : Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category))
+                : Nobody
         );
         // The player's crew stands in the middle of what is seen.
         var own = lines.FindIndex(static line => line.Place?.GuildId == CargoFunction.OwnId);
@@ -227,10 +229,14 @@ public sealed class CargoRankingDetail(PageFrame frame) : MenuPage(frame)
             list.ScrollTo(lines[own - AboveOwn]);
     }
 
+    private string Nobody => Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
+
     private void Fill(Line line, RowCell row)
     {
         if (line.IsMore)
             row.Show(Words.Of(World, Kind.COM, 5028, Ranking.pageSize));
+        else if (line.IsNobody)
+            row.ShowHeading(Nobody);
         else if (line.Place is not { } place)
             row.ShowHeading(
                 CargoFunction.SeasonName(World, line.Season),

@@ -3,7 +3,7 @@ using Vortan.Api;
 namespace Vortan.Game.Crews;
 
 /// <summary>Crews to join: some suggestions, one by its code, and the open request.</summary>
-public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
+public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
 {
     private enum Tab
     {
@@ -21,6 +21,7 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
         found = [],
         asked = [];
     private (int Policy, int Join) filter = (0, OpenOnly);
+    private bool hasHeardNews;
 
     public required TabButtonGroup tabs { get; init; }
     public required SceneObject recommendMenu { get; init; }
@@ -104,7 +105,8 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
     {
         filter.Join = OpenOnly;
         reloadButton.Enable(true);
-        if (!Root.TakeCrewNews())
+        hasHeardNews = Root.TakeCrewNews();
+        if (!hasHeardNews)
             yield return CargoFunction.Refresh(Root);
         if (!Home.isJoined)
             yield return LoadTab();
@@ -140,12 +142,14 @@ public sealed class CargoSearch(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
+            if (!hasHeardNews && CargoFunction.NewsOf(World) is { } news)
+                yield return Root.Notice(news);
             if (Home.isJoined)
-            {
                 Root.Open<CargoTop>();
-                yield break;
-            }
-            yield return CargoFunction.TellRaces(Root);
+            else if (CargoFunction.HasLostCrew)
+                Root.ForceHomeBack();
+            else
+                yield return CargoFunction.TellRaces(Root);
         }
     }
 

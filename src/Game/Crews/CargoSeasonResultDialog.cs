@@ -120,7 +120,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         (mark.Owner.Active, place.Owner.Active) = (isOnPodium, !isOnPodium);
         if (isOnPodium)
             (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[turned]), place.Content);
-        var given = rewards[turned].SelectMany(static info => info.Rewards).Things().Take(MostItems).ToList();
+        var given = rewards[turned].SelectMany(static info => info.Rewards).Merged().Take(MostItems).ToList();
         (items.Owner.Active, noItems.Owner.Active) = (given.Count > 0, given.Count == 0);
         items.Show(given);
         items.Owner.Rect.Height = ItemShelf.HeightOf(given.Count);

@@ -7,7 +7,7 @@ using Vortan.Rules;
 namespace Vortan.Game.Crews;
 
 /// <summary>The crew's card: to found a crew, to change it as its captain, and to leave or end it.</summary>
-public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
+public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 {
     private const byte OfName = 0,
         OfText = 1;
@@ -169,7 +169,7 @@ public sealed class CargoSetting(PageFrame frame) : MenuPage(frame)
         saveButton.Owner.Active = CanChange;
         saveText.Content =
             IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count), NameOfCost)
+            : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Cost.Count, NameOfCost)
             : Words.Of(World, Texts.Cargo.Found);
         leaveTitle.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
         leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5008 : 5014);

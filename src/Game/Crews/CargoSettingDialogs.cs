@@ -97,6 +97,7 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoDetailSettingDialog dialog = null!;
         var field = ui.Field(ui.Of(Kind.CARGO, 5403), BoxDialogs.Inner, 100, mostCharacters: Names.MostWords);
+        field.Owner.Add(new InputSupport { check = static text => Names.IsFit(InOneLine(text)) });
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         decide.onClick += () =>
             dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text : Words.Of(dialog.World, Kind.CARGO, 5403);
@@ -120,12 +121,13 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
         base.OnCreate();
         field.Changed += _ =>
         {
-            // A pasted text becomes one line.
-            if (field.Text.Any(char.IsControl))
-                field.Text = string.Concat(field.Text.Where(static letter => !char.IsControl(letter)));
+            if (InOneLine(field.Text) is var line && line != field.Text)
+                field.Text = line;
             CheckText();
         };
     }
+
+    private static string InOneLine(string text) => text.Replace("\r", "").Replace("\n", "");
 
     protected override void Show()
     {

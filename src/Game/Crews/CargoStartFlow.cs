@@ -9,7 +9,7 @@ public sealed class CargoStartFlow : FlowScene
     protected override IEnumerator Steps()
     {
         // What was known before has been told.
-        if (CargoFunction.Home.isJoined && !CargoFunction.Home.isUpdateRequestTime())
+        if (!CargoFunction.IsDue)
             yield break;
         yield return CargoFunction.Refresh(Root);
         if (CargoFunction.NewsOf(World, isMenu: Root.activeScene?.sceneTag.Contains("Cargo", StringComparison.Ordinal) != true) is { } news)

@@ -8,11 +8,10 @@ using Vortan.Game.Shop;
 namespace Vortan.Game.Crews;
 
 /// <summary>The crew's home: how its race stands, the ways to everything else, and what all members work for together.</summary>
-public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
+public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
 {
     private const byte Done = 1,
-        Taken = 2,
-        RivalIsActive = 1;
+        Taken = 2;
     private const int Tasks = 1,
         DoorWidth = 244,
         ShareCame = 2303,
@@ -151,13 +150,17 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        hasHeardNews = Root.TakeCrewNews();
+        hasHeardNews = Root.TakeCrewNews() || !CargoFunction.IsDue;
         if (!hasHeardNews)
             yield return CargoFunction.Refresh(Root);
         if (!CargoFunction.Home.isJoined)
             yield break;
         var (kept, season) = (UserDataRoot.Instance.UserData.Cargo, Home.CurrentSeasonId);
-        var (ownKey, rivalKey, hasRival) = ((season, Home.GuildId), (season, Home.RivalGuildId), Home.RivalGuildStatus == RivalIsActive);
+        var (ownKey, rivalKey, hasRival) = (
+            (season, Home.GuildId),
+            (season, Home.RivalGuildId),
+            Home.RivalGuildStatus == CargoRace.IsRacing
+        );
         // Both are compared, so neither may be a minute older than the other.
         if (hasRival && IsOlder(kept.CargoInfoList.Get(ownKey), kept.RivalInfoList.Get(rivalKey)))
             kept.CargoInfoList.Remove(ownKey.Equals);
@@ -213,7 +216,7 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         Count = own.GuildBasicInfo.DetailText.ToString();
         if (DataBaseRoot.Original.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
             place.Show(PictureBundles.Large(tier.bg_asset_name));
-        race.Show(own, rival);
+        race.Show(own, rival, Home);
         news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Kind.CARGO, 501));
         accessText.Content = Words.Of(World, Kind.CARGO, 509, TimeFunction.GetShortString(own.Common.ServerTime));
         membersBadge.SetNumber(requests);
@@ -246,10 +249,13 @@ public sealed class CargoTop(PageFrame frame) : MenuPage(frame)
         if (!hasHeardNews && CargoFunction.NewsOf(World) is { } words)
             yield return Root.Notice(words);
         hasHeardNews = false;
-        if (CargoFunction.Status is JOIN_STATUS.DISSSOVE or JOIN_STATUS.FORCE_DISSSOVE or JOIN_STATUS.REMOVED)
+        if (CargoFunction.HasLostCrew)
             Root.ForceHomeBack();
         else if (!CargoFunction.Home.isJoined)
+        {
+            Root.KeepCrewNews();
             Root.Open<CargoSearch>();
+        }
     }
 
     private IEnumerator Tell()

@@ -20,9 +20,12 @@ public static class CrewsExtensions
             if (CargoFunction.Home.response is not { GuildEntryStatus: not (Interval or Removed) })
                 yield break;
             onJump?.Invoke();
-            root.State<News>().isFresh = true;
+            root.KeepCrewNews();
             root.ChangeInstantScene(CargoFunction.Home.isJoined ? "CargoTop" : "CargoSearch");
         }
+
+        /// <summary>The next screen need not ask for the news again.</summary>
+        internal void KeepCrewNews() => root.State<News>().isFresh = true;
 
         /// <summary>Whether the crew's first screen was entered with fresh news. It is asked once for each way in.</summary>
         internal bool TakeCrewNews()

@@ -16,8 +16,12 @@ public static class ItemIcons
 
     public static IEnumerable<ItemParamData> Things(this IEnumerable<RewardResult> rewards) => rewards.Select(Thing);
 
-    /// <summary>Rewards with the reason for which they were given: equal things are added up, each piece of equipment stands alone.</summary>
+    /// <summary>Rewards with the reason for which they were given.</summary>
     public static IEnumerable<RewardIconParam> Things(this IEnumerable<RewardResult> rewards, RewardItemType why) =>
+        rewards.Merged().Select(thing => new RewardIconParam(why, thing));
+
+    /// <summary>Equal things are added up, each piece of equipment stands alone.</summary>
+    public static IEnumerable<ItemParamData> Merged(this IEnumerable<RewardResult> rewards) =>
         rewards
             .Where(static reward => ItemCategory.isViewItem(reward.Item.CategoryId))
             .SelectMany(static reward =>
@@ -26,7 +30,7 @@ public static class ItemIcons
                     : [reward.Thing()]
             )
             .GroupBy(KindOf)
-            .Select(parts => new RewardIconParam(why, Sum(parts)));
+            .Select(Sum);
 
     /// <summary>Pieces of equipment differ, even of one kind. Nothing else has a number of its own.</summary>
     private static (Category, int, long) KindOf(ItemParamData thing) => (thing.ItemType, thing.ItemId, Math.Max(0, thing.InstanseId));

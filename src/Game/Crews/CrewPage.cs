@@ -1,0 +1,18 @@
+using Vortan.Net;
+
+namespace Vortan.Game.Crews;
+
+/// <summary>A page about crews. Once it is loaded, the servers' data is compared with ours.</summary>
+public abstract class CrewPage(PageFrame frame) : MenuPage(frame)
+{
+    public override void BeforeLoad(Action loadEvent)
+    {
+        base.BeforeLoad(() => Run(Steps()));
+
+        IEnumerator Steps()
+        {
+            yield return ClientRequest.Instance.RescanVersion();
+            loadEvent();
+        }
+    }
+}
