@@ -50,7 +50,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 Press = unit =>
                 {
                     if (!unit.IsAway)
-                        page.Touch(() => page.draft.TapFighter(unit.Id));
+                        page.Press(unit.Id);
                 },
             }
         );
@@ -82,7 +82,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         base.OnCreate();
         foreach (var (i, icon) in partyIcons.Index())
         {
-            icon.button!.onClick += () => Touch(() => draft.TapPlace(i));
+            icon.button!.onClick += () => PressPlace(i);
             icon.button.AddOnLongPressEvent(() =>
             {
                 if (!draft.Members[i].IsEmpty)
@@ -114,11 +114,21 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 : Surfaces.Cell.Normal;
     }
 
-    private void Touch(Func<PartyChange> touch)
+    private void Press(int fighter)
     {
         var before = draft.Count;
-        if (touch() == PartyChange.Changed)
+        if (draft.TapFighter(fighter) == PartyChange.Changed)
             PartySounds.Play(World, draft, before);
+        ShowParty();
+    }
+
+    private void PressPlace(int place)
+    {
+        draft.TapPlace(place);
+        if (draft.Chosen == place)
+            PartySounds.Choose(World);
+        else
+            PartySounds.Unchoose(World);
         ShowParty();
     }
 

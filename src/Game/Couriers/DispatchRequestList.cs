@@ -14,8 +14,9 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     public required ThingList<DispatchItem> list { get; init; }
     public required ListOrder<DispatchItem>[] orders { get; init; }
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
     private static LocalSaveData.Dispatch Saved => UserDataRoot.Instance.localSaveData.dispatch;
+
+    private static dispatch_master.Data? JobOf(DispatchItem slip) => DataBaseRoot.Original.dispatch_master.GetData(slip.DiId);
 
     /// <param name="lineId">The route that takes the chosen slip, or -1 to look only.</param>
     public void Setting(int lineId) => orderLineId = lineId;
@@ -29,12 +30,13 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
             () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Order(page.list[i])),
             slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime))
         );
+        // Equal slips stand in the order of their jobs, which turns round with the rest.
         ListOrder<DispatchItem>[] orders =
         [
-            new(ui.Of(Kind.ADV, 1000), static slip => slip.AcquisitionTime),
-            new(ui.Of(Kind.ADV, 1001), static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_rank ?? 0, IsFalling: false),
-            new(ui.Of(Kind.ADV, 1002), static slip => slip.ExpirationTime),
-            new(ui.Of(Kind.ADV, 1003), static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_category ?? 0, IsFalling: false),
+            new(ui.Of(Kind.ADV, 1000), static slip => (slip.AcquisitionTime, -slip.DiId)),
+            new(ui.Of(Kind.ADV, 1001), static slip => (JobOf(slip)?.dispatch_rank ?? 0, slip.DiId), IsFalling: false),
+            new(ui.Of(Kind.ADV, 1002), static slip => (slip.ExpirationTime, -slip.DiId)),
+            new(ui.Of(Kind.ADV, 1003), static slip => (JobOf(slip)?.dispatch_category ?? 0, slip.DiId), IsFalling: false),
         ];
         var tools = ui.ListTools(list, orders, keep: () => page.Keep());
         return ui.Page(
@@ -66,7 +68,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
             isSortedAsPlayerWants = true;
             list.Model.Sort(orders[Math.Clamp(Saved.SortCondition, 0, orders.Length - 1)], Saved.SortType != default);
         }
-        list.Show(DispatchFunction.FreeSlips.OrderBy(static slip => slip.DiId), Texts.Adv.NoSlips);
+        list.Show(DispatchFunction.FreeSlips, Texts.Adv.NoSlips);
         Count = $"{list.Model.Shown.Count}/{UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.DISPATCH, -1)}";
     }
 

@@ -128,10 +128,13 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     }
 
     /// <summary>The way back waits until everything was told.</summary>
-    protected override void GoBack()
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
         if (answers.Active)
-            Run(Leave());
+            base.SceneCloseAction(type, customAction);
     }
 
     private IEnumerator SendAgain()

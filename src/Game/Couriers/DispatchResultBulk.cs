@@ -90,34 +90,31 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
             yield return Unpack();
             yield return Delivered.TellGains(Root);
             isTold = true;
+            list.Refresh();
             ShowAgain();
         }
     }
 
     /// <summary>The way back waits until everything was told.</summary>
-    protected override void GoBack()
+    public override void SceneCloseAction(
+        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
+        Action? customAction = null
+    )
     {
         if (isTold)
-            Run(Leave());
+            base.SceneCloseAction(type, customAction);
     }
 
-    /// <summary>One parcel after the other. A tap opens all that are left.</summary>
+    /// <summary>One parcel after the other.</summary>
     private IEnumerator Unpack()
     {
-        var isHurried = false;
-        var tap = Run(this.WaitForTap(() => isHurried = true));
         while (unpacked < results.Length)
         {
             unpacked++;
-            if (!isHurried)
-            {
-                World.FindService<ISystemSound>()?.Play(ParcelSound);
-                list.Refresh();
-                yield return Wait.Seconds(ParcelTime);
-            }
+            World.FindService<ISystemSound>()?.Play(ParcelSound);
+            list.Refresh();
+            yield return Wait.Seconds(ParcelTime);
         }
-        tap.Stop();
-        list.Refresh();
     }
 
     private IEnumerator Leave()
@@ -139,7 +136,8 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
             return;
         }
         var gains = result.Gains;
-        cell.look = list.Model.IsChosen(result) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        var isChosen = list.Model.IsChosen(result);
+        cell.look = isTold && isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         cell.Show(
                 DispatchFunction.NameOf(World, result.Line.DiId),
                 gains.Count > 0 ? DispatchFunction.TaskOf(World, result.Line.DiId) : Words.Of(World, Texts.Adv.Nothing),
@@ -148,15 +146,19 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
             .Slip(result.Line.DiId)
             .ShowFighters(result.Info.CharacterList)
             .ShowGains(gains);
-        if (result.CanGoAgain)
-            cell.Action(Words.Of(World, list.Model.IsChosen(result) ? Texts.Adv.GoesAgain : Texts.Adv.Rests));
+        // A press on a disabled button reaches the cell, which says why.
+        if (isTold && result.CanGoAgain)
+            cell.Action(Words.Of(World, isChosen ? Texts.Adv.GoesAgain : Texts.Adv.Rests), isChosen || HasSlip(result));
     }
+
+    /// <summary>A slip is left beside those that other deliveries take.</summary>
+    private bool HasSlip(Delivered result) => list.Model.Chosen.Count(other => other.Line.DiId == result.Line.DiId) < result.SlipsLeft;
 
     private void Choose(Delivered result)
     {
-        if (!result.CanGoAgain)
+        if (!isTold || !result.CanGoAgain)
             return;
-        if (!list.Model.IsChosen(result) && list.Model.Chosen.Count(other => other.Line.DiId == result.Line.DiId) >= result.SlipsLeft)
+        if (!list.Model.IsChosen(result) && !HasSlip(result))
             Run(Root.Notice(Words.Of(World, Kind.ADV, 9003)));
         else
             list.Model.Choose(result);
