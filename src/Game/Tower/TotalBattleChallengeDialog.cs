@@ -1,6 +1,6 @@
 namespace Vortan.Game.Tower;
 
-/// <summary>What the next landing counts beside the victory.</summary>
+/// <summary>What the next landing counts besides the victory.</summary>
 public sealed class TotalBattleChallengeDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private int layerID = -1;
@@ -24,11 +24,7 @@ public sealed class TotalBattleChallengeDialog(BoxFrame frame) : BoxDialog(frame
 
     protected override void Show() =>
         challengeItems.Show(
-            DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing
-                ? TotalBattleFunction
-                    .TasksOf(World, landing)
-                    .Prepend(new(Words.Of(World, Texts.Total.LandingWon), landing.total_battle_point, IsDone: false))
-                : [],
+            DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing ? TotalBattleFunction.TasksOf(World, landing) : [],
             Words.Of(World, Texts.Str.NoTasks)
         );
 }

@@ -131,9 +131,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
         bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : "";
         yield return Play(parts.Things.Step());
         if (answer.ReachedPointRewards.Rewards.Count > 0)
-            yield return Root.Open<TotalBattleRewardDialog>(dialog =>
-                dialog.Setting(landing.total_battle_level_id, answer.Point, answer.ReachedPointRewards.Rewards)
-            );
+            yield return Root.Open<TotalBattleRewardDialog>(dialog => dialog.Setting(answer.Point, answer.ReachedPointRewards.Rewards));
         yield return Root.TellItems(gains, ItemParameter.TAG_TOTAL_BATTLE_REWARD);
         yield return WaitForNext();
     }

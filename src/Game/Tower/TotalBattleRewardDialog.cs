@@ -7,28 +7,19 @@ namespace Vortan.Game.Tower;
 public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Fanfare = 1100,
-        TapSound = 14,
-        RankSize = 200;
+        TapSound = 14;
 
-    private int stair,
-        totalPoint;
+    private int totalPoint;
     private IReadOnlyList<RewardResult> things = [];
 
-    public required Image rankIcon { get; init; }
     public required Text pointText { get; init; }
     public required ThingList<RewardResult> itemList { get; init; }
 
-    public void Setting(int stair, int totalPoint, IReadOnlyList<RewardResult> things)
-    {
-        this.stair = stair;
-        this.totalPoint = totalPoint;
-        this.things = things;
-    }
+    public void Setting(int totalPoint, IReadOnlyList<RewardResult> things) => (this.totalPoint, this.things) = (totalPoint, things);
 
     [Screen("TotalBattleRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var rank = ui.Picture(TowerBell.Badge(1, RankSize));
         var points = ui.Label("", new TextStyle(72, 900) { Lean = .16f }, 0xB77A00, BoxDialogs.Inner, Align.Center);
         var items = ui.Icons<RewardResult>(
             static (reward, icon) => icon.ShowItem(reward.Thing()),
@@ -40,13 +31,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var hint = ui.Paragraph(Texts.Cargo.TapClose, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center);
         return ui.Box(
             Texts.Total.PointsBring,
-            frame => new TotalBattleRewardDialog(frame)
-            {
-                rankIcon = rank,
-                pointText = points,
-                itemList = items,
-            },
-            rank,
+            frame => new TotalBattleRewardDialog(frame) { pointText = points, itemList = items },
             points,
             items,
             hint
@@ -56,9 +41,6 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         pointText.Content = Words.Of(World, Texts.Total.PointsNeeded, Numbers.Grouped(totalPoint));
-        var rank = TotalBattleFunction.RankOf(stair, totalPoint);
-        rankIcon.Owner.Active = rank > 0;
-        rankIcon.Sprite = TowerBell.Badge(rank, RankSize);
         itemList.Show(things);
     }
 

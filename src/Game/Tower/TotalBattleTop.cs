@@ -16,10 +16,8 @@ namespace Vortan.Game.Tower;
 /// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
 public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int StartSound = 400;
-    private const float PauseBeforeBattle = 1.5f;
-
-    private const int BossWaits = 1701;
+    private const int StartSound = 400,
+        BossWaits = 1701;
 
     private int stair;
 
@@ -146,6 +144,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         draft.Replace([]);
         Show();
+        Run(Greet());
     }
 
     private void ShowLanding()
@@ -173,18 +172,18 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Steps());
+        Run(Greet());
+    }
 
-        IEnumerator Steps()
-        {
-            if (Landing is not { } landing)
-                yield break;
-            yield return MeetFoes(landing);
-            if (landing.total_battle_boss_type == 1)
-                General.Sounds.Play(BossWaits);
-            if (fighters.Model.All.All(IsTired))
-                yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
-        }
+    private IEnumerator Greet()
+    {
+        if (Landing is not { } landing)
+            yield break;
+        yield return MeetFoes(landing);
+        if (landing.total_battle_boss_type == 1)
+            General.Sounds.Play(BossWaits);
+        if (fighters.Model.All.All(IsTired))
+            yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
     }
 
     /// <summary>The opponents show themselves once on each landing.</summary>
@@ -293,6 +292,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Landing is not { } landing)
             yield break;
+        World.FindService<ISystemSound>()?.Play(StartSound);
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateTotalBattle(
@@ -303,12 +303,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             flow => result = flow.result
         );
         if (result == BattleStartFlow.Result.BATTLE)
-        {
-            World.FindService<ISystemSound>()?.Play(StartSound);
-            General.Sounds.SetNextBlock(1);
-            yield return Wait.RealSeconds(PauseBeforeBattle);
             yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
-        }
         else
             BattleStartFlow.Follow(Root, result, storyId: -1);
     }

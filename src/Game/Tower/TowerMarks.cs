@@ -65,13 +65,14 @@ public static class TowerMarks
     /// <param name="stair">To be celebrated; -1 when that is done.</param>
     public static void SetClearId(int tower, int stair) => Keep(tower, stair, stair >= 0 || HasNewStair(tower));
 
-    /// <summary>A victory has opened another stair, and the player hasn't fought in the tower since.</summary>
+    /// <summary>A victory has opened another stair, and the player hasn't fought on the marked one since.</summary>
     public static bool HasNewStair(int tower) => Saved.totalDatas.Exists(state => state.event_group_id == tower && state.isNew);
 
-    /// <summary>The player has begun a battle there, so the tower is no longer new.</summary>
-    public static void Enter(int tower)
+    /// <summary>The player has begun a battle there. If it is the stair with the mark, the tower is no longer new.</summary>
+    public static void Enter(int stair)
     {
-        if (tower >= 0 && IsNewTower(tower))
+        var tower = TotalBattleFunction.TowerOf(stair);
+        if (IsNew(stair))
             Keep(tower, GetClearId(tower), isNew: false);
     }
 
