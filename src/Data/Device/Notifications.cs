@@ -57,7 +57,7 @@ public static class QUILLocalPushController
     }
 
     /// <summary>Books all reminders again, one for things that end within a minute. Things without an end only lose their old one.</summary>
-    /// <param name="isWanted">Otherwise all lose it.</param>
+    /// <param name="isWanted">Otherwise those that are booked stay, and no more are.</param>
     public static void RegisterAll(
         bool isWanted,
         IReadOnlyCollection<(int Id, long End)> things,
@@ -66,10 +66,10 @@ public static class QUILLocalPushController
         NotificationKind kind
     )
     {
-        foreach (var (id, _) in things)
-            UnRegistration(id);
         if (!isWanted)
             return;
+        foreach (var (id, _) in things)
+            UnRegistration(id);
         foreach (var (id, end) in FirstOfEachGroup(things.Where(static thing => thing.End > 0), Minute))
             Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
     }

@@ -15,10 +15,10 @@ public static class DayNotices
     {
         TrainingFieldSelect.Remind();
         DispatchFunction.ComfirmLocalNotification();
-        foreach (var pass in VipRewardData.All)
-            QUILLocalPushController.UnRegistration_Robo(pass.VipId);
         if (!UserDataRoot.Instance.localSaveData.common.other.isRoboRewardNotice_)
             return;
+        foreach (var pass in VipRewardData.All)
+            QUILLocalPushController.UnRegistration_Robo(pass.VipId);
         var gifts = VipRewardData
             .All.Where(static pass => pass.IsWorthWaiting)
             .Select(static pass => (pass.VipId, pass.UserData!.NextVipRewardDate));

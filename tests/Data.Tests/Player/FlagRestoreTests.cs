@@ -143,16 +143,16 @@ public class FlagRestoreTests
 
     [Theory]
     [InlineData(true, 2)]
-    [InlineData(false, 0)]
-    public void WhoWantsNoRemindersLosesThoseThatWait(bool isWanted, int left)
+    [InlineData(false, 1)]
+    public void WithoutTheOptionOnlyOldRemindersCome(bool isWanted, int left)
     {
         using var world = new PlayerWorld();
         var clock = new Clock();
         var device = new WindowNotifications(clock);
         world.World.AddService<INotifications>(device);
         (int, long)[] trainings = [(2001, TimeFunction.NowUnixTime + 100_000), (2002, TimeFunction.NowUnixTime + 200_000)];
-        foreach (var wish in new[] { true, isWanted })
-            QUILLocalPushController.RegisterAll(wish, trainings, "", "", NotificationKind.TRAINING_COMPLETE);
+        QUILLocalPushController.RegisterAll(true, trainings[..1], "", "", NotificationKind.TRAINING_COMPLETE);
+        QUILLocalPushController.RegisterAll(isWanted, trainings, "", "", NotificationKind.TRAINING_COMPLETE);
         clock.Seconds = 1000;
         var shown = 0;
         while (device.TakeDue() != null)
