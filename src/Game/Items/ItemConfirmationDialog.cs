@@ -15,7 +15,6 @@ public class ItemConfirmationDialog : BoxDialog
         shown = [];
     private ItemParamData? gain;
     private string rest = "";
-    private bool isShopOffered = true;
 
     protected ItemConfirmationDialog(BoxFrame frame, PayParts parts)
         : base(frame)
@@ -27,7 +26,7 @@ public class ItemConfirmationDialog : BoxDialog
 
     public bool IsYes { get; private set; }
 
-    /// <summary>What the button says when nothing is missing.</summary>
+    /// <summary>What the button says when nothing but prisms is missing. The shop is offered after a press.</summary>
     protected virtual TextId PayWords => Texts.Com.Pay;
 
     [Screen("ItemConfirmationDialog")]
@@ -55,20 +54,12 @@ public class ItemConfirmationDialog : BoxDialog
 
     /// <param name="gain">What the player gets for it.</param>
     /// <param name="rest">For example how often it can still be done today.</param>
-    /// <param name="isShopOffered">The button leads to the shop if prisms are missing.</param>
-    public void Setting(
-        string question,
-        IReadOnlyList<ItemParamData> costs,
-        ItemParamData? gain = null,
-        string rest = "",
-        bool isShopOffered = true
-    )
+    public void Setting(string question, IReadOnlyList<ItemParamData> costs, ItemParamData? gain = null, string rest = "")
     {
         this.question = question;
         this.costs = costs;
         this.gain = gain;
         this.rest = rest;
-        this.isShopOffered = isShopOffered;
         IsYes = false;
     }
 
@@ -91,8 +82,7 @@ public class ItemConfirmationDialog : BoxDialog
             World,
             costs.FirstOrDefault(Purse.IsShort) switch
             {
-                null => PayWords,
-                { ItemType: ItemCategory.Type.STONE } => isShopOffered ? Texts.Com.ToTheShop : PayWords,
+                null or { ItemType: ItemCategory.Type.STONE } => PayWords,
                 _ => Texts.Com.FindMore,
             }
         );

@@ -65,7 +65,7 @@ public sealed class Spend : IWait
                 words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
-            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest, IsShopOffered), dialog => isWilling = dialog.IsYes);
+            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest), dialog => isWilling = dialog.IsYes);
             if (!isWilling)
                 break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
@@ -76,7 +76,12 @@ public sealed class Spend : IWait
             if (missing.ItemType == Category.STONE && !IsShopOffered)
                 yield return root.Notice(Words.Of(root.World, Kind.STR, TooFewPrisms));
             else if (missing.ItemType == Category.STONE)
-                yield return root.Over<Shop.Shop>();
+            {
+                var way = root.Warn(Texts.Com.GetPrisms, Texts.Com.Close, Texts.Com.Shop);
+                yield return way;
+                if (way.IsYes)
+                    yield return root.Over<Shop.Shop>();
+            }
             else if (costs.Count(Purse.IsShort) > 1)
                 yield return root.OpenCosts(costs);
             else

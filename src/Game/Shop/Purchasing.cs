@@ -17,9 +17,13 @@ public static class Purchasing
             var (store, result) = (new IAPManager2(root.World), ShopInitializeResult.Failed);
             root.SetReturnPageOnShopMaintenance("Home");
             yield return store.ShopInitialize(end => result = end);
-            root.SetReturnPageOnShopMaintenance("");
             if (result == ShopInitializeResult.Succeeded && store.IsIncompletePurchase())
+            {
                 yield return store.ResumeIncompletePurchase();
+                // The product itself may just have arrived.
+                yield return store.ShopInitialize(end => result = end);
+            }
+            root.SetReturnPageOnShopMaintenance("");
             if (result == ShopInitializeResult.Succeeded && store.Products.FirstOrDefault(product => wanted(product)) is { } product)
                 yield return root.Purchase(store, product, () => onPurchased(store, product), isShowGuide: true);
         }

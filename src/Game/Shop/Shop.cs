@@ -136,6 +136,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Reload()
     {
         yield return Load();
+        if (purchaseShopItemResult != ShopInitializeResult.Succeeded)
+        {
+            Leave();
+            yield break;
+        }
         list.Stay();
         Show();
     }
@@ -211,8 +216,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         if (product.MissionplanPremiumType == Voyage.PremiumProduct)
             yield return Voyage.TellFirstClass(Root, Store.ThanksFor(product));
         yield return Reload();
-        if (purchaseShopItemResult != ShopInitializeResult.Succeeded)
-            Leave();
     }
 
     private void OnVipButtonPressed()

@@ -43,9 +43,8 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(PurchaseLog entry, RowCell row) =>
         row.Show(
-                Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
-                (entry.ProductNum > 0 ? $"{Words.Of(World, Kind.SHP, 2007, entry.ProductNum)} · " : "")
-                    + TimeFunction.GetShortString(entry.PurchaseDate)
-            )
-            .Note(Words.Of(World, Texts.Shp.Pebbles, Numbers.Grouped(long.TryParse(entry.Price.ToString(), out var price) ? price : 0)));
+            Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
+            (entry.ProductNum > 0 ? $"{Words.Of(World, Kind.SHP, 2007, entry.ProductNum)} · " : "")
+                + TimeFunction.GetShortString(entry.PurchaseDate)
+        );
 }

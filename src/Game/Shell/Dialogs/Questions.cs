@@ -38,6 +38,18 @@ public static class Questions
             }
         );
 
+    /// <summary>The same as a warning, with other words on the buttons.</summary>
+    public static Question Warn(this SceneRoot root, TextId message, TextId no, TextId yes) =>
+        root.Asked(
+            (dialog, agree) =>
+            {
+                dialog.Setting("", Words.Of(root.World, message));
+                dialog.Left.Setup(Words.Of(root.World, no), null);
+                dialog.Right.Setup(Words.Of(root.World, yes), agree);
+                dialog.SetWarining();
+            }
+        );
+
     private static Question Asked(this SceneRoot root, Action<CommonDialog, Action> setup)
     {
         var question = new Question();
