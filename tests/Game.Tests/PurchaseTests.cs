@@ -244,7 +244,10 @@ public sealed class PurchaseTests : IDisposable
     public void TanksAreTradedByTheEnergyInThem()
     {
         const int Count = 2;
-        var (items, tank) = (UserDataRoot.Instance.ItemParameter, DataBaseRoot.Original.item_energytank.data.MaxBy(static row => row.value)!);
+        var (items, tank) = (
+            UserDataRoot.Instance.ItemParameter,
+            DataBaseRoot.Original.item_energytank.data.MaxBy(static row => row.value)!
+        );
         var info = new MedalShopItemInfo
         {
             ItemType = (short)ItemCategory.Type.ENERGY_TANK,
@@ -275,6 +278,17 @@ public sealed class PurchaseTests : IDisposable
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
         Assert.Equal("You don't have enough prisms.", Hear("You don't have enough prisms."));
         Assert.Equal((true, false), (price.IsDone, price.IsYes));
+    }
+
+    [Fact]
+    public void MissingPrismsLeadToTheShopAfterAQuestion()
+    {
+        SceneRoot.Instance.Spend("", new ItemParamData(ItemCategory.Type.STONE, 0, Held + 1));
+        game.Reach("ItemConfirmationDialog");
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[1]);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Reach("Shop");
     }
 
     /// <summary>A trade is told. Later the stall closes while the player looks at it: they hear so, and the list is fetched again.</summary>
