@@ -22,6 +22,7 @@ public sealed class BoostBoard : Component
     public required Func<Image> makeLine { get; init; }
     public required SceneObject content { get; init; }
     public required ScrollView scroll { get; init; }
+    public required PinchControll pinch { get; init; }
 
     /// <summary>The colour of the fighter's wind, and the arms that carry the panels.</summary>
     public required (Image Sky, Image Arms) wind { get; init; }
@@ -36,7 +37,7 @@ public sealed class BoostBoard : Component
         window.Owner.Add(new TouchArea());
         window.Owner.Add(new RectMask());
         var scroll = window.Owner.Add(new ScrollView { Content = content.Rect, Horizontal = true });
-        window.Owner.Add(
+        var pinch = window.Owner.Add(
             new PinchControll
             {
                 target = content.Transform,
@@ -53,6 +54,7 @@ public sealed class BoostBoard : Component
                 makeLine = () => ui.Node("line", 10, 8).Add(new Image()),
                 content = content,
                 scroll = scroll,
+                pinch = pinch,
                 wind = (sky, arms),
             }
         );
@@ -73,6 +75,8 @@ public sealed class BoostBoard : Component
             (wind.Sky.Sprite, wind.Arms.Sprite) = (BoardWind.Sky(name), BoardWind.Arms(name));
         if (panels.TryGetValue(BoardPlan.AwakeningCore, out var core))
             core.effectPattern = board.Panels.First(static panel => panel.boost_id == BoardPlan.AwakeningCore).effect_pattern;
+        // The core of the last board opens nothing.
+        panels[BoardPlan.ClassUp].IsTouchable = board.Next != null;
         bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
         foreach (var (id, panel) in panels)
         {
@@ -82,7 +86,7 @@ public sealed class BoostBoard : Component
                 // Cores always look as if they could be opened.
                 : id is BoardPlan.ClassUp or BoardPlan.AwakeningCore || isReached && future.CanOpen(id) ? StateType.active
                 : StateType.inactive;
-            var hasMoved = panel.Show(
+            opensUp |= panel.Show(
                 (ParamType)(board.WorthOf(id)?.boost_status1_id ?? 0),
                 state,
                 id == BoardPlan.ClassUp ? CountOf(board, isPassed)
@@ -91,7 +95,6 @@ public sealed class BoostBoard : Component
                 id == looked,
                 isStill
             );
-            opensUp |= hasMoved && state == StateType.active;
         }
         if (opensUp)
             World.FindService<ISystemSound>()?.Play(OpensUp);
@@ -111,7 +114,7 @@ public sealed class BoostBoard : Component
         return $"{Math.Min(needed, UserDataRoot.Instance.UserData.Item.GetPlentyShard(fighter)?.count ?? 0)}/{needed}";
     }
 
-    private static string ValueOf(boost_param_master.Table? worth) =>
+    internal static string ValueOf(boost_param_master.Table? worth) =>
         worth == null || worth.boost_status1_id == (int)ParamType.UniqueAbility ? "" : $"+{Numbers.Grouped(worth.boost_status1_param)}";
 
     /// <summary>For the guide, who points at it.</summary>
@@ -119,6 +122,13 @@ public sealed class BoostBoard : Component
 
     /// <summary>The core lies in the middle.</summary>
     public void Centre() => scroll.NormalizedPosition = new(.5f, .5f);
+
+    /// <summary>As the player first sees a board.</summary>
+    public void Reset()
+    {
+        pinch.Default();
+        Centre();
+    }
 
     private void Build(BoardPlan board)
     {

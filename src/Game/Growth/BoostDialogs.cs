@@ -97,7 +97,8 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
 
     private int newBoard;
     private bool isPlenty,
-        isCore;
+        isCore,
+        isLast;
 
     public required SkillColumn skills { get; init; }
     public required Text comment { get; init; }
@@ -124,13 +125,15 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     /// <param name="newBoard">0 when only panels were opened.</param>
     /// <param name="isPlenty">Awakening panels were opened.</param>
     /// <param name="isCore">The core of an awakening was opened.</param>
+    /// <param name="isLast">The purchase went on to the last board, so no further one is open.</param>
     public void Setting(
         CharacterMasterProxy before,
         CharacterMasterProxy after,
         int newBoard,
         bool isPlenty = false,
-        bool isCore = false
-    ) => (Before, After, this.newBoard, this.isPlenty, this.isCore) = (before, after, newBoard, isPlenty, isCore);
+        bool isCore = false,
+        bool isLast = false
+    ) => (Before, After, this.newBoard, this.isPlenty, this.isCore, this.isLast) = (before, after, newBoard, isPlenty, isCore, isLast);
 
     private bool IsGreat => newBoard > 0 || isCore;
     protected override int Fanfare => IsGreat ? BoardFanfare : PanelFanfare;
@@ -144,7 +147,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     protected override void ShowNews()
     {
         skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
-        comment.Owner.Active = IsGreat;
+        comment.Owner.Active = IsGreat && !isLast;
         comment.Content = IsGreat ? Words.Of(World, Kind.SLB, isCore ? CoreOfAwakening : NextBoard) : "";
     }
 
@@ -161,11 +164,21 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     private Unit? named;
     private Action<BoardTour> decide = static _ => { };
     private BoardTour tour = null!;
-    private int last;
     private BoardTour.Mode mode;
+
+    /// <summary>Panels are opened up to this board; 0 when there is nothing to open.</summary>
+    private int last;
+
+    /// <summary>The last board as the player left a payment, for those that were seen before.</summary>
+    private int kept;
+    private readonly HashSet<BoardTour.Mode> seen = [];
+
+    /// <summary>Boards on which the payment opens something.</summary>
+    private int[] reached = [];
 
     public required TabButtonGroup payment { get; init; }
     public required Text upTo { get; init; }
+    public required BoardTabs boards { get; init; }
     public required ButtonExpansion less { get; init; }
     public required ButtonExpansion more { get; init; }
     public required CombatUpWindow power { get; init; }
@@ -181,14 +194,15 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var payment = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Slb.WithJars, Texts.Slb.WithBoth, Texts.Slb.WithPrisms);
         payment.SetOnTabChangeEvent(tab => dialog.Pay((BoardTour.Mode)tab));
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
-        var upTo = ui.Label("", Style.Cell, Tint.Text, 560, Align.Center);
+        var (upTo, boards) = (ui.Label("", Style.Cell, Tint.Text, 560, Align.Center), BoardTabs.Make(ui, BoxDialogs.Inner - 192));
+        boards.group.SetOnTabChangeEvent(tab => dialog.Choose(tab + 1));
         var (power, price) = (ui.PowerUp(BoxDialogs.Inner), PriceRow.Make(ui));
         var detail = ui.Button(Texts.Slb.WhatChanged, ButtonLook.Light, BoxDialogs.Inner, 92);
         detail.onClick += () => dialog.OnDetail();
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
-        less.onClick += () => dialog.Choose(-1);
-        more.onClick += () => dialog.Choose(1);
+        less.onClick += () => dialog.Choose(dialog.reached.Last(board => board < dialog.last));
+        more.onClick += () => dialog.Choose(dialog.reached.First(board => board > dialog.last));
         yes.isPaying = true;
         yes.seType = (ButtonExpansion.SeType)BoostConfirmationDialog.BoostSound;
         yes.onClick += () => dialog.Run(dialog.Decide());
@@ -201,6 +215,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                 {
                     payment = payment,
                     upTo = upTo,
+                    boards = boards,
                     less = less,
                     more = more,
                     power = power,
@@ -211,7 +226,8 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                     buttons = [no],
                 },
             payment,
-            ui.Row(40, less, upTo, more),
+            upTo,
+            ui.Row(12, less, boards, more),
             nothing,
             power,
             detail,
@@ -222,8 +238,11 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     }
 
     /// <param name="decide">Hears what is to be opened.</param>
-    public void Setting(Unit fighter, Action<BoardTour> decide) =>
-        (named, this.decide, last, mode) = (fighter, decide, PlentyFunction.PLENTY_RANK_MAX, BoardTour.Mode.Soul);
+    public void Setting(Unit fighter, Action<BoardTour> decide)
+    {
+        (named, this.decide, mode) = (fighter, decide, BoardTour.Mode.Soul);
+        seen.Clear();
+    }
 
     private Unit fighter => named ?? UserDataRoot.Instance.UserData.unit.unitInfo[0];
 
@@ -259,6 +278,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         // A locked tab has nothing to buy.
         if (payment.currentIndex != (int)wanted)
             return;
+        // Back from the mixed payment, the board counts that was chosen before it.
+        if ((mode, wanted) != (BoardTour.Mode.Soul_Crystal, BoardTour.Mode.Soul))
+            kept = last;
         mode = wanted;
         Show();
         Fit();
@@ -272,22 +294,16 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                 .Where(other => TourUpTo(PlentyFunction.PLENTY_RANK_MAX, other).Boards.Count == 0)
                 .Select(static other => (int)other)
         );
-        tour = TourUpTo(PlentyFunction.PLENTY_RANK_MAX);
-        last = tour.Boards.Select(static part => part.Board.Class).DefaultIfEmpty(fighter.boost.Count).Max();
+        reached = [.. TourUpTo(PlentyFunction.PLENTY_RANK_MAX).Boards.Select(static part => part.Board.Class)];
+        var most = reached.LastOrDefault();
+        var isKept = !seen.Add(mode) && mode != BoardTour.Mode.Soul_Crystal && kept > 0 && kept <= most;
+        last = isKept ? kept : most;
         ShowTour();
     }
 
-    /// <summary>Goes to the next board, up or down, on which something can be bought.</summary>
-    private void Choose(int step)
+    private void Choose(int board)
     {
-        int[] boards = [.. TourUpTo(PlentyFunction.PLENTY_RANK_MAX).Boards.Select(static part => part.Board.Class)];
-        var next =
-            step > 0
-                ? boards.Where(board => board > last).DefaultIfEmpty(0).Min()
-                : boards.Where(board => board < last).DefaultIfEmpty(0).Max();
-        if (next == 0)
-            return;
-        (tour, last) = (TourUpTo(next), next);
+        last = board;
         ShowTour();
         Fit();
     }
@@ -334,20 +350,22 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
 
     private void ShowTour()
     {
-        var hasSome = tour.Boards.Count > 0;
+        tour = TourUpTo(last);
+        var (hasSome, grown) = (tour.Boards.Count > 0, Grown);
+        upTo.Owner.Active = hasSome;
         upTo.Content = Words.Of(World, Texts.Slb.UpToBoard, last);
+        boards.Show(fighter, grown.boostSkills, last, choices: reached);
+        less.Enable(Array.Exists(reached, board => board < last));
+        more.Enable(Array.Exists(reached, board => board > last));
         nothing.Owner.Active = !hasSome;
         power.Owner.Active = detail.Owner.Active = price.Owner.Active = hasSome;
-        if (hasSome)
-            yes.Active(isForce: true);
-        else
-            yes.Disable(isForce: true);
+        yes.Enable(hasSome);
         if (!hasSome)
         {
             ShowWhyNothing();
             return;
         }
-        power.Setup(Rise.Fighter(fighter).combat_power, Grown.combat_power);
+        power.Setup(Rise.Fighter(fighter).combat_power, grown.combat_power);
         power.addNumGroup.Alpha = 1;
         price.Show(tour.Price, fighter.id, tour.PanelsForPrisms * CrystalCost);
     }

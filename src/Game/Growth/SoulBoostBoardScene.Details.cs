@@ -13,12 +13,7 @@ public sealed partial class SoulBoostBoardScene
 
     private void OpenDetail()
     {
-        if (change is { } seen)
-        {
-            Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(seen.Before, seen.After));
-            return;
-        }
-        var panel = chosen.Count == 1 ? chosen[0] : looked;
+        var panel = looked;
         if (KindOf(panel) == ParamType.UniqueAbility)
             Root.Open<SoulBoostUniqueAbilityPanelInfoDetailDialog>(dialog =>
                 dialog.Setting(AbilitiesOf(World, fighterId, board.WorthOf(panel)!.boost_status1_param))

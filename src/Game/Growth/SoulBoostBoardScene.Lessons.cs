@@ -44,7 +44,7 @@ public sealed partial class SoulBoostBoardScene
                 .Keep()
                 .Do(static page => page.Root.ChangeInstantScene("Home")),
             awakening = new Lesson<SoulBoostBoardScene>(Step.PLENTY, Unlock.PLENTY)
-                .When(static page => IsAwakened(page.Fighter) && page.view.PlaceOf(BoardPlan.AwakeningCore) != null)
+                .When(static page => BoardTabs.IsAwakened(page.Fighter) && page.view.PlaceOf(BoardPlan.AwakeningCore) != null)
                 .Do(static page => page.Turn(1))
                 .Say(8400)
                 .Read(Category.Plenty1st)

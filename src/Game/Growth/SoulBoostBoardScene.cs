@@ -16,18 +16,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private readonly List<int> chosen = [];
     private IReadOnlyList<int> chosenBefore = [];
-
-    /// <summary>The fighter without and with what the page speaks of.</summary>
-    private (Data.Characters.CharacterMasterProxy Before, Data.Characters.CharacterMasterProxy After)? change;
     private int fighterId = CharacterID.Invalid,
-        boardClass,
-        looked = -1;
+        boardClass;
+
+    /// <summary>The panel that was touched last, which the page tells about.</summary>
+    private int looked = -1;
     private BoardPlan board = null!;
 
-    public required TabButtonGroup tabs { get; init; }
-
-    /// <summary>On each tab: nothing is left to open there, or how much is open.</summary>
-    public required IReadOnlyList<(Image Full, TextExpansion Share)> progress { get; init; }
+    public required BoardTabs tabs { get; init; }
     public required BoostBoard view { get; init; }
 
     /// <summary>The fighter. A touch opens the details.</summary>
@@ -54,23 +50,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private static SceneObject View(UiKit ui)
     {
         SoulBoostBoardScene screen = null!;
-        var tabs = ui.TabGroup(
-            1024,
-            96,
-            [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX).Select(static board => (Phrase)$"{board}")]
-        );
-        var progress = tabs
-            .tabButtons.Select(tab =>
-            {
-                UiKit.At(tab.words, .5f, .5f, 0, 16);
-                UiKit.At(tab.lockSign, 0, .5f, 34);
-                var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -27);
-                var sign = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -30, 14);
-                foreach (var mark in new SceneObject[] { share.Owner, sign.Owner })
-                    mark.SetParent(tab.Owner, keepWorld: false);
-                return (sign, share);
-            })
-            .ToArray();
+        var tabs = BoardTabs.Make(ui, 1024);
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var icon = ui.FrameIcon(132);
         icon.button!.onClick += () => screen.Root.OpenFighter(Rise.Fighter(screen.Fighter));
@@ -109,7 +89,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 screen = new SoulBoostBoardScene(frame)
                 {
                     tabs = tabs,
-                    progress = progress,
                     view = view,
                     icon = icon,
                     infoTitle = title,
@@ -140,7 +119,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(index => Turn(index + 1));
+        tabs.group.SetOnTabChangeEvent(index => Turn(index + 1));
         entrustButton.onClick += () => Run(Entrust());
         bunchButton.onClick += () => Run(OpenMany());
         boostButton.onClick += () => Run(Open());
@@ -172,7 +151,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         chosenBefore = [];
         if (chosen.Count > 0)
             ShowChoice();
-        view.Centre();
+        view.Reset();
     }
 
     /// <summary>After the last board comes the first.</summary>
@@ -180,8 +159,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private void Turn(int number)
     {
+        if (number != boardClass)
+            view.Reset();
         boardClass = number;
-        tabs.Setup(number - 1);
         looked = -1;
         chosen.Clear();
         Refresh();
@@ -189,7 +169,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private void Refresh()
     {
-        var fighter = Fighter;
+        var (fighter, awakening) = (Fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
         var isReached = boardClass <= fighter.boost.Count;
         board =
             BoardPlan.Of(
@@ -197,33 +177,26 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 fighterId,
                 boardClass,
                 isReached ? fighter.boost[boardClass - 1].Released : 0,
-                IsAwakened(fighter),
+                BoardTabs.IsAwakened(fighter),
                 User.Tutorial.IsGuidePaying(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
-        icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId))
-            .Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId));
+        icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId)).Awakened(awakening);
         var level = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         Count = $"{level}   {StoryFunction.Mine.GetClassName(boardClass)}: {CountWords()}";
-        tabs.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
-        var hasMore = false;
-        foreach (var (i, (full, share)) in progress.Index())
-        {
-            var plan = PlanOf(fighter, i + 1);
-            hasMore |= plan == null || plan.OpenCount < plan.PanelCount;
-            var (isFull, isPlentyFull) = (plan != null && IsFull(fighter, plan), plan != null && IsPlentyFull(fighter, plan));
-            full.Enabled = isFull || isPlentyFull;
-            share.Content = plan == null ? "" : $"{ProgressOf(fighter, i + 1)}%";
-            share.Color = Style.Color(i == boardClass - 1 ? Tint.Ink : Tint.Lime);
-            full.Color = isFull && isPlentyFull ? Style.Color(Tint.Gold) : share.Color;
-        }
+        tabs.Show(fighter, fighter.boost, boardClass, awakening);
+        tabs.group.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
+        var hasMore = Enumerable
+            .Range(1, PlentyFunction.PLENTY_RANK_MAX)
+            .Select(number => BoardTabs.PlanOf(fighter, fighter.boost, number))
+            .Any(static plan => plan == null || plan.OpenCount < plan.PanelCount);
         // What an awakening brings is chosen on one board at a time.
         bunchButton.Owner.Active = hasMore;
         entrustButton.Owner.Active =
             !hasMore
-            && UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0
+            && awakening > 0
             && boardClass <= fighter.boost.Count
             && board.Panels.Any(static panel => panel.boost_id >= BoardPlan.AwakeningCore);
-        news.Owner.Active = UserDataRoot.Instance.characterParameter.GetPlentyRank(fighterId) > 0;
+        news.Owner.Active = awakening > 0;
         Arrange();
         // There is nothing to choose yet, but much to look forward to.
         if (looked < 0 && IsCoreLeft && !board.CanRise(fighter.level))
@@ -249,24 +222,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     /// <summary>All panels are open, and the way to the next board is not.</summary>
     private bool IsCoreLeft => board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp);
 
-    /// <summary>Null for a board that the fighter doesn't have yet.</summary>
-    private static BoardPlan? PlanOf(Unit fighter, int number) =>
-        number <= fighter.boost.Count
-            ? BoardPlan.Of(DataBaseRoot.Original, fighter.id, number, fighter.boost[number - 1].Released, IsAwakened(fighter))
-            : null;
-
-    internal static int ProgressOf(Unit fighter, int number) => PlanOf(fighter, number)?.Progress(number < fighter.boost.Count) ?? 0;
-
-    /// <summary>All panels but those of the awakening are open.</summary>
-    private static bool IsFull(Unit fighter, BoardPlan plan) =>
-        plan.OpenCount == plan.PanelCount && (plan.Next == null || plan.Class < fighter.boost.Count);
-
-    private static bool IsPlentyFull(Unit fighter, BoardPlan plan) =>
-        IsAwakened(fighter) && plan.Panels.All(panel => panel.boost_id < BoardPlan.AwakeningCore || plan.IsOpen(panel.boost_id));
-
-    internal static bool IsAwakened(Unit fighter) =>
-        PlentyFunction.IsPlentySettingChara(fighter.id) && PlentyFunction.IsAvailablePlentyRank(fighter);
-
     private void ShowChoice()
     {
         var (id, number, panels) = (fighterId, boardClass, chosen.ToArray());
@@ -274,71 +229,66 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
         view.Show(fighterId, board, chosen, looked, isReached, isPassed: boardClass < fighter.boost.Count);
-        List<int> shown =
-            chosen.Count > 0 ? chosen
-            : looked >= 0 ? [looked]
-            : [];
-        infoTitle.Content = shown.Count switch
+        var isLooked = looked >= 0;
+        infoTitle.Content =
+            isLooked ? NameOf(looked)
+            : chosen.Count > 0 ? Words.Of(World, Texts.Slb.ChosenPanels, chosen.Count)
+            : Words.Of(World, Texts.Slb.OpenBoard, boardClass);
+        infoText.Content =
+            isLooked ? About(looked)
+            : isReached ? Words.Of(World, Texts.Slb.ChoosePanels)
+            : Words.Of(World, Texts.Slb.BoardShut, boardClass);
+        rises.Owner.Active = price.Owner.Active = isLooked && !IsOpen(looked);
+        detailButton.Owner.Active = isLooked && IsLarge(looked);
+        if (price.Owner.Active)
         {
-            0 => Words.Of(World, Texts.Slb.OpenBoard, boardClass),
-            1 => NameOf(shown[0]),
-            _ => Words.Of(World, Texts.Slb.ChosenPanels, shown.Count),
-        };
-        infoText.Content = shown.Count == 0 ? Hint(isReached) : Missing(shown[0]);
-        rises.Owner.Active = price.Owner.Active = shown.Count > 0;
-        change = null;
-        detailButton.Owner.Active = shown.Count == 1 && IsLarge(shown[0]);
-        if (shown.Count > 0)
-        {
-            rises.Show(RisesTo(Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, shown)]))));
-            price.Show(board, [.. shown.Where(panel => !IsOpen(panel))], fighterId);
+            var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, [looked])])));
+            Rise power = new(Texts.Com.Power, before.combat_power, after.combat_power);
+            rises.Show([.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(before, after)]);
+            price.Show(board, [looked], fighterId);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
-        var coins = chosen.Count > 0 ? board.PriceOf(chosen).Coins : 0;
+        var coins = board.PriceOf(chosen).Coins;
         boostWords.Content = coins > 0 ? Words.Of(World, Texts.Slb.OpenFor, Numbers.Grouped(coins)) : Words.Of(World, Texts.Slb.OpenPanels);
-        if (coins > 0 && coins <= User.Item.quib)
-            infoText.Content = Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(coins), Numbers.Grouped(User.Item.quib - coins));
-        if (chosen.Count > 0)
-            boostButton.Active(isForce: true);
-        else
-            boostButton.Disable(isForce: true);
+        boostButton.Enable(chosen.Count > 0);
     }
 
-    /// <summary>Power first. What finds no room on the page stands behind the button beside it.</summary>
-    private Rise[] RisesTo(Data.Characters.CharacterMasterProxy before, Data.Characters.CharacterMasterProxy after)
+    /// <summary>Open panels have nothing left to change, so the name tells what they have given.</summary>
+    private string NameOf(int panel)
     {
-        Rise power = new(Texts.Com.Power, before.combat_power, after.combat_power);
-        Rise[] all = [.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(before, after)];
-        if (all.Length > ShownRises && !detailButton.Owner.Active)
-        {
-            change = (before, after);
-            detailButton.Owner.Active = true;
-        }
-        return all;
+        if (panel == BoardPlan.ClassUp)
+            return Words.Of(World, Texts.Slb.OpenBoard, boardClass + 1);
+        var name = Words.Of(World, BoostFunction.GetParamName(KindOf(panel)));
+        return IsOpen(panel) && !IsLarge(panel) ? $"{name}   {BoostBoard.ValueOf(board.WorthOf(panel))}" : name;
     }
-
-    private string Hint(bool isReached) =>
-        isReached ? Words.Of(World, Texts.Slb.ChoosePanels) : Words.Of(World, Texts.Slb.BoardShut, boardClass);
-
-    private string NameOf(int panel) =>
-        panel == BoardPlan.ClassUp
-            ? Words.Of(World, Texts.Slb.OpenBoard, boardClass + 1)
-            : Words.Of(World, BoostFunction.GetParamName((BoostFunction.ParamType)(board.WorthOf(panel)?.boost_status1_id ?? 0)));
 
     private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
+
+    private string About(int panel)
+    {
+        if (IsOpen(panel))
+            return Words.Of(World, Kind.SLB, panel >= BoardPlan.AwakeningCore ? 411 : 406);
+        if (!chosen.Contains(panel) && Missing(panel) is { Length: > 0 } missing)
+            return missing;
+        var (coins, all) = (board.PriceOf([panel]).Coins, board.PriceOf(chosen.Union([panel])).Coins);
+        string[] words =
+        [
+            .. panel == BoardPlan.AwakeningCore ? [Words.Of(World, Texts.Slb.OpensOthers)] : Array.Empty<string>(),
+            .. coins > 0
+                ? [Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(coins), Numbers.Grouped(User.Item.quib - all))]
+                : Array.Empty<string>(),
+        ];
+        return string.Join("  ·  ", words);
+    }
 
     /// <summary>What stands between the player and a panel.</summary>
     private string Missing(int panel)
     {
-        if (IsOpen(panel))
-            return Words.Of(World, Kind.SLB, panel >= BoardPlan.AwakeningCore ? 411 : 406);
         var words = new List<string>();
         if (boardClass > Fighter.boost.Count)
             words.Add(Words.Of(World, Kind.SLB, 1010, StoryFunction.Mine.GetClassName(boardClass - 1)));
         if (panel == BoardPlan.ClassUp)
         {
-            if (board.Next == null)
-                return "";
             if (board.MissingPanels > 0)
                 words.Add(Words.Of(World, Kind.SLB, 1008, board.MissingPanels));
             if (Fighter.level < board.NeededLevel && !board.CanRise(Fighter.level))
@@ -350,18 +300,13 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         if (gold > 0)
             words.Add(Words.Of(World, Kind.SLB, 1011, gold));
         var cost = board.PriceOf([.. chosen, panel]);
-        if (words.Count == 0 && !chosen.Contains(panel) && !BoardCosts.IsPayable(cost, fighterId))
+        if (words.Count == 0 && !BoardCosts.IsPayable(cost, fighterId))
             words.Add(Words.Of(World, Texts.Cha.YouNeedMore, BoardCosts.Missing(cost, fighterId)));
-        if (words.Count == 0 && panel == BoardPlan.AwakeningCore)
-            words.Add(Words.Of(World, Texts.Slb.OpensOthers));
         return string.Join("  ·  ", words);
     }
 
     private void Tap(int panel)
     {
-        // The core of the last board opens nothing.
-        if (panel == BoardPlan.ClassUp && board.Next == null)
-            return;
         looked = panel;
         // A core is bought alone.
         if (!chosen.Contains(panel) && chosen.Append(panel).Any(static other => other is BoardPlan.ClassUp or BoardPlan.AwakeningCore))
@@ -376,10 +321,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 chosen.Remove(panel);
         }
         ShowChoice();
-        // Explain the panel that was tapped, even when it can't be chosen.
-        if (chosen.Contains(panel) || IsOpen(panel) || chosen.Count == 0)
-            return;
-        infoText.Content = $"{NameOf(panel)}: {Missing(panel)}";
     }
 
     private bool CanChoose(int panel) =>
@@ -429,8 +370,13 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );
-        if (isDone)
-            yield return Celebrate(before, rises, isPlenty, panels.Contains(BoardPlan.AwakeningCore));
+        if (!isDone)
+            yield break;
+        var next = rises ? boardClass + 1 : boardClass;
+        yield return Celebrate(
+            next,
+            dialog => dialog.Setting(before, Rise.Fighter(Fighter), rises ? next : 0, isPlenty, panels.Contains(BoardPlan.AwakeningCore))
+        );
     }
 
     private IEnumerator OpenMany()
@@ -451,23 +397,35 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards, TimeFunction.NowUnixTime),
             _ => isDone = true
         );
-        if (isDone)
-            yield return Celebrate(before, tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)), isPlenty: false);
+        if (!isDone)
+            yield break;
+        var last = tour.Boards[^1];
+        yield return Celebrate(
+            last.Panels.Contains(BoardPlan.ClassUp) ? last.Board.Class + 1 : last.Board.Class,
+            dialog =>
+                dialog.Setting(
+                    before,
+                    Rise.Fighter(Fighter),
+                    tour.Boards.Any(static part => part.Panels.Contains(BoardPlan.ClassUp)) ? Fighter.boost.Count : 0,
+                    isLast: last.Board.Next == null
+                )
+        );
+        view.Reset();
     }
 
-    private IEnumerator Celebrate(Data.Characters.CharacterMasterProxy before, bool isNewBoard, bool isPlenty, bool isCore = false)
+    /// <param name="next">The board that the player sees afterwards.</param>
+    private IEnumerator Celebrate(int next, Action<BoostDoneDialog> set)
     {
         General.UIHeader.Refresh();
-        var (after, wasFull) = (Rise.Fighter(Fighter), board.MissingPanels == 0);
-        Turn(boardClass);
-        yield return Root.Open<BoostDoneDialog>(dialog =>
-            dialog.Setting(before, after, isNewBoard ? Fighter.boost.Count : 0, isPlenty, isCore)
-        );
-        Turn(isNewBoard ? Fighter.boost.Count : boardClass);
+        var wasFull = board.MissingPanels == 0;
+        boostButton.Disable(isForce: true);
+        // The page changes when the player sees it again.
+        yield return Root.Open(set);
+        Turn(next);
         // The core can be opened now.
         if (!wasFull && board.MissingPanels == 0)
             view.Centre();
-        if (Fighter.isBoostMax && Fighter.level >= after.level_max)
+        if (Fighter.isBoostMax && Fighter.level >= Rise.Fighter(Fighter).level_max)
             PlayerEvents.Current.Raise(new CharacterGrown(fighterId));
     }
 

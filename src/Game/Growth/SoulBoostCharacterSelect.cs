@@ -138,7 +138,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         foreach (var (i, (field, share)) in boardIcons.Index())
         {
             field.Color = i < unit.boost.Count ? Color.White : Style.Color(0x8A8A9A);
-            share.Content = $"{SoulBoostBoardScene.ProgressOf(unit, i + 1)}%";
+            share.Content = $"{BoardTabs.ProgressOf(unit, i + 1)}%";
         }
         status.Setting(fighter);
     }

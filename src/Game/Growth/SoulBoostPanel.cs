@@ -29,6 +29,11 @@ public sealed class SoulBoostPanel : Component
     public required Text count { get; init; }
     public required int size { get; init; }
     public required AnimationContller states { get; init; }
+    public required ButtonExpansion button { get; init; }
+    public bool IsTouchable
+    {
+        set => button.raycastField!.IsTouchTarget = value;
+    }
     public StateType state { get; private set; }
 
     /// <summary>Chooses how the awakening core opens: 0 to 3, and anything else is the usual way.</summary>
@@ -70,6 +75,7 @@ public sealed class SoulBoostPanel : Component
                 count = count,
                 size = size,
                 states = states,
+                button = button,
             }
         );
     }
@@ -80,7 +86,7 @@ public sealed class SoulBoostPanel : Component
 
     /// <param name="isLooked">It was touched last.</param>
     /// <param name="isStill">Another board is shown now, so nothing moves.</param>
-    /// <returns>Whether its state has changed.</returns>
+    /// <returns>It can be opened now, and could not before.</returns>
     public bool Show(ParamType kind, StateType state, string words, bool isLooked, bool isStill)
     {
         cursor.Enabled = isLooked;
@@ -101,8 +107,9 @@ public sealed class SoulBoostPanel : Component
             );
         else if (isStill)
             states.Play(nameof(StateType.inactive));
+        var opensUp = isMoving && (this.state, state) == (StateType.inactive, StateType.active);
         this.state = state;
-        return isMoving;
+        return opensUp;
     }
 
     private static Sprite Cursor(int size) =>
