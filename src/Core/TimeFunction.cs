@@ -73,11 +73,12 @@ public static class TimeFunction
     {
         if (time > TimeSpan.Zero)
             time += TimeSpan.FromSeconds(1);
-        return string.Create(
-            CultureInfo.InvariantCulture,
-            $"{(int)time.TotalHours:00}:{Math.Abs(time.Minutes):00}:{Math.Abs(time.Seconds):00}"
-        );
+        return GetDurationString(time);
     }
+
+    /// <summary>How long something takes, as 26:03:05.</summary>
+    public static string GetDurationString(TimeSpan time) =>
+        string.Create(CultureInfo.InvariantCulture, $"{(int)time.TotalHours:00}:{Math.Abs(time.Minutes):00}:{Math.Abs(time.Seconds):00}");
 
     private static string ShortDate(DateTime time) =>
         LocalDateTime(time).ToString(DatePattern(ServerClock.Current.Language()), CultureInfo.InvariantCulture);

@@ -58,7 +58,7 @@ public sealed partial class TrainingCharacterSelect
             .GoOn();
 
         private static UnitInfo? Learner(TrainingCharacterSelect page) =>
-            page.fighters.Model.Shown.FirstOrDefault(unit => page.MayCome(unit) && !IsAtLimit(unit));
+            page.fighters.Model.Shown.FirstOrDefault(unit => page.MayCome(unit) && !IsAtLimit(unit.Id));
 
         private static UnitInfo? Helper(TrainingCharacterSelect page) =>
             page.fighters.Model.Shown.FirstOrDefault(unit => page.MayCome(unit) && !page.slots.Has(unit.Id));

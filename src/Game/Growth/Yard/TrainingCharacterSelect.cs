@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
@@ -39,17 +38,28 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private static SceneObject View(UiKit ui)
     {
         TrainingCharacterSelect screen = null!;
-        var (gain, detail) = (ui.Label("", Style.Cell, Tint.Text, 940), ui.Label("", Style.Caption, Tint.Soft, 940));
+        const float Width = 840;
+        var (gain, detail) = (ui.Label("", Style.Cell, Tint.Text, Width), ui.Label("", Style.Caption, Tint.Soft, Width));
         foreach (var text in new[] { gain, detail })
             text.Overflow = Overflow.Fit;
-        var gauge = ui.ExpGauge(940, Tint.Text);
+        var gauge = ui.ExpGauge(Width, Tint.Text);
+        var about = ui.IconButton("info", size: 84);
+        about.onClick += () => screen.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(screen.spotId));
         var trainee = ui.FrameIcon(IconSize);
         FrameIcon[] partners = [.. Enumerable.Range(0, MostPartners).Select(_ => ui.FrameIcon(IconSize))];
-        trainee.SetOnButtonPressEvent(_ => screen.Touch(screen.slots.TouchTrainee));
+        trainee.SetOnButtonPressEvent(_ =>
+        {
+            if (!screen.IsRefused(screen.slots.Trainee))
+                screen.Touch(screen.slots.TouchTrainee);
+        });
         trainee.SetOnLongPressEvent(_ => screen.OpenFighter(screen.slots.Trainee));
         foreach (var (i, icon) in partners.Index())
         {
-            icon.SetOnButtonPressEvent(_ => screen.Touch(() => screen.slots.TouchPartner(i)));
+            icon.SetOnButtonPressEvent(_ =>
+            {
+                if (!screen.IsRefused(screen.slots.Partners[i]))
+                    screen.Touch(() => screen.slots.TouchPartner(i));
+            });
             icon.SetOnLongPressEvent(_ => screen.OpenFighter(screen.slots.Partners[i]));
         }
         var info = ui.Surface(
@@ -60,13 +70,20 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
             UiKit.TopLeft(ui.Row(8, [.. partners.Select(static icon => (Element)icon)]), 206, 22),
             UiKit.TopLeft(gain, 42, 196),
             UiKit.TopLeft(gauge.Owner, 42, 252),
-            UiKit.TopLeft(detail, 42, 308)
+            UiKit.TopLeft(detail, 42, 308),
+            UiKit.TopLeft(about, 906, 232)
         );
         var fighters = ui.Fighters(
             new()
             {
                 WithParty = true,
-                Press = unit => screen.Run(screen.Touch(unit)),
+                // Fighters who can't be chosen come last.
+                Group = unit => screen.IsAllowed(unit) ? 0 : 1,
+                Press = unit =>
+                {
+                    if (screen.IsAllowed(unit))
+                        screen.Touch(() => screen.slots.TouchFighter(unit.Id));
+                },
                 Mark = (unit, icon) => screen.Mark(unit, icon),
             }
         );
@@ -119,7 +136,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
             icon.Label(Words.Of(World, Texts.Tra.Trainee));
         else if (slots.Has(unit.Id))
             icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
-        icon.Pale(!MayCome(unit) || slots.WantsTrainee && IsAtLimit(unit));
+        icon.Pale(!IsAllowed(unit));
         icon.look = unit.Id == slots.Marked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         var badge = TrainingRewardRatioBadge.Of(icon);
         badge.SetType(TrainingFunction.GetRisingType(Spot));
@@ -130,28 +147,17 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private bool MayCome(UnitInfo unit) =>
         !unit.IsAway && TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level);
 
-    private static bool IsAtLimit(UnitInfo unit) => unit.Level >= Rise.Fighter(unit.Owned!).level_max;
+    private bool IsAllowed(UnitInfo unit) => MayCome(unit) && !IsRefused(unit.Id);
+
+    /// <summary>A touch on this fighter would let one at the level limit take the trainee's place.</summary>
+    private bool IsRefused(int fighter) => slots.WantsTrainee ? IsAtLimit(fighter) : fighter == slots.Trainee && IsAtLimit(slots.Marked);
+
+    private static bool IsAtLimit(int fighter) => UnitOf(fighter) is { } unit && unit.level >= Rise.Fighter(unit).level_max;
 
     private void OpenFighter(int fighter)
     {
         if (fighter >= 0)
             Root.OpenDetailedScene(fighter, fighters.Things.Refresh);
-    }
-
-    /// <summary>Only fighters who can still learn.</summary>
-    private IEnumerator Touch(UnitInfo unit)
-    {
-        if (!MayCome(unit))
-            yield break;
-        if (slots.WantsTrainee && unit.Id != slots.Trainee && IsAtLimit(unit))
-        {
-            if (unit.Owned!.isBoostMax)
-                yield return Root.Notice(Words.Of(World, Kind.COM, 7014));
-            else
-                yield return Root.LevelMaxProc([unit.Id]);
-            yield break;
-        }
-        Touch(() => slots.TouchFighter(unit.Id));
     }
 
     private void Touch(Action touch)
@@ -173,10 +179,10 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         }
         ShowGain();
 
-        static void Show(FrameIcon icon, int fighter, bool isMarked)
+        void Show(FrameIcon icon, int fighter, bool isMarked)
         {
             if (UnitOf(fighter) is { } unit)
-                icon.ShowOwn(unit.id, unit.level, UserDataRoot.Instance.characterParameter.GetRank(unit.id));
+                icon.ShowOwn(unit.id, unit.level, UserDataRoot.Instance.characterParameter.GetRank(unit.id)).Pale(IsRefused(fighter));
             else
                 icon.ShowEmpty();
             icon.look = isMarked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
@@ -186,26 +192,22 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private void ShowGain()
     {
         Count = Words.Of(World, Texts.Tra.HelperCount, Helpers.Count(), slots.Partners.Length);
+        var terms = $"{TrainingFieldSelect.TimeOf(Spot)}  ·  {TrainingFieldSelect.ConditionOf(World, Spot)}";
         if (UnitOf(slots.Trainee) is not { } trainee)
         {
             gainText.Content = Words.Of(World, Texts.Tra.TraineeFirst);
-            detailText.Content = string.Join(
-                "  ·  ",
-                TrainingFunction.GetBonusElementIds(Spot).Any()
-                    ? [TrainingFieldSelect.TimeOf(World, Spot), Words.Of(World, Texts.Tra.HeartsLearnMore)]
-                    : [TrainingFieldSelect.TimeOf(World, Spot), TrainingFieldSelect.ConditionOf(World, Spot)]
-            );
+            detailText.Content = TrainingFunction.GetBonusElementIds(Spot).Any()
+                ? $"{terms}  ·  {Words.Of(World, Texts.Tra.HeartsLearnMore)}"
+                : terms;
             gauge.Clear();
             startButton.Disable(isForce: true);
             return;
         }
         var (gain, fighter) = (TrainingFieldSelect.GainOf(Spot, trainee.id, Helpers), Rise.Fighter(trainee));
         gauge.SetupAddExpGage(fighter.character_rarity, trainee.exp, trainee.exp + gain);
-        var level = Math.Min(ExpTable.LevelOf(fighter.character_rarity, trainee.exp + gain), fighter.level_max);
-        var name = Words.Of(World, Kind.CHARACTER_NAME, trainee.id);
-        gainText.Content = $"{name}   {Words.Of(World, Texts.Tra.LessonLevels, trainee.level, level)}";
+        gainText.Content = $"{Words.Of(World, Kind.CHARACTER_NAME, trainee.id)}   {TrainingFieldSelect.LevelsOf(World, trainee, gain)}";
         detailText.Content =
-            $"{TrainingFieldSelect.TimeOf(World, Spot)}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
+            $"{terms}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
             + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
         startButton.Enable(trainee.level < fighter.level_max);
     }

@@ -83,7 +83,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
         Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, spot.training_spot_name_id);
         picture.Show(TrainingHolder.GetAsset(spot.training_group_id));
         fieldInfoText.Content = Words.Of(World, Kind.TRAIN_SPOT_DETAIL, spot.training_spot_name_id);
-        trainingTimeText.Content = TrainingFieldSelect.TimeOf(World, spot);
+        trainingTimeText.Content = TrainingFieldSelect.TimeOf(spot);
         partnerCountText.Content = $"{spot.training_max_partner_num}";
         conditionText.Content = TrainingFieldSelect.ConditionOf(World, spot);
         bonusElementText.Content = string.Join(

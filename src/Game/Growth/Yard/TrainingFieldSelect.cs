@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Data.Characters;
 using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
@@ -126,12 +127,8 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     private static bool IsPayable(training_master.Data spot) =>
         !Purse.IsShort(new(ItemCategory.Type.TRAINING, spot.training_cost_item_id, spot.training_cost));
 
-    internal static string TimeOf(World world, training_master.Data spot) =>
-        GeneralFunction.MakeTimeSpanText(
-            world,
-            TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow)),
-            GeneralFunction.TimeSpanTextOption.DispatchLimit
-        );
+    internal static string TimeOf(training_master.Data spot) =>
+        TimeFunction.GetDurationString(TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow)));
 
     /// <summary>What the trainee gains, with an event's bonus.</summary>
     internal static int GainOf(training_master.Data spot, int trainee, IEnumerable<int> helpers, double share = 1) =>
@@ -139,6 +136,15 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow)
             * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, spot, trainee, helpers, share)
         );
+
+    /// <summary>The fighter's level now and after the lesson.</summary>
+    internal static string LevelsOf(World world, UserData.UserUnit.UnitInfo trainee, int gain)
+    {
+        var fighter = Rise.Fighter(trainee);
+        var level = ExpTable.LevelOf(fighter.character_rarity, trainee.exp + gain);
+        var words = Words.Of(world, Texts.Tra.LessonLevels, trainee.level, Math.Min(level, fighter.level_max));
+        return level < fighter.level_max ? words : $"{words}  ({Words.Of(world, Texts.Tra.LimitReached)})";
+    }
 
     /// <summary>The times that are left go on.</summary>
     protected override void OnUpdate()
@@ -176,7 +182,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         string[] terms =
         [
             Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master))),
-            TimeOf(World, master),
+            TimeOf(master),
             .. master.training_cost_item_id >= 0
                 ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, master.training_cost, Numbers.Grouped(Whistles(master))) }
                 : [],

@@ -8,7 +8,7 @@ namespace Vortan.Game.Growth;
 public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 {
     private const float Tick = 1,
-        PanelHeight = 360,
+        PanelHeight = 416,
         HelpersHeight = 150;
 
     private int spotId;
@@ -22,6 +22,9 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     /// <summary>The fighter's level at the start, and after the whole lesson.</summary>
     public required Text levels { get; init; }
     public required CommonGage gauge { get; init; }
+
+    /// <summary>What the whole lesson adds to the fighter's experience.</summary>
+    public required CharacterExpGageController experience { get; init; }
     public required Text rest { get; init; }
     public required FrameIcon[] partners { get; init; }
     public required ButtonExpansion finishButton { get; init; }
@@ -34,8 +37,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var figure = ui.Figure(1080, 1060);
         var (learnt, rest) = (ui.Label("", Style.Cell, Tint.Text, 590), ui.Label("", Style.Caption, Tint.Soft, 920));
         var levels = ui.Label("", Style.Cell, Tint.LimeText, 330, Align.Right);
-        learnt.Overflow = Overflow.Fit;
-        var gauge = ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0);
+        learnt.Overflow = levels.Overflow = Overflow.Fit;
+        var (gauge, experience) = (ui.GaugeBar(930, 34, (Tint.LimeHigh, Tint.Lime), 0), ui.ExpGauge(930, Tint.Text));
         var partners = Enumerable.Range(0, 5).Select(_ => ui.FrameIcon(130)).ToArray();
         var helpers = ui.Row(16, [.. partners.Select(static icon => (Element)icon)]);
         helpers.Get<LayoutGroup>()!.Align = new(0, .5f);
@@ -47,7 +50,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             UiKit.TopLeft(levels, 646, 26),
             UiKit.TopLeft(gauge, 46, 96),
             UiKit.TopLeft(rest, 46, 146),
-            UiKit.TopLeft(helpers, 46, 200)
+            UiKit.TopLeft(experience.Owner, 46, 196),
+            UiKit.TopLeft(helpers, 46, 256)
         );
         var (finish, about) = (
             ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
@@ -65,6 +69,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
                     learnt = learnt,
                     levels = levels,
                     gauge = gauge,
+                    experience = experience,
                     rest = rest,
                     partners = partners,
                     finishButton = finish,
@@ -101,9 +106,14 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             return;
         Run(ShowTrainee(lesson.TrainingCharacterId));
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
-        foreach (var (icon, id) in partners.Zip(lesson.TrainingPartnerCharactersId))
-            if (icon.Owner.Active = id > 0)
+        foreach (var (i, icon) in partners.Index())
+        {
+            icon.Owner.Active = i < TrainingFieldSelect.RowOf(spotId).training_max_partner_num;
+            if (lesson.TrainingPartnerCharactersId.ElementAtOrDefault(i) is > 0 and var id)
                 icon.ShowFace(id);
+            else
+                icon.ShowEmpty();
+        }
         panel.Owner.Rect.Height = PanelHeight - (partners[0].Owner.Active ? 0 : HelpersHeight);
         Arrange();
         ShowProgress(lesson);
@@ -154,13 +164,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
         if (UserDataRoot.Instance.UserData.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
         {
-            var fighter = Rise.Fighter(unit);
-            levels.Content = Words.Of(
-                World,
-                Texts.Tra.LessonLevels,
-                unit.level,
-                Math.Min(Data.Characters.ExpTable.LevelOf(fighter.character_rarity, unit.exp + LearntAt(1)), fighter.level_max)
-            );
+            levels.Content = TrainingFieldSelect.LevelsOf(World, unit, LearntAt(1));
+            experience.SetupAddExpGage(Rise.Fighter(unit).character_rarity, unit.exp, unit.exp + LearntAt(1));
         }
         startButtonText.Content = Words.Of(World, Kind.TRA, now >= lesson.TrainingEndDate ? 801 : 800);
         rest.Content =
