@@ -9,14 +9,15 @@ public static class MultiZPowerFunction
     /// <summary>Fighters with this mark take no common ribbons. Those of a limited time take the ones that are made for them.</summary>
     private const int LimitedElement = 99999;
 
-    public static bool IsTargetCharacter(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, int rank)
-    {
-        if (ribbon.item_disable_flag != 0 || rank >= MaxRank(master, fighter))
-            return false;
-        if (ribbon.need_star_count >= 0 && rank < ribbon.need_star_count || ribbon.limit_star_count >= 0 && rank > ribbon.limit_star_count)
-            return false;
-        return FitsElement(master, ribbon, fighter);
-    }
+    public static bool IsTargetCharacter(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, int rank) =>
+        rank >= ribbon.need_star_count && CanEverTake(master, ribbon, fighter, rank);
+
+    /// <summary>Now, or with more stars.</summary>
+    public static bool CanEverTake(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter, int rank) =>
+        ribbon.item_disable_flag == 0
+        && rank < MaxRank(master, fighter)
+        && (ribbon.limit_star_count < 0 || rank <= ribbon.limit_star_count)
+        && FitsElement(master, ribbon, fighter);
 
     /// <summary>The ribbon is for this kind of fighter, whatever their stars.</summary>
     public static bool FitsElement(OriginalMasterData master, item_multi_shard.Data ribbon, int fighter)

@@ -19,7 +19,7 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         public bool Accepts(World world, item_multi_shard.Data ribbon, long count) =>
             (count > 0 ? isPossessed : isUnpossessed)
             && (elementId < 0 || ribbon.target_element_ids.Contains(elementId))
-            && Words.Of(world, Kind.ITEM_MULTI_ZPOWER_NAME, ribbon.name_id).Contains(searchText, StringComparison.CurrentCultureIgnoreCase);
+            && Words.Of(world, Kind.ITEM_MULTI_ZPOWER_NAME, ribbon.name_id).Contains(searchText, StringComparison.Ordinal);
     }
 
     private MultiZPowerSearchPopupParam comparisonParam = new();

@@ -26,6 +26,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Why a choice is refused.</summary>
     private const int DoesNotFit = 5,
+        NeverFits = 8,
         OutOfUse = 18,
         OtherFighters = 19,
         RibbonDoesNotFit = 21;
@@ -86,11 +87,17 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 WithParty = true,
-                Group = unit => screen.CanTake(unit.Id) ? 0 : 1,
+                HidesNews = true,
+                Group = unit =>
+                    !screen.CanEverTake(unit.Id) ? 2
+                    : !screen.CanTake(unit.Id) ? 1
+                    : 0,
                 Press = unit => screen.Run(screen.SelectCharacter(unit)),
                 Mark = (unit, cell) =>
                 {
                     cell.Pale(!screen.CanTake(unit.Id));
+                    if (!screen.CanEverTake(unit.Id))
+                        cell.Label(Words.Of(screen.World, Kind.IMZ, NeverFits), Tint.Mist);
                     cell.look = unit.Id == screen.selectCharacterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
                 },
             }
@@ -106,9 +113,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon)),
         ];
         // Ribbons that can be used come first, then those that are there.
-        ribbons.Model.Group = ribbon =>
-            (ribbon.item_disable_flag != 0 || screen.selectCharacterId >= 0 && !Fits(ribbon, screen.selectCharacterId) ? 2 : 0)
-            + (CountOf(ribbon) == 0 ? 1 : 0);
+        ribbons.Model.Group = ribbon => (screen.IsUseless(ribbon) ? 2 : 0) + (CountOf(ribbon) == 0 ? 1 : 0);
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.Run(screen.Search());
         var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
@@ -184,6 +189,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void UpdateView()
     {
         characterView.SetIcon(selectCharacterId);
+        if (selectCharacterId >= 0)
+            characterView.icon.Pale(!CanTake(selectCharacterId));
         characterView.icon.look = mode == ListMode.Character ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         var ribbon = Master.item_multi_shard.GetData(selectMultiZPowerId);
         if (ribbon == null)
@@ -191,15 +198,14 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         else
         {
             itemView.ShowThing(Category.MULTI_SHARD, ribbon.item_id, words: $"×{Numbers.Grouped(CountOf(ribbon))}");
-            if (selectCharacterId >= 0)
-                itemView.Pale(!Fits(ribbon, selectCharacterId));
+            itemView.Pale(!IsUsable(ribbon));
         }
         itemView.look = mode == ListMode.MultiZPower ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         detailButton.Owner.Active = ribbon != null;
         itemName.Content =
             ribbon == null ? Words.Of(World, Texts.Imz.WhichRibbon) : Items.GetItemName(Category.MULTI_SHARD, ribbon.item_id);
         conditionText.Content = ribbon == null ? "" : MultiZPowerDetailDialog.TermsOf(World, ribbon);
-        executeButton.Enable(ribbon != null && selectCharacterId >= 0 && CountOf(ribbon) > 0 && Fits(ribbon, selectCharacterId));
+        executeButton.Enable(ribbon != null && selectCharacterId >= 0 && IsUsable(ribbon));
     }
 
     private void CharacterView_OnClicked()
@@ -227,17 +233,21 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void Choose(Action change)
     {
         change();
-        ribbons.Refresh();
-        fighters.Things.Refresh();
+        // The other list is filled when it shows again.
+        if (mode == ListMode.Character)
+            fighters.Things.Refresh();
+        else
+            ribbons.Refresh();
         UpdateView();
     }
 
     private void Fill(item_multi_shard.Data ribbon, FrameIcon icon)
     {
-        var count = CountOf(ribbon);
-        icon.ShowThing(Category.MULTI_SHARD, ribbon.item_id, words: $"×{Numbers.Grouped(count)}");
+        icon.ShowThing(Category.MULTI_SHARD, ribbon.item_id, words: $"×{Numbers.Grouped(CountOf(ribbon))}");
         icon.look = ribbon.item_id == selectMultiZPowerId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        icon.Pale(count == 0 || ribbon.item_disable_flag != 0 || selectCharacterId >= 0 && !Fits(ribbon, selectCharacterId));
+        icon.Pale(!IsUsable(ribbon));
+        if (IsUseless(ribbon))
+            icon.Label(Words.Of(World, Kind.IMZ, NeverFits), Tint.Mist);
     }
 
     private IEnumerator SelectMultiZPower(item_multi_shard.Data ribbon)
@@ -246,7 +256,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             Choose(() => selectMultiZPowerId = Nothing);
         else if (ribbon.item_disable_flag != 0)
             yield return Notice(OutOfUse);
-        else if (selectCharacterId >= 0 && !Fits(ribbon, selectCharacterId))
+        else if (IsUseless(ribbon))
             yield return Notice(DoesNotFit);
         else
             Choose(() => selectMultiZPowerId = ribbon.item_id);
@@ -260,7 +270,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             yield return Notice(OtherFighters);
         else if (unit.Rank >= MultiZPowerFunction.MaxRank(Master, unit.Id))
             yield return Notice(HasAllStars);
-        else if (!CanTake(unit.Id))
+        else if (!CanEverTake(unit.Id))
             yield return Notice(RibbonDoesNotFit);
         else
             Choose(() => selectCharacterId = unit.Id);
@@ -298,10 +308,26 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The chosen ribbon, or any while none is chosen.</summary>
+    private bool CanEverTake(int fighter) =>
+        Master.item_multi_shard.GetData(selectMultiZPowerId) is { } chosen
+            ? CanEverTake(chosen, fighter)
+            : Master.item_multi_shard.data.Exists(ribbon => CanEverTake(ribbon, fighter));
+
+    /// <summary>The player has the chosen ribbon, and the fighter has the stars for it.</summary>
     private bool CanTake(int fighter) =>
         Master.item_multi_shard.GetData(selectMultiZPowerId) is { } chosen
-            ? Fits(chosen, fighter)
-            : Master.item_multi_shard.data.Exists(ribbon => Fits(ribbon, fighter));
+            ? CountOf(chosen) > 0 && Fits(chosen, fighter)
+            : CanEverTake(fighter);
+
+    /// <summary>Nobody can use it, or the chosen fighter never can.</summary>
+    private bool IsUseless(item_multi_shard.Data ribbon) =>
+        ribbon.item_disable_flag != 0 || selectCharacterId >= 0 && !CanEverTake(ribbon, selectCharacterId);
+
+    private bool IsUsable(item_multi_shard.Data ribbon) =>
+        CountOf(ribbon) > 0 && !IsUseless(ribbon) && (selectCharacterId < 0 || Fits(ribbon, selectCharacterId));
+
+    private static bool CanEverTake(item_multi_shard.Data ribbon, int fighter) =>
+        MultiZPowerFunction.CanEverTake(Master, ribbon, fighter, UserDataRoot.Instance.characterParameter.GetRank(fighter));
 
     private static bool Fits(item_multi_shard.Data ribbon, int fighter) =>
         MultiZPowerFunction.IsTargetCharacter(Master, ribbon, fighter, UserDataRoot.Instance.characterParameter.GetRank(fighter));
