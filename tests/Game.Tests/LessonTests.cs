@@ -515,12 +515,16 @@ public sealed class LessonTests : IDisposable
     /// <summary>Does what the guide or a dialog asks for now.</summary>
     internal static void Follow(World world)
     {
-        var input = InputQueue.Of(world);
+        var (input, guide) = (InputQueue.Of(world), GeneralRoot.Instance.uiTutorial);
+        var isHold = guide is { IsPointing: true, Shown: UIMenuMask.Gesture.Hold };
+        if (isHold && !input.IsHeld(Key.Enter))
+            input.PressKey(Key.Enter);
+        if (isHold)
+            return;
         if (input.IsHeld(Key.Enter))
             input.ReleaseKey(Key.Enter);
         if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } screen)
             return;
-        var guide = GeneralRoot.Instance.uiTutorial;
         foreach (var shown in CanvasList.Of(world).InOrder.ToArray())
             shown.Prepare(input.ScreenSize);
         guide.Arrange();

@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Avatar;
 
 namespace Vortan.Game.Fighters;
@@ -8,7 +7,8 @@ namespace Vortan.Game.Fighters;
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private int heroForm;
-    private IReadOnlyList<CharacterMasterProxy> others = [];
+    private IReadOnlyList<CharacterMasterProxy> pages = [];
+    private int page;
     private CharacterMasterProxy? fighter;
     private bool isGrown,
         isEstimate;
@@ -26,10 +26,11 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
     public required CheckBoxExpansion tournamentBox { get; init; }
 
-    /// <summary>To the next of several.</summary>
-    public required ButtonExpansion nextButton { get; init; }
+    /// <summary>Turns the pages of several fighters.</summary>
+    public required SceneObject pager { get; init; }
+    public required DotPagenation dots { get; init; }
 
-    /// <summary>Switches between the highest possible values and the present ones.</summary>
+    /// <summary>Shows the highest possible values until the dialog closes.</summary>
     public required ButtonExpansion grownButton { get; init; }
 
     [Screen("CharacterDetailPopup")]
@@ -45,10 +46,12 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
             ui.Button(Texts.Cha.MaxStats, ButtonLook.Light, 400, 112, "up"),
             ui.Button(Texts.Com.Close, width: 400, height: 112)
         );
-        var next = ui.IconButton("next", size: 96);
-        next.seType = ButtonExpansion.SeType.Arrow;
-        next.onClick += () => popup.Turn();
-        UiKit.At(next.Owner, 1, .5f, -48, -30).SetParent(level.Owner, keepWorld: false);
+        var (back, next, dots) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84), ui.Dots());
+        dots.RestColor = Tint.Soft;
+        back.seType = next.seType = ButtonExpansion.SeType.Arrow;
+        back.onClick += () => popup.Turn(-1);
+        next.onClick += () => popup.Turn(1);
+        var pager = ui.Row(24, back, ui.Node("dots", 400, 84, UiKit.At(dots, .5f, .5f)), next);
         grown.onClick += () => popup.Run(popup.OnLimitedStatusButton());
         var tabs = ui.TabGroup(BoxDialogs.Inner, 76, Texts.Opt.BaseForm, Texts.Cha.InForm);
         tabs.SetOnTabChangeEvent(_ => popup.ShowFighter());
@@ -68,9 +71,11 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
                     transformTab = tabs,
                     tournamentBox = cup,
                     grownButton = grown,
-                    nextButton = next,
+                    pager = pager,
+                    dots = dots,
                     buttons = [close],
                 },
+            pager,
             ui.Row(40, icon, ui.Column(8, level, style, facts, power)),
             cup,
             tabs,
@@ -84,8 +89,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     /// <param name="isEstimate">The boards are estimated from the level.</param>
     public void Setting(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false)
     {
-        (this.fighter, this.heroForm, this.isEstimate, isGrown, others) = (fighter, heroForm, isEstimate, false, []);
-        nextButton.Owner.Active = false;
+        (this.fighter, this.heroForm, this.isEstimate, isGrown, pages) = (fighter, heroForm, isEstimate, false, []);
+        pager.Active = false;
         sheet.tabs.Choose(0);
         transformTab.Setup(heroForm > 0 ? 1 : 0);
         tournamentBox.SetupCheckBox(false);
@@ -96,36 +101,34 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Several fighters, one after the other.</summary>
     public void Setting(IEnumerable<CharacterMasterProxy> fighters)
     {
-        CharacterMasterProxy[] all = [.. fighters];
-        Setting(all[0]);
-        (others, nextButton.Owner.Active) = (all, all.Length > 1);
+        (pages, page) = ([.. fighters], 0);
+        Turn(0);
     }
 
-    private void Turn()
+    private void Turn(int step)
     {
-        var all = others;
-        Setting([.. all.Skip(1), all[0]]);
+        var all = pages;
+        page = (page + step + all.Count) % all.Count;
+        Setting(all[page]);
+        (pages, pager.Active) = (all, all.Count > 1);
+        dots.Setup(page, all.Count);
     }
 
-    /// <summary>Asks first, because these aren't a real fighter's numbers.</summary>
     private IEnumerator OnLimitedStatusButton()
     {
         if (fighter == null)
             yield break;
-        if (!isGrown)
-        {
-            var question = Root.Confirm(
-                PlentyFunction.IsPlentySettingChara(fighter.character_id) ? Texts.Cha.HighestWithAwakening : Texts.Cha.HighestValues
-            );
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-        }
-        isGrown = !isGrown;
+        var question = Root.AskForGrown(fighter.character_id);
+        yield return question;
+        if (!question.IsYes)
+            yield break;
+        isGrown = true;
         sheet.tabs.Choose(0);
         transformTab.Setup(0);
         tournamentBox.SetupCheckBox(false);
+        tournamentBox.Owner.Active = false;
         ShowFighter();
+        Fit();
     }
 
     private void ShowFighter()
@@ -147,7 +150,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     {
         var (who, rank) = (shown.Property, Math.Max(0, shown.rank));
         // Computer opponents have no highest values.
-        grownButton.Owner.Active = !fighter!.isNpcChara;
+        grownButton.Owner.Active = !isGrown && !fighter!.isNpcChara;
         var (name, title) = FighterWords.Names(World, shown);
         Title = heroForm > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));

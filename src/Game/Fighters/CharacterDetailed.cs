@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Engine.Input;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -22,6 +23,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private int? heroForm;
     private Numbering stage;
     private CharDetailsAnimation? picture;
+
+    /// <summary>The guide lets the player touch the picture, which does not close it.</summary>
+    private bool isTrying;
 
     /// <summary>Which numbers are shown: the present ones, those in the cup, in the other form, or fully grown.</summary>
     private enum Numbering
@@ -88,11 +92,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
         yield return TutorialFunction.PlayNavi(7901, UIMenuMask.Navi.PositionType.Down);
         yield return TutorialFunction.PlayNaviAndMask(
-            7902,
+            7906,
             () => pictureButton.Owner.Rect,
             UIMenuMask.Navi.PositionType.Down,
             () => picture != null
         );
+        yield return HoldPicture();
         yield return TutorialFunction.PlayNavi(7903, UIMenuMask.Navi.PositionType.Down);
         yield return TutorialFunction.PlayNavi(7904, UIMenuMask.Navi.PositionType.Down);
         HidePicture();
@@ -101,6 +106,22 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, UIMenuMask.Navi.PositionType.Up, () => isPressed);
         backButton.Instead = null;
         Root.ChangeInstantScene("CharacterTop", () => ((CharacterTop)Root.activeScene!).HasMetFriend = true);
+    }
+
+    /// <summary>A picture answers to a finger that rests on it, which the player tries out. A short touch does not count.</summary>
+    private IEnumerator HoldPicture()
+    {
+        const float LongEnough = .25f,
+            TooLong = 4;
+        var (input, held) = (InputQueue.Of(World), 0f);
+        bool IsHeld() => input.Touches.Count > 0 || input.IsHeld(Key.Enter);
+        float Held() => held = IsHeld() ? held + World.Clock.Delta : 0;
+        isTrying = true;
+        yield return TutorialFunction.PlayGesture(7902, UIMenuMask.Gesture.Hold, () => Held() >= LongEnough);
+        yield return TutorialFunction.PlayGesture(-1, UIMenuMask.Gesture.Tap, () => Held() is 0 or >= TooLong);
+        if (IsHeld())
+            yield return TutorialFunction.PlayGesture(7910, UIMenuMask.Gesture.Tap, () => !IsHeld());
+        isTrying = false;
     }
 
     /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
@@ -130,6 +151,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         var hand = figure.Owner.Add(new FigureHand { figure = figure });
         hand.Touched += () =>
         {
+            if (page.isTrying)
+                return;
             if (page.picture != null)
                 page.HidePicture();
             else
@@ -148,7 +171,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             ui.IconButton("up", ui.Of(Texts.Cha.MaxStats), size: 96),
             ui.IconButton("trophy", ui.Of(Texts.Com.Cup), size: 96)
         );
-        grown.onClick += () => page.Turn(Numbering.Grown);
+        grown.onClick += () => page.Run(page.ShowGrown());
         cup.onClick += () => page.Turn(Numbering.Cup);
         var form = ui.IconButton("special", ui.Of(Texts.Cha.InForm), size: 96);
         form.onClick += () => page.Turn(Numbering.Form);
@@ -312,6 +335,18 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     {
         this.stage = this.stage == stage ? Numbering.Now : stage;
         Show();
+    }
+
+    private IEnumerator ShowGrown()
+    {
+        if (stage != Numbering.Grown)
+        {
+            var question = Root.AskForGrown(characterId);
+            yield return question;
+            if (!question.IsYes)
+                yield break;
+        }
+        Turn(Numbering.Grown);
     }
 
     /// <summary>Closes the portrait first, then the page.</summary>

@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 
 namespace Vortan.Game.Fighters;
 
@@ -22,6 +23,10 @@ public static class FightersExtensions
         /// <param name="isEstimate">The boards are estimated from the level.</param>
         public SceneRequest OpenFighter(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false) =>
             root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate));
+
+        /// <summary>Asks before the highest values are shown, because these aren't a real fighter's numbers.</summary>
+        internal Question AskForGrown(int fighter) =>
+            root.Confirm(PlentyFunction.IsPlentySettingChara(fighter) ? Texts.Cha.HighestWithAwakening : Texts.Cha.HighestValues);
     }
 }
 

@@ -151,6 +151,21 @@ public static class TutorialFunction
         }
     }
 
+    /// <summary>A hand shows on the free picture what the player has to do.</summary>
+    public static IEnumerator PlayGesture(int localizeId, UIMenuMask.Gesture gesture, Func<bool> isDone)
+    {
+        Begin(localizeId, PositionType.Up);
+        Mask.Mark([], [], isDimmed: false, isTouchable: true, gesture);
+        try
+        {
+            yield return Wait.Until(isDone);
+        }
+        finally
+        {
+            End();
+        }
+    }
+
     /// <summary>Explains subjects on pages of their own.</summary>
     public static IEnumerator OpenTutorialDialog(params eTutorialCategory[] categories)
     {
