@@ -82,6 +82,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     protected override IEnumerator Load()
     {
+        CharacterLists.ForgetWords();
         yield return base.Load();
         selectCharacterId = kept ?? Nobody;
         kept = null;

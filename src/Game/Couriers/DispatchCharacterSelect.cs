@@ -46,6 +46,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         var fighters = ui.Fighters(
             new()
             {
+                Group = static unit => unit.IsAway ? 1 : 0,
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit =>
                 {

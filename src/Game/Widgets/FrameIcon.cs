@@ -220,10 +220,10 @@ public sealed class FrameIcon : IconSelectableBase
         }
     }
 
-    /// <summary>The fighter gains no more levels before the next board is open.</summary>
-    public FrameIcon AtLimit(bool isAtLimit)
+    /// <summary>The fighter has reached the level that opens the next board.</summary>
+    public FrameIcon OpensBoard(bool opensBoard)
     {
-        if (isAtLimit)
+        if (opensBoard)
             left.Content = $"<color=#FFF04A>{left.Content}</color>";
         return this;
     }

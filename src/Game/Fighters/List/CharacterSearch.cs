@@ -78,14 +78,12 @@ public static class CharacterSearch
                 static unit => !PlentyFunction.IsPlentySettingChara(unit.Id)
             )
         ),
+        new(
+            Texts.Com.Draws,
+            new(Texts.ElementName.Limited, static param => ref Of(param).mytharaLimited.support, static unit => unit.IsLimited),
+            new(Texts.Cha.AnyTime, static param => ref Of(param).mytharaLimited.notSupport, static unit => !unit.IsLimited)
+        ),
     ];
-
-    /// <summary>Shown while limited fighters exist.</summary>
-    private static readonly SearchSection limited = new(
-        Texts.Com.Draws,
-        new(Texts.ElementName.Limited, static param => ref Of(param).mytharaLimited.support, static unit => unit.IsLimited),
-        new(Texts.Cha.AnyTime, static param => ref Of(param).mytharaLimited.notSupport, static unit => !unit.IsLimited)
-    );
 
     private static readonly SearchSection[] ofArts =
     [
@@ -108,17 +106,9 @@ public static class CharacterSearch
 
     /// <param name="withMissing">The list also shows fighters that the player doesn't have.</param>
     public static SearchSection[] SectionsOf(FighterSearch param, bool withMissing) =>
-        param is CharacterArtsSearchParam
-            ? ofArts
-            :
-            [
-                .. withMissing ? [owned] : Array.Empty<SearchSection>(),
-                .. ofFighters,
-                .. HasLimited ? [limited] : Array.Empty<SearchSection>(),
-            ];
-
-    private static bool HasLimited =>
-        DataBaseRoot.IsExist && DataBaseRoot.Original.character_property_master.data.Exists(static row => row.mythara_limited_flag == 1);
+        param is CharacterArtsSearchParam ? ofArts
+        : withMissing ? [owned, .. ofFighters]
+        : ofFighters;
 
     /// <summary>Tests fighters. Choices that this list does not offer have no effect.</summary>
     public static Func<UnitInfo, bool> Accepts(World world, FighterSearch param, bool withMissing)

@@ -18,8 +18,8 @@ public sealed record CharacterListUse
     /// <summary>Icons say who belongs to the party in use. Screens that put teams together have marks of their own.</summary>
     public bool WithParty { get; init; }
 
-    /// <summary>Who can stand in this list at all.</summary>
-    public Func<CharacterSelectList.UnitInfo, bool>? Accepts { get; init; }
+    /// <summary>New fighters have no mark here, and stay new when they are touched.</summary>
+    public bool HidesNews { get; init; }
 
     /// <summary>Groups that stand one after the other in any order, the lowest first: the party, then the rest.</summary>
     public Func<CharacterSelectList.UnitInfo, int>? Group { get; init; }
@@ -29,14 +29,11 @@ public sealed record CharacterListUse
 
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<CharacterSelectList.UnitInfo, FrameIcon>? Mark { get; init; }
-
-    /// <summary>How many can be chosen; a touch then chooses, and holding opens the page.</summary>
-    public int MostChosen { get; init; }
 }
 
 /// <summary>
 /// The player's fighters, as all screens with a choice of fighters show them:
-/// <c>var fighters = ui.Fighters(new() { MostChosen = 3, Accepts = unit => !unit.IsAway });</c>, and <c>fighters.Refresh()</c> when the page shows itself.
+/// <c>var fighters = ui.Fighters(new() { WithParty = true, Press = unit => Choose(unit.Id) });</c>, and <c>fighters.Refresh()</c> when the page shows itself.
 /// Order and filter are the player's own and the same everywhere.
 /// </summary>
 public sealed class CharacterSelectList : Component, IFillsRoom
@@ -59,6 +56,12 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
 
         public character_spec_master.Data? Spec { get; } = DataBaseRoot.Original.character_spec_master.GetData(master.character_id);
+
+        /// <summary>The level that opens the next board. Null on the last one.</summary>
+        public int? LevelOfNextBoard =>
+            Owned is { boost.Count: > 0 and var held } && Levels.BoardsOf(DataBaseRoot.Original, Id) is var boards && held < boards.Count
+                ? boards[held - 1].base_unlock_level
+                : null;
 
         /// <summary>Only available at times.</summary>
         public bool IsLimited => master.mythara_limited_flag == 1;
@@ -154,13 +157,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     internal void Press(UnitInfo unit)
     {
         Look(unit);
-        if (Use.MostChosen > 0)
-        {
-            if (!Model.Choose(unit))
-                return;
-            Use.Press?.Invoke(unit);
-        }
-        else if (Use.Press != null)
+        if (Use.Press != null)
             Use.Press(unit);
         else
             OpenPage(unit);
@@ -176,7 +173,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     private void Look(UnitInfo unit)
     {
         var news = UserDataRoot.Instance.UserData.Item.newParam;
-        if (!news.unitIds.Contains(unit.Id))
+        if (Use.HidesNews || !news.unitIds.Contains(unit.Id))
             return;
         news.RemoveUnitId(unit.Id);
         Things.Refresh();
@@ -192,8 +189,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows)
                 icon.Numbers(shows(unit));
             else
-                icon.AtLimit(unit.Values.LevelMax is > 0 and var most && unit.Level >= most);
-            icon.New(UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
+                icon.OpensBoard(Use.IsTournament?.Invoke() != true && unit.Level == unit.LevelOfNextBoard);
+            icon.New(!Use.HidesNews && UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
             if (unit.Owned.isDispatch)
                 icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
             else if (unit.Owned.isTraining)
@@ -239,8 +236,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         applied = Wished;
     }
 
-    private IEnumerable<UnitInfo> Units() =>
-        All(Use.WithMissing, Use.IsTournament?.Invoke() == true).Where(Use.Accepts ?? (static _ => true));
+    private IEnumerable<UnitInfo> Units() => All(Use.WithMissing, Use.IsTournament?.Invoke() == true);
 }
 
 public static class CharacterLists
@@ -257,16 +253,18 @@ public static class CharacterLists
             unit => list.Press(unit),
             unit => list.OpenPage(unit)
         );
-        things.Model.MostChosen = use.MostChosen;
         // Missing fighters come last, those with the most ribbons first.
         things.Model.Group = unit =>
             unit.Owned == null
                 ? Missing - Math.Min(999, unit.Ribbons * 999 / Math.Max(1, unit.RibbonsNeeded))
-                // Chosen fighters come before the others of their group.
-                : 2 * (use.Group?.Invoke(unit) ?? 0) + (things.Model.IsChosen(unit) ? 1 : 0);
+                : use.Group?.Invoke(unit) ?? 0;
         ListOrder<CharacterSelectList.UnitInfo>[] orders =
         [
-            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(key.Words, key.Value)),
+            // Missing fighters are equal in every order, so that they keep that of their cards.
+            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(
+                key.Words,
+                unit => unit.Owned == null ? 0 : key.Value(unit)
+            )),
         ];
         var (tools, sign) = Tools(ui, things, orders, () => list.Keep(), () => list.Search());
         return list = ui.Node("fighters", 1080, 1000, tools, things)
@@ -319,6 +317,13 @@ public static class CharacterLists
     {
         var isWanted = CharacterSearch.Accepts(world, Saved.artsSearchParam, withMissing: false);
         return fighters.Where(id => isWanted(Of(id)));
+    }
+
+    /// <summary>For a screen that opens with <see cref="FighterTools"/>.</summary>
+    public static void ForgetWords()
+    {
+        if (UserDataRoot.IsExist && !CharacterSearch.KeepsWords)
+            Saved.UpdateArtsSearchParam(Saved.artsSearchParam with { regularText = Saved.artsSearchParam.regularText with { text = "" } });
     }
 
     private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;

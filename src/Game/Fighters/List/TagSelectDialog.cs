@@ -89,8 +89,12 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
                 yield return OfTag(tag.element_id);
     }
 
-    private void Fill(SettingOption option, RowCell row) =>
+    private void Fill(SettingOption option, RowCell row)
+    {
         row.Show(NameOf(World, option), "", option == Result ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (option.selectType == (int)SelectType.Attribute)
+            row.Picture(icon => icon.ShowPainted(Surfaces.AttributeSign(Emblem.Attribute(option.attribute).Name!, icon.size)));
+    }
 
     private void SetToggle(SettingOption option)
     {

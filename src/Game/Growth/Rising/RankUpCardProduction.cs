@@ -18,6 +18,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     private const int StarPlaces = 7,
         CardOpens = 507,
         StarLights = 508,
+        LongestCall = 6,
         CardWidth = 600,
         CardHeight = 840;
 
@@ -275,7 +276,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             () => (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true))
         );
         confetti.Burst(strength: 1.5f);
-        Call();
+        yield return Call();
         if (
             Enumerable
                 .Range(news.OldAwakening + 1, news.NewAwakening - news.OldAwakening)
@@ -285,10 +286,14 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         yield return TapWaitProc();
     }
 
-    private void Call()
+    /// <summary>What follows waits until the fighter has spoken.</summary>
+    private IEnumerator Call()
     {
-        if (news.OldAwakening == 0 && CueSheetWrapper.Get(voice) is { } calls && calls.IsReady((int)FigureCall.Cheer))
-            World.FindService<ISoundMixer>()?.Play(calls.Render((int)FigureCall.Cheer), "M_VOICE");
+        if (news.OldAwakening > 0 || CueSheetWrapper.Get(voice) is not { } calls || !calls.IsReady((int)FigureCall.Cheer))
+            yield break;
+        var call = World.FindService<ISoundMixer>()?.Play(calls.Render((int)FigureCall.Cheer), "M_VOICE");
+        for (var time = 0f; time < LongestCall && call is { IsPlaying: true }; time += World.Clock.Delta)
+            yield return null;
     }
 
     /// <param name="grade">0 for a free place, 1 for the first seven, 2 for those beyond.</param>
