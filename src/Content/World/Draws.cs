@@ -37,7 +37,8 @@ internal static class Draws
 
     /// <summary>What the disclaimers say.</summary>
     private const int EachDraw = 1,
-        WithGusts = 2;
+        WithGusts = 2,
+        OfSteps = 3;
 
     /// <summary>Draws that are closed to the player aren't listed.</summary>
     private const short ShownOnceOpen = 0,
@@ -149,7 +150,10 @@ internal static class Draws
                 {
                     gasha_series_id = draw.Id,
                     gasha_series_name_id = draw.Id,
-                    gasha_series_disclame_id = draw.IsWindy ? WithGusts : EachDraw,
+                    gasha_series_disclame_id =
+                        draw.IsWindy ? WithGusts
+                        : draw.Steps.Length > 0 ? OfSteps
+                        : EachDraw,
                     gasha_type_id = (short)draw.Tab,
                     // Steps are the cheapest way to ten fighters, and come first.
                     display_order = (short)((draw.Steps.Length > 0 ? 200 : 100) - draw.Id),

@@ -201,7 +201,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, arts);
         var chosen = selectCharacterId;
         BattleStart.Run(
-            BattleStart.Show(hero, form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
+            BattleStart.Show([hero], form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
             {
                 ReturnTag = "CustomizeSpecialArtsSetting",
                 OnEnd = _ => ((CustomizeSpecialArtsSetting)SceneRoot.Instance.activeScene!).kept = chosen,

@@ -135,17 +135,16 @@ public static class BattleStart
             }
         );
 
-    /// <summary>A fighter shows the arts on a target made of straw.</summary>
-    public static BattleOrder Show(FighterSheet fighter, ArtsPreviewModeParam arts, World world)
+    /// <summary>The first of the team shows the arts on a target made of straw.</summary>
+    public static BattleOrder Show(FighterSheet[] team, ArtsPreviewModeParam arts, World world)
     {
         var seed = world.Random.Next(1, int.MaxValue);
-        TeamInfo Alone(FighterSheet one, int number) => new() { randomSeed = number, battleCharacters = [one] };
-        var dummy = new CharacterMasterProxy(CharacterID.Dummyman_01_9999, fighter.level, 0, 0).ToSheet();
+        var dummy = new CharacterMasterProxy(CharacterID.Dummyman_01_9999, team[0].level, 0, 0).ToSheet();
         return new(
             new BattleSetting
             {
-                playerTeam = Alone(fighter, seed),
-                enemyTeam = Alone(dummy, ~seed & int.MaxValue),
+                playerTeam = new() { randomSeed = seed, battleCharacters = [.. team] },
+                enemyTeam = new() { randomSeed = ~seed & int.MaxValue, battleCharacters = [dummy] },
                 mode = Mode.ArtsPreview,
                 playerInitiative = true,
                 spec = { modeParam = (int)arts },

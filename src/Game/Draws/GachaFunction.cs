@@ -55,9 +55,6 @@ public static class GachaFunction
                     : (CharacterParameterGenerator.GetRank(unit), CharacterParameterGenerator.GetPlentyRank(unit))
         );
 
-    /// <summary>False when a limited draw is used up.</summary>
-    public static bool IsOpen(GashaInfo pack) => pack.LimitDrawCount <= 0 || pack.CurrentDrawCount < pack.LimitDrawCount;
-
     /// <summary>The draw currently brings more ribbons.</summary>
     public static bool HasGust(GashaInfo pack) => pack.FeverMode == 1 && pack.FeverDurationTo > TimeFunction.NowUnixTime;
 

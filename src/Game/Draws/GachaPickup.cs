@@ -261,6 +261,12 @@ public sealed class GachaPickup : SceneBase
     private static character_pr_direction.Data? DirectionOf(int fighter) =>
         DataBaseRoot.Original.character_pr_direction.data.Find(row => row.character_id == fighter && row.direction_type == 0);
 
+    /// <summary>Some fighters bring a partner, for arts that they do together.</summary>
+    private static CharacterMasterProxy[] TeamOf(CharacterMasterProxy fighter) =>
+        DirectionOf(fighter.character_id) is { combination_character_id: not -1 and var partner }
+            ? [fighter, new CharacterMasterProxy(partner, 1, 0, 0)]
+            : [fighter];
+
     /// <summary>A fighter at the strength that the tables set for previews.</summary>
     /// <param name="isAwakened">For draws that awaken.</param>
     public static CharacterMasterProxy Grown(int fighter, bool isAwakened = false)
@@ -290,7 +296,7 @@ public sealed class GachaPickup : SceneBase
             return;
         var (rows, index) = (mTableItemList, cardIndex);
         BattleStart.Run(
-            BattleStart.Show(fighter.ToSheet(), arts, World) with
+            BattleStart.Show([.. TeamOf(fighter).Select(static one => one.ToSheet())], arts, World) with
             {
                 ReturnTag = "GachaPickup",
                 OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(rows, index),
@@ -305,17 +311,17 @@ public sealed class GachaPickup : SceneBase
             return;
         var seed = World.Random.Next(1, int.MaxValue);
         var (rows, index) = (mTableItemList, cardIndex);
-        TeamInfo Team(CharacterMasterProxy one, int number) =>
+        TeamInfo Team(CharacterMasterProxy[] fighters, int number) =>
             new()
             {
                 name = UserDataRoot.Instance.UserData.common.name,
                 randomSeed = number,
-                battleCharacters = [one.ToSheet()],
+                battleCharacters = [.. fighters.Select(static one => one.ToSheet())],
             };
         var setting = new BattleSetting
         {
-            playerTeam = Team(fighter, seed),
-            enemyTeam = Team(new CharacterMasterProxy(CharacterID.Dummyman_01_9999, fighter.level, 0, 0), ~seed & int.MaxValue),
+            playerTeam = Team(TeamOf(fighter), seed),
+            enemyTeam = Team([new CharacterMasterProxy(CharacterID.Dummyman_01_9999, fighter.level, 0, 0)], ~seed & int.MaxValue),
             mode = Mode.Trial,
             playerInitiative = true,
         };

@@ -80,7 +80,6 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
         [
             .. infos
-                .Where(GachaFunction.IsOpen)
                 .Where(info =>
                     info.UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden
                     && (info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial)

@@ -169,7 +169,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             var category = (GashaCategory)index;
             var name = category == GashaCategory.All ? Words.Of(World, Texts.Gas.AllDraws) : Words.Of(World, Kind.GAS, 100 + index);
             var count = gashaSeriesList.Count(series => IsIn(series, category));
-            tab.words.Content = Words.Of(World, Texts.Com.NameAndCount, name, count);
+            tab.words.Content = $"{name}({count})";
             tab.Enable(count > 0 || category == GashaCategory.All);
         }
     }

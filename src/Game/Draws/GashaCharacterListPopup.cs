@@ -11,7 +11,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     private const int LineUpTab = 1,
         RibbonRarity = 0;
 
-    /// <summary>One lottery table. Draws with steps have one for each step.</summary>
+    /// <summary>One lottery table. Of each step only the first is shown.</summary>
     private sealed record Table(gasha_table.Data Row, int Step);
 
     /// <summary>A line of the rates.</summary>
@@ -81,17 +81,21 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     {
         this.series = series;
         var master = DataBaseRoot.Original;
-        var packs = series.HasSteps
-            ? DrawTerms.StepsOf(master, series.Id)
-            : [.. series.Infos.Select(info => master.gasha_pack.GetData(info.GashaPackId)).OfType<gasha_pack.Data>()];
-        var every = packs
-            .SelectMany(pack =>
-                master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number))
-            )
-            .ToArray();
-        // Only named tables get a page.
-        var named = every.Where(static table => table.Row.gasha_table_name_id > 0).ToArray();
-        tables = named.Length > 0 ? named : [.. every.Take(1)];
+        IEnumerable<Table> TablesOf(gasha_pack.Data pack) =>
+            master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number));
+        if (series.HasSteps)
+            tables = [.. DrawTerms.StepsOf(master, series.Id).SelectMany(pack => TablesOf(pack).Take(1))];
+        else
+        {
+            // Only named tables get a page.
+            var every = series
+                .Infos.Select(info => master.gasha_pack.GetData(info.GashaPackId))
+                .OfType<gasha_pack.Data>()
+                .SelectMany(TablesOf)
+                .ToArray();
+            var named = every.Where(static table => table.Row.gasha_table_name_id > 0).ToArray();
+            tables = named.Length > 0 ? named : [.. every.Take(1)];
+        }
         shown = Math.Max(0, Array.FindIndex(tables, table => table.Step == series.Main.StepNumber));
     }
 
@@ -122,7 +126,9 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         attentionText.Content = Words.Of(
             World,
             Kind.GASHA_SERIES_DISCLAIME,
-            table.Row.gasha_table_disclame_id > 0 ? table.Row.gasha_table_disclame_id : series.Row.gasha_series_disclame_id
+            !series.HasSteps && table.Row.gasha_table_disclame_id > 0
+                ? table.Row.gasha_table_disclame_id
+                : series.Row.gasha_series_disclame_id
         );
         Title = Text(isPlenty ? 5069 : 5003);
         tabGroup.tabButtons[LineUpTab].words.Content = Text(isPlenty ? 5044 : 5001);
