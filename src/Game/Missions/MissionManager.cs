@@ -292,9 +292,13 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     private static IEnumerator Report(int condition)
     {
-        var now = TimeFunction.NowUnixTime;
         yield return Server.UpdateMissionProgress(
-            new UpdateMissionProgressRequest(0, [new(condition, 1, Unused, Unused, Unused, now)], Unused, now)
+            new UpdateMissionProgressRequest(
+                0,
+                [new(condition, 1, Unused, Unused, Unused, startDateTime: 0)],
+                Unused,
+                TimeFunction.NowUnixTime
+            )
         );
     }
 

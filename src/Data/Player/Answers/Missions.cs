@@ -16,6 +16,8 @@ public static partial class Answers
                 (Category.MISSIONPLAN_POINT, answer.MissionPlanPoint - Data.MissionPlan.currentMissionPlanPoint)
             );
             Items.Grant(ItemParameter.TAG_MISSION_SP_REWARD, answer.GainedSpRewardItemList);
+            Data.MissionPlan.SetMissionPlanPoint(answer.MissionPlanPoint);
+            Data.MissionPlan.SetMissionPlanRewardFlg(answer.MissionPlanRewardFlg);
             Data.common.stamina.UpdateStamina(answer.StaminaInfo);
             CheckMissions();
         });
