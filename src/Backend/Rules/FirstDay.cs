@@ -36,7 +36,7 @@ static class FirstDay
         [
             .. Enumerable
                 .Range(0, PartyCount)
-                .Select(number => new PartyInfo((byte)number, $"Party {number + 1}", Members(number == 0 ? [Wren] : [], []))),
+                .Select(number => new PartyInfo((byte)number, $"Party {number + 1}", Members(number == 0 ? [Wren] : []))),
         ];
         if (start == StartProfile.Ready)
             FillUp(turn);
@@ -98,10 +98,8 @@ static class FirstDay
             .Select(fighter => fighter.CharacterId)
             .ToList();
         for (var number = 0; number < 3; number++)
-            player.Parties.All[number].PartyCharacters = Members(
-                [.. team.Skip(number * 3).Take(PartyRules.Places)],
-                number == 0 ? player.Equipment.All : []
-            );
+            player.Parties.All[number].PartyCharacters = Members([.. team.Skip(number * 3).Take(PartyRules.Places)]);
+        Dress(turn, player.Parties.All[0].PartyCharacters.Take(PartyDraft.InRing));
         foreach (var gift in turn.Game.Content.DailyOffers.Take(5))
             turn.SendGift(gift, GiftText.Welcome);
         turn.SendGift(new Item((short)Category.STONE, 0, 300), GiftText.Welcome);
@@ -126,20 +124,34 @@ static class FirstDay
         fighter.CreateTime = turn.Now - number * 3_600_000L;
     }
 
-    static List<PartyCharacterEquipmentInfo> Members(List<short> fighters, List<EquipmentInfo> equipment) =>
+    /// <summary>Each puts on the first pieces that fit.</summary>
+    static void Dress(Turn turn, IEnumerable<PartyCharacterEquipmentInfo> members)
+    {
+        var free = turn.Player.Equipment.All.ToList();
+        foreach (var member in members)
+        {
+            var (wearer, worn) = (turn.WearerOf(turn.Player.Fighters.Find(member.CharacterId)!), new List<item_equipment.Data>());
+            for (var slot = 0; slot < Math.Min(wearer.Slots, PartyMember.Slots); slot++)
+            {
+                if (free.Find(piece => Fits(turn.Master.item_equipment.GetData(piece.EquipmentId)!)) is not { } fitting)
+                    break;
+                member.EquipmentInsIds[slot] = fitting.EquipmentInsId;
+                worn.Add(turn.Master.item_equipment.GetData(fitting.EquipmentId)!);
+                free.Remove(fitting);
+            }
+
+            bool Fits(item_equipment.Data kind) => WearCondition.Allows(kind, wearer) && WearCondition.IsOnlyOne(kind, worn);
+        }
+    }
+
+    static List<PartyCharacterEquipmentInfo> Members(List<short> fighters) =>
         [
             .. Enumerable
                 .Range(0, PartyRules.Places)
                 .Select(place => new PartyCharacterEquipmentInfo(
                     fighters.Count > place ? fighters[place] : (short)Nothing,
                     (byte)(place + 1),
-                    [
-                        .. Enumerable
-                            .Range(place * 3, 3)
-                            .Select(piece =>
-                                place < 3 && equipment.Count > piece && fighters.Count > place ? equipment[piece].EquipmentInsId : Nothing
-                            ),
-                    ]
+                    [Nothing, Nothing, Nothing]
                 )),
         ];
 

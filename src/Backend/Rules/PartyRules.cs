@@ -94,23 +94,26 @@ static class PartyRules
         Refusal.Unless(members.TrueForAll(member => CanWear(turn, member)), Status.InvalidParameter);
     }
 
+    /// <summary>What equipment asks about one of the player's fighters.</summary>
+    public static Wearer WearerOf(this Turn turn, CharacterInfo fighter) =>
+        new(
+            WearCondition.SlotsOf(turn.Master, fighter.CharacterId, fighter.BoostList.Count),
+            fighter.CharaLevel,
+            fighter.CharaRank,
+            turn.Master.character_element_correlation_master.Rows(static row => row.character_id, fighter.CharacterId)
+                .Where(static row => row.form_id == 0)
+                .Select(static row => row.element_id)
+                .ToHashSet()
+        );
+
     static bool CanWear(Turn turn, PartyCharacterEquipmentInfo member)
     {
         if (turn.Player.Fighters.Find(member.CharacterId) is not { } fighter)
             return true;
-        var elements = turn
-            .Master.character_element_correlation_master.Rows(static row => row.character_id, member.CharacterId)
-            .Where(static row => row.form_id == 0)
-            .Select(static row => row.element_id)
-            .ToHashSet();
-        var wearer = new Wearer(
-            WearCondition.SlotsOf(turn.Master, member.CharacterId, fighter.BoostList.Count),
-            fighter.CharaLevel,
-            fighter.CharaRank,
-            elements
-        );
         var pieces = member.EquipmentInsIds.ConvertAll(turn.Player.Equipment.Find);
-        return WearCondition.Fitting(pieces, piece => turn.Master.item_equipment.GetData(piece.EquipmentId), wearer).SequenceEqual(pieces);
+        return WearCondition
+            .Fitting(pieces, piece => turn.Master.item_equipment.GetData(piece.EquipmentId), turn.WearerOf(fighter))
+            .SequenceEqual(pieces);
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>

@@ -33,6 +33,8 @@ internal static class Unlocks
             Mode.EQUIP_CHANGE,
             Mode.EQUIP_LIST,
             Mode.EQUIP_POWER_UP,
+            // The lesson at the workbench opens this book.
+            Mode.EQUIP_ARCHIVE,
             Mode.FRIEND_LIST,
             Mode.STORY_ARCHIVE,
             Mode.OBSOLETE_SOUL_BOOST
@@ -47,7 +49,7 @@ internal static class Unlocks
         After(2, 5, Mode.PVP_RATING_MATCH),
         // Some of the special events are for two.
         After(2, 7, Mode.DOP, Mode.EVENT_STORY_SPECIAL, Mode.EVENT_STORY_ORIGINAL),
-        After(3, 1, Mode.EQUIP_SYNTHETIC, Mode.EQUIP_ARCHIVE),
+        After(3, 1, Mode.EQUIP_SYNTHETIC),
         new(Condition.CHARA_AWAKEN, 0, Mode.PLENTY),
         // The menu marks it: it opens between two victories.
         new(Condition.ZLEVEL, CrewLevel, null, Mode.CARGO),
