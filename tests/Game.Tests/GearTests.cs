@@ -33,7 +33,7 @@ public sealed class GearTests : IDisposable
         var held = UserDataRoot.Instance.UserData.Item;
         var before = held.equipItems.Select(static piece => piece.id).ToArray();
         var plan = DataBaseRoot.Original.super_equipment_blueprint.GetData(2)!;
-        var free = held.equipItems.Where(piece => !EquipListWindow.WornPieces.Contains(piece.id)).ToArray();
+        var free = held.equipItems.Where(piece => !EquipListWindow.WornPieces().Contains(piece.id)).ToArray();
         var selector = new SyntheticEquipmentElementSelector(Blueprints.PlacesOf(plan));
         selector.Pick(free.Select(static piece => (piece.id, DataBaseRoot.Original.item_equipment.GetData(piece.equipId)!, piece.rank)));
         List<long> At(int slot) => selector.OfSlot(slot);

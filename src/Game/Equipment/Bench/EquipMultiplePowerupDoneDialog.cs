@@ -1,8 +1,8 @@
 namespace Vortan.Game.Equipment;
 
 /// <summary>
-/// Several pieces after a power-up, the best of them in the light until another one is tapped. New ranks appear one after the other; a tap
-/// shows the rest at once. Only then can the dialog be closed.
+/// Several pieces after a power-up, the best of them in the light. New ranks appear one after the other; a tap shows the rest at once.
+/// Only then can the dialog be closed.
 /// </summary>
 public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
@@ -27,8 +27,6 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         var light = ui.PieceLight();
         FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(152))];
         RankChange[] ranks = [.. icons.Select(_ => ui.RankChange(52))];
-        foreach (var (place, icon) in icons.Index())
-            icon.button!.onClick += () => dialog.Turn(dialog.doneData[place]);
         SceneObject[] cells = [.. icons.Zip(ranks, (icon, rank) => ui.Column(10, icon, rank))];
         SceneObject Line(int first) => ui.Row(18, [.. cells.Skip(first).Take(Columns).Select(static cell => (Element)cell)]);
         var (details, close) = (
@@ -62,8 +60,8 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
 
     protected override void Show()
     {
-        if (doneData.Count > 0)
-            PutIntoLight(doneData.MaxBy(static done => (done.IsRise, done.Piece.rank, done.Piece.rank - done.RankBefore))!);
+        if (doneData.MaxBy(static done => (done.IsRise, done.Piece.rank, done.Piece.rank - done.RankBefore)) is { } best)
+            light.Show(best.Piece, best.RankBefore, best.AbilityWords);
         secondLine.Active = doneData.Count > Columns;
         foreach (var (i, cell) in cells.Index())
         {
@@ -75,15 +73,6 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         }
         closeButton.Owner.Active = false;
         World.FindService<ISystemSound>()?.Play(Sound);
-    }
-
-    private void PutIntoLight(PowerupDoneEquipData done) => light.Show(done.Piece, done.RankBefore, done.AbilityWords);
-
-    private void Turn(PowerupDoneEquipData done)
-    {
-        PutIntoLight(done);
-        Fit();
-        Run(light.Play());
     }
 
     public override void DoneStart()

@@ -47,7 +47,6 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion informationButton { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
-    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
     private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
 
     [Screen("EquipPowerup", Header = Header.Type.FullCoin)]
@@ -68,6 +67,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 Refuses = piece => screen.Refuses(piece),
                 Refused = piece => screen.Explain(piece),
                 Mark = (piece, icon) => screen.Mark(piece, icon),
+                WithTandem = () => screen.work != EquipWork.Remove,
             }
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
@@ -141,8 +141,10 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         removedSlot = NoSlot;
     }
 
+    /// <summary>A single piece stays chosen between power-up and removal.</summary>
     private void Change(EquipWork chosen)
     {
+        EquipPiece[] kept = work == EquipWork.Sell || chosen == EquipWork.Sell || Chosen.Count > 1 ? [] : [.. Chosen];
         work = chosen;
         equipment.Model.MostChosen = work switch
         {
@@ -151,14 +153,22 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             _ => 1,
         };
         equipment.Refresh();
+        ChooseAgain(kept);
+    }
+
+    /// <summary>Pieces stay chosen if there is more to do with them.</summary>
+    private void ChooseAgain(params EquipPiece[] pieces)
+    {
         Clear();
+        foreach (var piece in pieces.Where(piece => !Refuses(piece)))
+            equipment.Model.Choose(piece);
     }
 
     private void Clear() => equipment.Model.Choose([]);
 
     private void ShowChosen()
     {
-        Count = $"{Held.equipItems.Count} / {UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.EQUIPMENT, -1)}";
+        Count = equipment.Held;
         hint.Content =
             Chosen.Count == 0
                 ? Words.Of(
@@ -306,10 +316,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
         }
         equipment.Refresh();
-        // The same pieces stay chosen, as far as the player can open another slot of each.
-        equipment.Model.Choose([]);
-        foreach (var piece in pieces.Where(piece => !Refuses(piece)))
-            equipment.Model.Choose(piece);
+        ChooseAgain(pieces);
         if (Chosen.Count < pieces.Length && pieces.Length > 1)
             yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
     }
@@ -348,6 +355,6 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             yield break;
         yield return SlotRemoveConfirmDialog.Ask(Root, piece.Item, slot, static () => { });
         equipment.Refresh();
-        Clear();
+        ChooseAgain(piece);
     }
 }

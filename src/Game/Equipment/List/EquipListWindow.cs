@@ -45,6 +45,9 @@ public sealed record EquipListUse
     /// <summary>What can stand in this list at all.</summary>
     public Func<EquipPiece, bool>? Accepts { get; init; }
 
+    /// <summary>Whether pieces that are only worn in Tandem are marked, too.</summary>
+    public Func<bool> WithTandem { get; init; } = static () => true;
+
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
 
@@ -101,19 +104,19 @@ public sealed class EquipListWindow : Component, IFillsRoom
     private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
 
     /// <summary>All pieces that fighters of the stored parties wear.</summary>
-    public static HashSet<long> WornPieces =>
+    public static HashSet<long> WornPieces(bool withTandem = true) =>
         [
             .. UserData
                 .party.partyInfo.SelectMany(static party => party.characters)
                 .SelectMany(static member => member.equips)
-                .Concat(UserData.Dop.Wearers.SelectMany(static member => member.Pieces))
+                .Concat(withTandem ? UserData.Dop.Wearers.SelectMany(static member => member.Pieces) : [])
                 .Where(static id => id != -1),
         ];
 
     /// <summary>Reads the player's equipment again. The list keeps its place.</summary>
     public void Refresh()
     {
-        worn = WornPieces;
+        worn = WornPieces(Use.WithTandem());
         if (Use.Lent?.Invoke() is { } lent)
         {
             Model.Accept(null);

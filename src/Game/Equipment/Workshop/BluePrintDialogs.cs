@@ -239,14 +239,14 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         if (userEquipItem == null)
             return;
-        // The newest ability stands in the last open slot.
-        var slot = userEquipItem.ability.FindLastIndex(static ability => ability.ability_id != -1);
+        var slot = Math.Max(0, userEquipItem.ability.FindLastIndex(static ability => ability.ability_id != -1));
+        var newest = userEquipItem.ability[slot];
         light.Show(
             userEquipItem,
             userEquipItem.rank,
-            slot < 0
-                ? ""
-                : $"{EquipWords.Slot(World, slot)}\n{EquipFunction.GetAbilityEffectListText(userEquipItem.ability[slot].ability_id, userEquipItem.ability[slot].ability_effect_param, enableColoring: false)}"
+            EquipWords.Slot(World, slot)
+                + "\n"
+                + EquipFunction.GetAbilityEffectListText(newest.ability_id, newest.ability_effect_param, enableColoring: false)
         );
     }
 

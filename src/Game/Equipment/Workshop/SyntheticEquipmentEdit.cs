@@ -175,7 +175,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         yield return question;
         if (!question.IsYes)
             yield break;
-        var worn = EquipListWindow.WornPieces;
+        var worn = EquipListWindow.WornPieces();
         Pick(
             EquipPiece
                 .All.Where(piece => piece is { Kind: not null, Item.favorite: false } && !worn.Contains(piece.Id))

@@ -33,8 +33,14 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 Accepts = static piece => piece.Kind != null,
                 Refuses = piece => page.Refusal(piece) != 0,
                 Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
+                Mark = (piece, icon) =>
+                {
+                    if (page.selector.IsElsewhere(page.place, piece.Id))
+                        icon.Label(Words.Of(page.World, Texts.Sye.InOtherSpot), Tint.Gold);
+                },
                 Group = piece =>
-                    page.Refusal(piece) != 0 ? 2
+                    page.selector.IsElsewhere(page.place, piece.Id) ? 2
+                    : page.Refusal(piece) != 0 ? 3
                     : page.equipment.Model.IsChosen(piece) ? 0
                     : 1,
             }
@@ -95,6 +101,7 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
         NeedText.Content = $"{PlaceWords.What(World, Wanted)}  {PlaceWords.Quality(World, Wanted)}".Trim();
         equipment.Model.MostChosen = Wanted.Count;
         equipment.Refresh();
+        Count = equipment.Held;
         equipment.Model.Choose(equipment.Model.All.Where(piece => selector.At(place).Contains(piece.Id)));
         SyncSelectNum();
     }
