@@ -397,6 +397,38 @@ public sealed class PartyTests : IDisposable
         Assert.Contains(ring, id => PartyFighters.ElementsOf(id).Contains(tag));
     }
 
+    /// <summary>A stage refuses who holds both tags of a slot. Automatic teams also leave out who holds one, and find one fighter for each group.</summary>
+    [Fact]
+    public void AutomaticTeamsAreStricterThanStages()
+    {
+        const int GroupsNeeded = 6,
+            OnlyWithoutTags = 11,
+            None = -1;
+        var units = UserDataRoot.Instance.UserData.unit.unitInfo;
+        var tags = PartyFighters.ElementsOf(units[0].id);
+        var other = units.SelectMany(static unit => PartyFighters.ElementsOf(unit.id)).Except(tags).First();
+        int[] groups =
+        [
+            .. units
+                .Select(static unit => DataBaseRoot.Original.character_property_master.GetData(unit.id)!.character_group_id)
+                .Distinct()
+                .Take(2),
+        ];
+        StoryFunction.SortieData Judge(StoryFunction.SortieSlot slot, bool isStrict) =>
+            StoryFunction.Mine.GetSortieData(
+                [slot, new(None, [None, None, None]), new(None, [None, None, None])],
+                None,
+                None,
+                [.. units.Select(OwnStories.Describe)],
+                0,
+                isStrict
+            );
+        var forbidden = new StoryFunction.SortieSlot(OnlyWithoutTags, [tags.First(), other, None]);
+        Assert.Contains((int)units[0].id, Judge(forbidden, isStrict: false).Admitted!);
+        Assert.DoesNotContain((int)units[0].id, Judge(forbidden, isStrict: true).Admitted!);
+        Assert.Equal(2, Judge(new(GroupsNeeded, [groups[0], groups[1], None]), isStrict: true).Needed.Count);
+    }
+
     public void Dispose()
     {
         game.Dispose();

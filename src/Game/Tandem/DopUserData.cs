@@ -100,7 +100,7 @@ public static class DopUserData
     }
 
     /// <summary>The conditions of a stage, and whether these fighters meet them.</summary>
-    public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters) =>
+    public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters, bool isStrict = false) =>
         StoryFunction.Mine.GetDopSortieData(
             stage,
             [
@@ -108,7 +108,8 @@ public static class DopUserData
                     .Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id))
                     .OfType<UserData.UserUnit.UnitInfo>()
                     .Select(OwnStories.Describe),
-            ]
+            ],
+            isStrict
         );
 
     /// <summary>The same for the team that the player has saved.</summary>

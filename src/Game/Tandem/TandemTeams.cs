@@ -32,14 +32,15 @@ public static class TandemTeams
         if (Master.coop_level.GetData(stage) is not { } level)
             return wish;
         var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);
-        var needed = DopUserData.ConditionsOf(stage, units)?.Needed ?? [];
+        var needed = DopUserData.ConditionsOf(stage, units, isStrict: true)?.Needed ?? [];
         int[] winds = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [];
         return wish with
         {
             OneEachOf = needed,
             // Judged as if the needed fighters were in the team, which may be a present one without them.
             Allows = team =>
-                DopUserData.ConditionsOf(stage, team.Concat(needed.SelectMany(static choice => choice.Take(1)))) is not { IsClear: false },
+                DopUserData.ConditionsOf(stage, team.Concat(needed.SelectMany(static choice => choice.Take(1))), isStrict: true)
+                    is not { IsClear: false },
             Opponents = winds,
             Favour = StageTeams.FavourOf(StageFavour.OfTandem(stage)),
             Tasks = new(

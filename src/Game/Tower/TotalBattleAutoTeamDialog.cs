@@ -116,6 +116,8 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             })
         );
 
+    private static int PowerOf(PartyMember member) => UserDataRoot.Instance.UserData.unit.GetUnit(member.Fighter)?.totalPower ?? -1;
+
     private IEnumerator OnOkButtonTaped()
     {
         if (landing == null)
@@ -137,6 +139,8 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             IsLeastHelpFirst = !zAbilityButton.Checked,
             Filter = isTasks || element < 0 ? null : unit => PartyFighters.ElementsOf(unit.id).Contains(element),
             IsFilledUp = true,
+            // Only tasks leave room for those who are strong against the opponents.
+            IsAgainstWinds = isTasks,
         }.For(landing, entryedCharacterList);
         var (outcome, team) = TeamMaker.Make(
             wish with
@@ -147,7 +151,10 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             }
         );
         if (outcome == TeamOutcome.Done)
-            Close(() => onClose(team));
+            // The strongest lead the ring, the weakest the reserve.
+            Close(() =>
+                onClose([.. team.Take(PartyDraft.InRing).OrderByDescending(PowerOf), .. team.Skip(PartyDraft.InRing).OrderBy(PowerOf)])
+            );
         else
             yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
     }

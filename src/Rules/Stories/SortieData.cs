@@ -39,13 +39,14 @@ public sealed partial class StoryFunction
 
         public sealed class Group(int sortieId, IReadOnlyList<Group.Or> orList, string title)
         {
-            public sealed class Or(int sortieId, IReadOnlyList<Param> paramList, IReadOnlyList<int> forceCharaList)
+            public sealed class Or(int sortieId, IReadOnlyList<Param> paramList, params int[][] needed)
             {
                 public int SortieId { get; } = sortieId;
                 public IReadOnlyList<Param> ParamList { get; } = paramList;
 
-                /// <summary>The members who meet the slot's condition.</summary>
-                public IReadOnlyList<int> ForceCharaList { get; } = forceCharaList;
+                /// <summary>The members who meet the slot's condition, in lists of which it asks for one each.</summary>
+                public IReadOnlyList<int[]> Needed { get; } = needed;
+                public IReadOnlyList<int> ForceCharaList { get; } = [.. needed.SelectMany(static list => list).Distinct()];
                 public bool IsClear => ParamList.All(static line => line.IsClear);
             }
 
@@ -150,15 +151,22 @@ public sealed partial class StoryFunction
                 .. GroupList.SelectMany<Group, int[]>(static group =>
                     (Condition)group.SortieId switch
                     {
-                        Condition.Characters => Members(group).Select(static id => new[] { id }),
-                        Condition.OneWithTags or Condition.CharacterGroups =>
-                        [
-                            [.. Members(group)],
-                        ],
+                        Condition.Characters => group.OrList.SelectMany(static slot => slot.Needed),
+                        Condition.OneWithTags or Condition.CharacterGroups => NeededBy(group),
                         _ => [],
                     }
                 ),
             ];
+
+        /// <summary>Slots with a single value are alternatives. Those with several have to be met.</summary>
+        private static IEnumerable<int[]> NeededBy(Group group)
+        {
+            var single = group.OrList.Where(static slot => slot.ParamList.Count == 1).ToArray();
+            foreach (var needed in group.OrList.Except(single).SelectMany(static slot => slot.Needed))
+                yield return needed;
+            if (single.Length > 0)
+                yield return [.. single.SelectMany(static slot => slot.ForceCharaList).Distinct()];
+        }
 
         /// <summary>The only members who can enter the ring; null where everyone can.</summary>
         public IReadOnlySet<int>? Admitted =>
@@ -205,23 +213,33 @@ public sealed partial class StoryFunction
         MostPartyLimit = 5;
 
     /// <param name="party">The members to judge, in their order; nothing to read the conditions only.</param>
-    public SortieData? GetSortieData(int storyId, IReadOnlyList<StoryFighter>? party = null)
+    /// <param name="isStrict">
+    /// For automatic teams, which leave out holders of any forbidden tag. A stage only refuses those who hold all tags of a slot.
+    /// </param>
+    public SortieData? GetSortieData(int storyId, IReadOnlyList<StoryFighter>? party = null, bool isStrict = false)
     {
         if (StageRow(storyId) is not { } stage)
             return null;
         var slots = SortieSlot.Of(stage.story_sorties_id, stage.story_sorties_params);
-        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, GuestsOf(stage));
+        return GetSortieData(slots, stage.party_entry_person_limit, stage.battle_entry_person_limit, party, GuestsOf(stage), isStrict);
     }
 
     private int GuestsOf(story_master.Data stage) =>
         Master.story_party.GetData(stage.ally_story_party_id)?.story_party_story_characters_id.Count(static id => id >= 0) ?? 0;
 
-    public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party) =>
+    public SortieData? GetDopSortieData(int dop_id, IReadOnlyList<StoryFighter> party, bool isStrict = false) =>
         dop_id < 0 || Master.coop_level.GetData(dop_id) is not { } level
             ? null
-            : GetSortieData(SortieSlot.Of(level.coop_sorties_id, level.coop_sorties_params), None, None, party, 0);
+            : GetSortieData(SortieSlot.Of(level.coop_sorties_id, level.coop_sorties_params), None, None, party, 0, isStrict);
 
-    public SortieData GetSortieData(SortieSlot[] slots, int partyLimit, int battleLimit, IReadOnlyList<StoryFighter>? party, int npcNum)
+    public SortieData GetSortieData(
+        SortieSlot[] slots,
+        int partyLimit,
+        int battleLimit,
+        IReadOnlyList<StoryFighter>? party,
+        int npcNum,
+        bool isStrict = false
+    )
     {
         var members = party?.Select(member => new Member(member, TagsOf(member))).ToArray();
         const int tags = (int)SortieData.Condition.AllWithTags;
@@ -233,8 +251,8 @@ public sealed partial class StoryFunction
             .Where(static slot => slot.Kind >= 0)
             .Select(slot =>
                 isMerged && slot.Kind == tags
-                    ? new SortieData.Group.Or(tags, Lines(slot, _ => isMixed), [])
-                    : GetSortieOrData(slot, members)
+                    ? new SortieData.Group.Or(tags, Lines(slot, _ => isMixed))
+                    : GetSortieOrData(slot, members, isStrict)
             )
             .ToList();
 
@@ -275,21 +293,21 @@ public sealed partial class StoryFunction
         public bool Carries(SortieSlot slot) => Tags.Count > 0 && Array.TrueForAll(slot.Params, Tags.Contains);
 
         /// <summary>Of a fighter without tags nothing can be said.</summary>
-        public bool Lacks(SortieSlot slot) => Tags.Count > 0 && !Carries(slot);
+        public bool Lacks(SortieSlot slot, bool isStrict) => Tags.Count > 0 && !(isStrict ? slot.Params.Any(Tags.Contains) : Carries(slot));
     }
 
-    private SortieData.Group.Or GetSortieOrData(SortieSlot slot, Member[]? members)
+    private SortieData.Group.Or GetSortieOrData(SortieSlot slot, Member[]? members, bool isStrict)
     {
         var kind = (SortieData.Condition)slot.Kind;
         if (kind > SortieData.Condition.OnlyWithoutTags)
-            return new(slot.Kind, [], []);
+            return new(slot.Kind, []);
         if (kind <= SortieData.Condition.LevelBetween)
         {
             var text = GetSortieConditionName(slot.Kind, slot.Param1, slot.Param2);
-            return new(slot.Kind, [new SortieData.Param(text, members == null || Array.TrueForAll(members, HasLevel))], []);
+            return new(slot.Kind, [new SortieData.Param(text, members == null || Array.TrueForAll(members, HasLevel))]);
         }
         if (members == null)
-            return new(slot.Kind, Lines(slot, static _ => true), []);
+            return new(slot.Kind, Lines(slot, static _ => true));
 
         var lines = Lines(
             slot,
@@ -304,10 +322,10 @@ public sealed partial class StoryFunction
                     SortieData.Condition.Characters => Array.Exists(members, member => member.Id == param),
                     SortieData.Condition.CharacterGroups => Array.Exists(members, member => GroupOf(member.Id) == param),
                     SortieData.Condition.NotCharacters => !Array.Exists(members, member => member.Id == param),
-                    SortieData.Condition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot)),
+                    SortieData.Condition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot, isStrict)),
                     SortieData.Condition.OnlyWithoutCharacters => !Array.Exists(members, member => member.Id == param)
                         || Array.Exists(members, IsOther),
-                    _ => Array.Exists(members, member => member.Lacks(slot)),
+                    _ => Array.Exists(members, member => member.Lacks(slot, isStrict)),
                 }
         );
         return new(slot.Kind, lines, Forced());
@@ -322,21 +340,21 @@ public sealed partial class StoryFunction
 
         bool IsOther(Member member) => !slot.Params.Contains(member.Id);
 
-        int[] Forced()
+        int[][] Forced()
         {
             var isMet = lines.TrueForAll(static line => line.IsClear);
             return lines.Count == 0
                 ? []
                 : kind switch
                 {
-                    SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Ids(member => member.Carries(slot)),
-                    SortieData.Condition.Characters when isMet => slot.Params,
+                    SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => [Ids(member => member.Carries(slot))],
+                    SortieData.Condition.Characters when isMet => [.. slot.Params.Select(static id => new[] { id })],
                     SortieData.Condition.CharacterGroups when isMet =>
                     [
-                        .. slot.Params.SelectMany(group => Ids(member => GroupOf(member.Id) == group)).Distinct(),
+                        .. slot.Params.Select(group => Ids(member => GroupOf(member.Id) == group)),
                     ],
-                    SortieData.Condition.OnlyWithoutCharacters => Ids(IsOther),
-                    SortieData.Condition.OnlyWithoutTags => Ids(member => member.Lacks(slot)),
+                    SortieData.Condition.OnlyWithoutCharacters => [Ids(IsOther)],
+                    SortieData.Condition.OnlyWithoutTags => [Ids(member => member.Lacks(slot, isStrict))],
                     _ => [],
                 };
         }

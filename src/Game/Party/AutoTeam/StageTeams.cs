@@ -59,6 +59,7 @@ public static class StageTeams
     private static StoryFunction.SortieData? Conditions(StoryFunction stories, story_master.Data stage, IEnumerable<int> fighters) =>
         stories.GetSortieData(
             stage.story_master_id,
-            [.. fighters.Select(static id => Units.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)]
+            [.. fighters.Select(static id => Units.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)],
+            isStrict: true
         );
 }
