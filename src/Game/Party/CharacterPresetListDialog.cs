@@ -3,7 +3,6 @@ using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
-using Vortan.Game.Items;
 
 namespace Vortan.Game.Party;
 
@@ -27,7 +26,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>How many parties can be kept, with the places that came later.</summary>
     internal static int PresetPossessionCount =>
-        DataBaseRoot.Original.common_setting.Number("default_preset_num", 5)
+        DataBaseRoot.Original.common_setting.Number("default_preset_num", 0)
         + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
 
     private static bool CanGetMore =>
@@ -46,8 +45,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
                     (index, cell) => dialog.Fill(index, cell),
                     index => dialog.Run(dialog.SavePreset(index)),
                     index => dialog.Run(dialog.Load(index)),
-                    index => dialog.Explain(Saved.presets[index].ToDraft().Members),
-                    () => dialog.Root.OpenItem(ItemCategory.Type.GENERAL, MorePresets)
+                    index => dialog.Explain(Saved.presets[index].ToDraft().Members)
                 ),
             width: BoxDialogs.Inner
         );
@@ -82,9 +80,9 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         AddMissing();
-        editedText.Content = $"{Words.Of(World, Kind.CHA, 6501)}: {editedName}";
+        editedText.Content = $"{Words.Of(World, Kind.CHA, 6501)}:{editedName}";
         CharacterPresetListItem.Show(editedIcons, edited);
-        // The next place stands there locked, and tells where it comes from.
+        // The next place stands there locked.
         list.Show(Enumerable.Range(0, Saved.presets.Count + (CanGetMore ? 1 : 0)));
     }
 
@@ -215,14 +213,12 @@ public sealed class CharacterPresetListItem : IconSelectableBase
                 icon.ShowFace(member.Fighter);
     }
 
-    /// <param name="explain">Says where more places come from.</param>
     public static CharacterPresetListItem Create(
         UiKit ui,
         Action<int, CharacterPresetListItem> fill,
         Action<int> save,
         Action<int> load,
-        Action<int> look,
-        Action explain
+        Action<int> look
     )
     {
         const float Width = BoxDialogs.Inner - 28,
@@ -243,15 +239,12 @@ public sealed class CharacterPresetListItem : IconSelectableBase
             UiKit.TopLeft(keep, Width - 214, 18),
             UiKit.TopLeft(call, Width - 214, 104)
         );
-        var more = ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 360, 88);
-        more.onClick += explain;
         var locked = ui.Node(
             "locked",
             Width,
             Height,
             UiKit.At(ui.Icon("lock", 64, Tint.Mist), 0, .5f, 70),
-            UiKit.At(ui.Label(Texts.Cha.MorePresets, Style.Cell, Tint.White, 340), 0, .5f, 290),
-            UiKit.At(more, 1, .5f, -210)
+            UiKit.At(ui.Label(Texts.Cha.MorePresets, Style.Cell, Tint.White, 640), 0, .5f, 440)
         );
         return cell = ui.Cell(
             new CharacterPresetListItem

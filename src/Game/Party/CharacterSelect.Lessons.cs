@@ -33,7 +33,7 @@ public sealed partial class CharacterSelect
                 .When(static _ => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
                 .Say(7500, PositionType.Up)
                 .Read(Category.EquipmentSet)
-                .Say(7501);
+                .Use(7501, static page => page.tabs.tabButtons[FightersTab + 1].Owner, static page => page.IsDressing);
     }
 
     /// <summary>In the first tutorial the player chooses three fighters, replaces one, and saves.</summary>

@@ -177,7 +177,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty(bool isChange)
     {
-        Count = Words.Of(World, Texts.Cha.ChooseHint);
+        Count = IsDressing ? wardrobe.List.Held : Words.Of(World, Texts.Cha.ChooseHint);
         party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
         if (IsDressing)
             wardrobe.ShowRow();
@@ -221,7 +221,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private void TapPlace(int place)
     {
         if (!IsDressing)
-            Touch(() => draft.TapPlace(place));
+            Touch(() => PartySounds.TapPlace(World, draft, place));
         else if (!draft.Members[place].IsEmpty)
         {
             wardrobe.Show(place);
@@ -263,12 +263,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Rename()
     {
-        var saved = Parties.partyInfo[partyIndex].NameIn(World);
-        yield return PartyNameBar.AskForName(
-            Root,
-            nameInputValue == "" ? saved : nameInputValue,
-            name => nameInputValue = name == saved ? "" : name
-        );
+        var wanted = "";
+        yield return PartyNameBar.AskForName(Root, name => wanted = name);
+        if (wanted != "")
+            nameInputValue = wanted == Parties.partyInfo[partyIndex].NameIn(World) ? "" : wanted;
         Show();
     }
 

@@ -117,7 +117,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Rename()
     {
         var (party, wanted) = (Parties.partyInfo[partyIndex], "");
-        yield return PartyNameBar.AskForName(Root, "", name => wanted = name);
+        yield return PartyNameBar.AskForName(Root, name => wanted = name);
         if (wanted != "")
             yield return PartySave.Save(Root, partyIndex, party.ToDraft().Members, wanted, Show);
     }

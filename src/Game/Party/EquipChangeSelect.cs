@@ -28,17 +28,9 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
         var archive = ui.IconButton("book", size: 104);
-        var (workshop, powerUp, save) = (
-            ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 268, 104),
-            ui.Button(Texts.Cha.PowerUp, ButtonLook.Light, 268, 104),
-            ui.Button(Texts.Cha.Save, width: 324, height: 104, icon: "check")
-        );
-        ui.ShutUntil(workshop, Unlock.EQUIP_SYNTHETIC);
-        ui.ShutUntil(powerUp, Unlock.EQUIP_POWER_UP);
+        var save = ui.Button(Texts.Cha.Save, width: 560, height: 104, icon: "check");
         ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
-        workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
         archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
-        powerUp.onClick += () => screen.Run(screen.Root.VisitEquipment());
         save.onClick += () => screen.Run(screen.OnChange());
         return ui.Page(
             PageKind.Actions,
@@ -53,7 +45,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
             party,
             wardrobe.Row,
             wardrobe.List,
-            ui.Row(20, archive, workshop, powerUp, save)
+            ui.Row(20, archive, save)
         );
     }
 
@@ -78,8 +70,8 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = Parties.partyInfo[partyIndex].NameIn(World);
         wardrobe.List.Refresh();
+        Count = wardrobe.List.Held;
         wardrobe.Refresh();
         ShowParty(isChange: false);
     }

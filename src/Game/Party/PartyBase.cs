@@ -291,6 +291,9 @@ public static class PartyViews
 
         void Hold(CharacterPartyIcon icon)
         {
+            // It would lead away from what the guide teaches.
+            if (SceneRoot.Instance.activeScene is { tutorial.tutorialFlag: true })
+                return;
             if (hold != null)
                 hold(icon.index);
             else if (icon.characterId != PartyMember.Nobody)

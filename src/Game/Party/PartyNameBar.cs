@@ -21,12 +21,12 @@ public sealed class PartyNameBar : Component
     }
 
     /// <summary>Gives the new name, or nothing when the player thinks again.</summary>
-    public static IEnumerator AskForName(SceneRoot root, string name, Action<string> onName) =>
+    public static IEnumerator AskForName(SceneRoot root, Action<string> onName) =>
         root.Ask<NameInputDialog>(dialog =>
         {
             dialog.SetupTopMessage(Texts.Cha.AskPartyName);
             dialog.SetupBottomMessage(Texts.Cha.PartyNameRules);
-            dialog.SetupInputText(name, 10);
+            dialog.SetupInputText("", 10);
             dialog.SetupDecideButton(Texts.Com.Choose, onName);
             dialog.SetupCancelButton(Texts.Com.Cancel);
         });

@@ -11,7 +11,19 @@ internal static class PartySounds
     /// <summary>A fighter joins, or a place is chosen for the next one.</summary>
     public static void Choose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_choose);
 
+    /// <summary>A fighter leaves, or an empty place is given up.</summary>
     public static void Unchoose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_unchoose);
+
+    /// <summary>Taps a place. Choosing it or giving it up has a sound, too.</summary>
+    public static PartyChange TapPlace(World world, PartyDraft draft, int place)
+    {
+        var change = draft.TapPlace(place);
+        if (change == PartyChange.None && draft.Chosen == PartyDraft.NoPlace)
+            Unchoose(world);
+        else if (change == PartyChange.None)
+            Choose(world);
+        return change;
+    }
 
     /// <param name="before">How many there were.</param>
     public static void Play(World world, PartyDraft draft, int before)

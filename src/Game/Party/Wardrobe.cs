@@ -73,40 +73,35 @@ public sealed class Wardrobe
 
     internal bool IsTaken(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Worn | EquipMarks.Chosen) == true;
 
-    internal void TapSlot(int slot) => Dress(draft => draft.TapSlot(slot));
-
-    internal void TapPiece(EquipPiece piece) => Root.Run(Wear(piece));
-
-    private void Dress(Func<EquipDraft, EquipResult> touch)
+    internal void TapSlot(int slot)
     {
-        if (Draft == null)
-            return;
-        var result = touch(Draft);
+        if (Draft != null)
+            Root.Run(Dress(Draft, Draft.Waiting, () => Draft.TapSlot(slot)));
+    }
+
+    internal void TapPiece(EquipPiece piece)
+    {
+        if (Draft != null)
+            Root.Run(Dress(Draft, piece.Id, () => Draft.Choose(piece.Id)));
+    }
+
+    /// <summary>Asks before another member loses the piece.</summary>
+    private IEnumerator Dress(EquipDraft draft, long piece, Func<EquipResult> touch)
+    {
+        var result = touch();
+        if (result == EquipResult.WornByOther)
+        {
+            var question = Root.Confirm(
+                Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, draft.WearerOf(piece)!.Fighter))
+            );
+            yield return question;
+            if (question.IsYes)
+                result = draft.Choose(piece, takesOff: true);
+        }
         if (result is EquipResult.Unfit or EquipResult.SameGroup)
             Root.Run(Root.Notice(Words.Of(Root.World, Kind.CHA, result == EquipResult.Unfit ? 9010 : 9011)));
         Refresh();
         Touched(result == EquipResult.Changed);
-    }
-
-    /// <summary>Asks before another member loses a piece.</summary>
-    private IEnumerator Wear(EquipPiece piece)
-    {
-        if (Draft == null)
-            yield break;
-        var takesOff = false;
-        // A piece that doesn't fit is refused without a question.
-        var fits = !IsBarred(Draft.MarksOf(piece.Id));
-        if (fits && Draft.Slot != EquipDraft.NoSlot && Draft.WearerOf(piece.Id) is { } other && other != Draft.Shown)
-        {
-            var question = Root.Confirm(
-                Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, other.Fighter))
-            );
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-            takesOff = true;
-        }
-        Dress(draft => draft.Choose(piece.Id, takesOff));
     }
 }
 

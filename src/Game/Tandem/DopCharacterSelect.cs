@@ -32,7 +32,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private static SceneObject View(UiKit ui)
     {
         DopCharacterSelect page = null!;
-        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.Touch(() => page.draft.TapPlace(place)));
+        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.TapPlace(place));
         var deck = DeckRow.Make(ui);
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(
@@ -101,7 +101,6 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     {
         if (worn == null)
             return;
-        Count = Words.Of(World, Texts.Dop.InShort);
         fighters.Owner.Active = deck.Owner.Active = !IsDressing;
         wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
         Arrange();
@@ -128,6 +127,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     private void ShowParty()
     {
+        Count = IsDressing ? wardrobe.List.Held : Words.Of(World, Texts.Dop.InShort);
         var info = new DopPlayerInfo(draft.Members);
         party.Show(info, dopId);
         deck.Show(info.FighterAt(dopId)?.ToSheet().artsCards.Select(static card => card.type) ?? []);
@@ -149,6 +149,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
                 ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal;
     }
+
+    private void TapPlace(int place) => Touch(() => PartySounds.TapPlace(World, draft, place));
 
     private void Touch(Func<PartyChange> touch)
     {

@@ -240,12 +240,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         Touch(() => IsTired(unit) ? PartyChange.None : draft.TapFighter(unit.Id));
     }
 
-    private void PressPlace(int place)
-    {
-        Touch(() => draft.TapPlace(place));
-        if (draft.Chosen == place)
-            PartySounds.Choose(World);
-    }
+    private void PressPlace(int place) => Touch(() => PartySounds.TapPlace(World, draft, place));
 
     private void Touch(Func<PartyChange> touch)
     {

@@ -163,7 +163,14 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             OpenPage(unit);
     }
 
-    internal void OpenPage(UnitInfo unit)
+    /// <summary>While the guide teaches, holding a fighter does nothing: it would lead away.</summary>
+    internal void Hold(UnitInfo unit)
+    {
+        if (SceneRoot.Instance.activeScene is not { tutorial.tutorialFlag: true })
+            OpenPage(unit);
+    }
+
+    private void OpenPage(UnitInfo unit)
     {
         Look(unit);
         SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh, [.. Model.Shown.Select(static shown => shown.Id)]);
@@ -251,7 +258,7 @@ public static class CharacterLists
         var things = ui.Icons<CharacterSelectList.UnitInfo>(
             (unit, icon) => list.Fill(unit, icon),
             unit => list.Press(unit),
-            unit => list.OpenPage(unit)
+            unit => list.Hold(unit)
         );
         // Missing fighters come last, those with the most ribbons first.
         things.Model.Group = unit =>
