@@ -19,7 +19,10 @@ public sealed unsafe class Album(string folder) : IAlbum
     {
         var chosen = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         SDL_ShowOpenFileDialog(&OnChosen, GCHandle.ToIntPtr(GCHandle.Alloc(chosen)), null, pictures, 1, (byte*)null, false);
-        return chosen.Task.ContinueWith(static choice => choice.Result is { } file ? Read(file) : null, TaskScheduler.Default);
+        return chosen.Task.ContinueWith(
+            static choice => choice.GetAwaiter().GetResult() is { } file ? Read(file) : null,
+            TaskScheduler.Default
+        );
     }
 
     private static Texture? Read(string file)
@@ -39,9 +42,11 @@ public sealed unsafe class Album(string folder) : IAlbum
     private static void OnChosen(nint asked, byte** files, int filter)
     {
         var handle = GCHandle.FromIntPtr(asked);
-        ((TaskCompletionSource<string?>)handle.Target!).TrySetResult(
-            files == null || *files == null ? null : Marshal.PtrToStringUTF8((nint)(*files))
-        );
+        var chosen = (TaskCompletionSource<string?>)handle.Target!;
+        if (files == null)
+            chosen.TrySetException(new IOException(SDL_GetError()));
+        else
+            chosen.TrySetResult(*files == null ? null : Marshal.PtrToStringUTF8((nint)(*files)));
         handle.Free();
     }
 

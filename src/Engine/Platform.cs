@@ -50,7 +50,9 @@ public interface IPhotographer
 /// <summary>Pictures of the player: those they show to the game, and those the game saves for them.</summary>
 public interface IAlbum
 {
-    /// <summary>Lets the player choose a file. Null when they chose none, or none that can be read.</summary>
+    /// <summary>
+    /// Lets the player choose a file. Null when they chose none, or none that can be read. Fails where the system has no window for files.
+    /// </summary>
     Task<Texture?> Choose();
 
     /// <summary>The picture that was copied last; null when it was something else.</summary>

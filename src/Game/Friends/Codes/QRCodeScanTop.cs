@@ -64,7 +64,13 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         // The system's window may stay open as long as the player likes.
         while (!choice.IsCompleted)
             yield return null;
-        yield return Read(choice.Result, isSilent: choice.Result == null);
+        if (choice.Exception is { } problem)
+        {
+            Log.Warning($"No window for files: {problem.InnerException!.Message}");
+            yield return Root.Notice(Words.Of(World, Texts.Frl.NoWindowForFiles));
+        }
+        else if (choice.Result is { } picture)
+            yield return Read(picture);
     }
 
     /// <summary>A copied picture, or the text of a code.</summary>
@@ -76,10 +82,8 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
             codeCamera.Show(World.FindService<IPlatform>()?.Clipboard.Trim() ?? "");
     }
 
-    private IEnumerator Read(Texture? picture, bool isSilent = false)
+    private IEnumerator Read(Texture picture)
     {
-        if (isSilent)
-            yield break;
         var reading = Task.Run(() => QRCodeManager.Read(picture));
         using (General.UILoading.Hold())
             yield return reading;
