@@ -154,7 +154,10 @@ public static class TutorialFunction
     /// <summary>A hand shows on the free picture what the player has to do.</summary>
     public static IEnumerator PlayGesture(int localizeId, UIMenuMask.Gesture gesture, Func<bool> isDone)
     {
-        Begin(localizeId, PositionType.Up);
+        const float BelowHand = -680;
+        Begin(localizeId, PositionType.Down);
+        if (localizeId >= 0)
+            Mask.navi.Show(BelowHand);
         Mask.Mark([], [], isDimmed: false, isTouchable: true, gesture);
         try
         {
