@@ -14,21 +14,29 @@ public static partial class FreeMemory
     /// quarter of a gigabyte together. But what a frame needs stays for the next one: in software rendering that is many blocks of up
     /// to 2 MB, and allocating them again took a third of the time in which nothing else can be drawn.
     /// </summary>
-    public static void HoardLess() =>
+    public static void HoardLess()
+    {
+        isScarce = true;
         Ask(static () =>
         {
             SetOption(MmapThreshold, 2 << 20);
             SetOption(TrimThreshold, 32 << 20);
             SetOption(MostArenas, 4);
         });
+    }
+
+    /// <summary>Off for programs that run many worlds side by side: each would stop all others.</summary>
+    private static bool isScarce;
 
     /// <summary>Takes a moment in which everything stands still, so the screen should be covered.</summary>
     public static Task GiveBack() =>
-        Task.Run(static () =>
-        {
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-            Trim();
-        });
+        !isScarce
+            ? Task.CompletedTask
+            : Task.Run(static () =>
+            {
+                GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+                Trim();
+            });
 
     /// <summary>While something moves before the player's eyes: nothing waits for it, and less comes back.</summary>
     public static void Collect() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);

@@ -13,7 +13,8 @@ namespace Vortan.Tests;
 public sealed class SilenceTests : GameTests
 {
     /// <summary>Long enough for a slow machine.</summary>
-    private const int MostSeconds = 60;
+    private const int MostSeconds = 60,
+        Refusals = 3;
 
     private readonly ManualResetEventSlim voice = new();
 
@@ -54,6 +55,9 @@ public sealed class SilenceTests : GameTests
                 if (told++ == 0 && error.Right.Button is not { Owner.ActiveInHierarchy: true })
                     failed.Add($"{tag}: no second try");
                 voice.Set();
+                // Some questions are asked again as often as the player wants.
+                if (told > Refusals)
+                    Trouble = null;
                 // Home may lay a dialog of its own over the error. The player answers that one first.
                 (error.Right.Button.Owner.ActiveInHierarchy ? error.Right.Button : error.Center.Button).OnPointerClick(new PointerEvent(0));
                 Go(() => SceneRoot.Instance.currentScene != error);

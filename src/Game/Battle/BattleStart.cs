@@ -83,6 +83,18 @@ public sealed record BattleOrder(BattleSetting Setting)
 public static class BattleStart
 {
     private const int PracticeLevel = 100;
+    private const float PauseBeforeBattle = 1.5f;
+
+    /// <summary>The music goes on to its last part. The servers have begun the battle already, so the page must not be left.</summary>
+    public static IEnumerator Pause()
+    {
+        var general = GeneralRoot.Instance;
+        using (general.UIRay.ActiveScope())
+        {
+            general.Sounds.SetNextBlock(1);
+            yield return Wait.RealSeconds(PauseBeforeBattle);
+        }
+    }
 
     public static SceneRequest Run(BattleOrder order)
     {

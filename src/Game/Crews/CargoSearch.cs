@@ -146,7 +146,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
                 yield return Root.Notice(news);
             if (Home.isJoined)
                 Root.Open<CargoTop>();
-            else if (CargoFunction.HasLostCrew)
+            else if (!hasHeardNews && CargoFunction.HasLostCrew)
                 Root.ForceHomeBack();
             else
                 yield return CargoFunction.TellRaces(Root);

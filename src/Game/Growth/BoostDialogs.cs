@@ -64,8 +64,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         this.decide = decide;
         Title = Words.Of(World, Kind.SLB, isPlenty ? 1016 : 1002);
         decideWords.Content = Words.Of(World, Kind.SLB, isPlenty ? 1017 : 0);
-        Rise strength = new(Texts.Com.Power, before.combat_power, after.combat_power);
-        rises.Show([.. strength.Before == strength.After ? [] : new[] { strength }, .. Rise.Between(before, after)]);
+        rises.Show(Rise.Between(before, after));
         skills.Show([
             .. panels.Contains(BoardPlan.AwakeningCore)
                 ? [new SkillWords(Words.Of(World, Kind.SLB, 1027), "", "")]

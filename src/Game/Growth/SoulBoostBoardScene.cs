@@ -243,8 +243,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         if (price.Owner.Active)
         {
             var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, [looked])])));
-            Rise power = new(Texts.Com.Power, before.combat_power, after.combat_power);
-            rises.Show([.. power.Before == power.After ? [] : new[] { power }, .. Rise.Between(before, after)]);
+            rises.Show(Rise.Between(before, after));
             price.Show(board, [looked], fighterId);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }

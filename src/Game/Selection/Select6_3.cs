@@ -13,7 +13,8 @@ namespace Vortan.Game.Selection;
 public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int IconSize = 156,
-        PlacesLeft = 1202;
+        PlacesLeft = 1202,
+        ReadySound = 400;
 
     private StoryBattle? battle;
     private CharacterMasterProxy[] fighters = [];
@@ -165,14 +166,6 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
             Run(Cutin(battle));
     }
 
-    /// <summary>The music goes on into the battle with its second part.</summary>
-    public override void FadeoutStart()
-    {
-        if (Root.nextSceneTag == "BeforeBattleLoad")
-            General.Sounds.SetNextBlock(1);
-        base.FadeoutStart();
-    }
-
     /// <summary>The strongest opponent steps forward.</summary>
     private IEnumerator Cutin(StoryBattle battle)
     {
@@ -286,6 +279,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
 
     private IEnumerator OnDecide()
     {
+        World.FindService<ISystemSound>()?.Play(ReadySound);
         int[] ring = [.. Chosen];
         if (choice.IsFew(ring))
         {

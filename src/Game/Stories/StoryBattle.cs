@@ -138,6 +138,8 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             yield break;
         var setting = SettingOf(ring, Allies);
         yield return Keep(setting);
+        if (Root.activeScene is Select6_3)
+            yield return BattleStart.Pause();
         Resume(setting);
     }
 

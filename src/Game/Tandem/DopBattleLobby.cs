@@ -12,7 +12,6 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 {
     private const int ReadySound = 400,
         Preparation = 2210;
-    private const float PauseBeforeBattle = 1.5f;
 
     private bool isLeaving,
         wasPartnerReady;
@@ -213,8 +212,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 
         IEnumerator Steps()
         {
-            General.Sounds.SetNextBlock(1);
-            yield return Wait.RealSeconds(PauseBeforeBattle);
+            yield return BattleStart.Pause();
             new TandemResult(Root, match).Fight();
         }
     }

@@ -36,12 +36,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         var deck = DeckRow.Make(ui);
         var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
         var fighters = ui.Fighters(
-            new()
-            {
-                Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)),
-                Mark = (unit, icon) => page.Mark(unit, icon),
-                Group = unit => page.favours.Help(unit.Id) ? 0 : 1,
-            }
+            new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) }
         );
         var wardrobe = ui.Wardrobe(_ => page.ShowParty());
         var (summary, auto) = (

@@ -18,7 +18,6 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         Won = 1,
         Lost = 0,
         Undecided = 2;
-    private const float PauseBeforeBattle = 1.5f;
 
     private readonly int tower = TotalBattleFunction.TowerOf(landing.total_battle_level_id);
     private int[] health = [];
@@ -78,12 +77,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         if (TotalBattleFunction.PartyOf(landing) is { } party && health.All(static left => left is < 0 or TotalBattleFunction.FullHealth))
             setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         yield return Keep(setting);
-        // The servers have begun the battle, so the page must not be left.
-        using (Root.General.UIRay.ActiveScope())
-        {
-            Root.General.Sounds.SetNextBlock(1);
-            yield return Wait.RealSeconds(PauseBeforeBattle);
-        }
+        yield return BattleStart.Pause();
         Fight(setting);
     }
 

@@ -29,7 +29,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         Unknown = int.MaxValue,
         PlateHeight = 372;
 
-    private const float PauseBeforeBattle = 1.5f;
     private const string Nameless = "NoName";
 
     /// <summary>From here on the servers' reasons have words of their own.</summary>
@@ -389,8 +388,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private IEnumerator Fight(OnlineMatch match)
     {
         yield return CloseDialogs();
-        General.Sounds.SetNextBlock(1);
-        yield return Wait.RealSeconds(PauseBeforeBattle);
+        yield return BattleStart.Pause();
         BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = OnlineBattle.ResultTag(match.Type) });
     }
 
@@ -463,6 +461,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Choose()
     {
+        General.Sounds.Play(ReadySound);
         if (Free > 0)
         {
             var question = Root.Confirm(Texts.Btl.PlacesAreFree, Free);
@@ -471,8 +470,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 yield break;
         }
         // The time may have run out during the question.
-        if (!hasChosen)
-            Decide();
+        hasChosen = true;
         match?.Choose(chosen);
         Show();
     }

@@ -29,6 +29,16 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     /// <summary>These are told, and the page goes on.</summary>
     private static readonly short[] toldCodes = [18320, 18321, 18330];
 
+    /// <summary>False when the refusal needs no other words.</summary>
+    internal static bool Refused(Response answer)
+    {
+        var isTold = toldCodes.Contains(answer.ResultStatus);
+        var root = SceneRoot.Instance;
+        if (isTold)
+            root.Run(root.Notice(Words.Of(root.World, Kind.ERR, answer.ResultStatus)));
+        return !isTold && !emptyCodes.Contains(answer.ResultStatus);
+    }
+
     /// <summary>The season that runs, from its top and around the player.</summary>
     private readonly RankingInfo<UserRankingInfo> top = new(),
         topPlayer = new();
@@ -237,10 +247,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         bool Refused(Response answer)
         {
             ranking.isAggregate = answer.ResultStatus == AGGREGATE_CODE;
-            var isTold = toldCodes.Contains(answer.ResultStatus);
-            if (isTold)
-                Root.Run(Root.Notice(Words.Of(World, Kind.ERR, answer.ResultStatus)));
-            return !isTold && !emptyCodes.Contains(answer.ResultStatus);
+            return OnlineRankingTop.Refused(answer);
         }
     }
 
@@ -386,7 +393,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
                 // The row may come from the save. Its rank and points stay: they are those of its season.
                 player.LastAccess = answer.LastAccess;
             },
-            static _ => false
+            OnlineRankingTop.Refused
         );
     }
 
