@@ -99,14 +99,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     public IEnumerable<string> Things =>
         Document
             .actions.SelectMany(static action => action.timeline.keys)
-            .Select(static key =>
-                (key.data as Actions.Keys.Script)?.scriptObject.reference switch
-                {
-                    ShowThing show => show.thing,
-                    CreateCharacterModelEffect shown => shown.effect,
-                    _ => null,
-                }
-            )
+            .Select(static key => ((key.data as Actions.Keys.Script)?.scriptObject.reference as ShowThing)?.thing)
             .OfType<string>()
             .Distinct();
 

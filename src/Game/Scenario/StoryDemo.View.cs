@@ -4,7 +4,8 @@ namespace Vortan.Game.Scenario;
 
 public sealed partial class StoryDemo
 {
-    private const float WindowFoot = 92;
+    private const float WindowFoot = 92,
+        AboveFace = 250;
 
     [Screen("StoryDemo")]
     private static SceneObject View(UiKit ui)
@@ -91,7 +92,7 @@ public sealed partial class StoryDemo
             UiKit.At(notice, .5f, .5f, 0, -190),
             UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2),
             UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62),
-            UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + 130)
+            UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + AboveFace)
         );
 
         static CircleMask CircleMaskOver(UiKit ui)

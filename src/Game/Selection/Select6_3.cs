@@ -67,7 +67,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
             1024,
             200,
             UiKit.TopLeft(ui.Row(16, [.. allies.Select(static icon => (Element)icon)]), 28, 22),
-            UiKit.TopLeft(ui.Label(Texts.Btl.FoughtBesideYou, Style.Cell, Tint.White, 400, Align.Right), 596, 76)
+            UiKit.TopLeft(ui.Label(Texts.Btl.FightsBesideYou, Style.Cell, Tint.White, 400, Align.Right), 596, 76)
         );
         var cards = ui.Cards<PartyMember>(
             (member, card) => page.Show(member, card),

@@ -46,9 +46,12 @@ public abstract class BoxDialog : DialogBase
     /// <summary>Measures the height again after the things of a list have changed. Other changes need no call.</summary>
     protected void Fit()
     {
-        var end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin, Margin * .8f);
+        var hasTitle = frame.Title.Content != "";
+        frame.Title.Owner.Parent!.Active = hasTitle;
+        var top = Margin + (hasTitle ? Band : 0);
+        var end = Stack.Arrange(frame.Parts, top, Highest - Margin, Margin * .8f);
         if (Stack.Spare(frame.Parts) is > 0 and var spare)
-            end = Stack.Arrange(frame.Parts, Band + Margin, Highest - Margin - spare, Margin * .8f);
+            end = Stack.Arrange(frame.Parts, top, Highest - Margin - spare, Margin * .8f);
         frame.Box.Rect.Height = end + Margin;
         mark = Stack.Mark(frame.Parts);
     }
