@@ -16,7 +16,8 @@ static class Rewards
 
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
     public const int SpareMedal = 1;
-    const int AllSlips = -1;
+    const int AllSlips = -1,
+        PinsForClothes = 10;
 
     public static RewardResult Give(this Turn turn, Category category, int id, int count) =>
         turn.Give(new Item((short)category, id, count));
@@ -55,6 +56,9 @@ static class Rewards
             case Category.MISSIONPLAN_POINT or Category.FLARION_POINT:
                 turn.Player.Profile.SkyPoints += category == Category.FLARION_POINT ? count : 0;
                 return (Fits, [turn.Change(category, id, count)]);
+            // A second coat has no use.
+            case >= Category.AVATAR_COSTUME and <= Category.AVATAR_SKIN_COLOR when turn.Held(category, id) > 0:
+                return turn.Replace(category, id, 0, PinsForClothes * count, []);
         }
         if (turn.Held(category, category == Category.DISPATCH ? AllSlips : id) + count > turn.LimitOf(category, id))
             return (TooMany, []);
@@ -180,11 +184,11 @@ static class Rewards
         return fitting;
     }
 
-    /// <summary>The others become pins.</summary>
-    static (short, List<ItemIns>) Replace(this Turn turn, Category ribbons, int fighter, int fitting, int spare, List<ItemIns> changes)
+    /// <summary>What has no use any more becomes pins.</summary>
+    static (short, List<ItemIns>) Replace(this Turn turn, Category category, int id, int fitting, int spare, List<ItemIns> changes)
     {
         if (fitting > 0)
-            changes.Add(turn.Change(ribbons, fighter, fitting));
+            changes.Add(turn.Change(category, id, fitting));
         if (spare == 0)
             return (Fits, changes);
         turn.Add(Category.EXCHANGE, SpareMedal, spare);

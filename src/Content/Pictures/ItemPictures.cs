@@ -134,8 +134,8 @@ internal static class ItemPictures
             Things.Get("bun").Paint(p, Middle, Middle, 150);
         else if (product.Pass > 0)
         {
-            p.Icon("gem", Middle, 88, 110);
-            p.Icon("calendar", Middle + 52, 176, 72);
+            p.Icon("gem", Middle - 10, 86, 110);
+            p.Icon("calendar", Middle + 46, 148, 72);
         }
         else if (product.IsVoyage)
             Things.Get("boat").Paint(p, Middle, Middle, 160);

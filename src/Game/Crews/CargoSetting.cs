@@ -56,7 +56,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         CargoSetting page = null!;
         var emblem = ui.FrameIcon(240);
         var name = ui.Button("", out var nameWords, ButtonLook.Light, 1000, 100);
-        var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 100);
+        var detail = ui.Button("", out var detailWords, ButtonLook.Light, 1000, 180);
+        (detailWords.Style, detailWords.Owner.Rect.Height) = (new TextStyle(38, 800), 150);
         var policy = ui.TabGroup(
             1000,
             84,

@@ -98,6 +98,9 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
         CargoDetailSettingDialog dialog = null!;
         var field = ui.Field(ui.Of(Kind.CARGO, 5403), BoxDialogs.Inner, 100, mostCharacters: Names.MostWords);
         field.Owner.Add(new InputSupport { check = static text => Names.IsFit(InOneLine(text)) });
+        // The field shows long words too small.
+        var whole = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
+        field.Changed += text => whole.Content = text;
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         decide.onClick += () =>
             dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text : Words.Of(dialog.World, Kind.CARGO, 5403);
@@ -111,6 +114,7 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
                     buttons = [cancel, decide],
                 },
             field,
+            whole,
             ui.Paragraph(ui.Of(Kind.CARGO, 5401), BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center),
             ui.Answers(cancel, decide)
         );

@@ -38,6 +38,9 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     public required Badge tasksBadge { get; init; }
     public required Text accessText { get; init; }
 
+    /// <summary>What the crew tells others.</summary>
+    public required Text message { get; init; }
+
     /// <summary>Works once in each visit.</summary>
     public required ButtonExpansion reloadButton { get; init; }
     public required ThingList<GuildMissionInfo> list { get; init; }
@@ -51,6 +54,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         const int PlaceHeight = 640;
         var place = ui.Art(1080, PlaceHeight);
         var (race, news) = (CargoRace.Make(ui), ui.News(1024, 64));
+        var message = ui.Paragraph("", 1008, Style.Caption with { Outline = 4 }, Tint.White);
         var tabs = ui.TabGroup(1024, 88, Texts.Cargo.Race2, Texts.Cargo.Tasks);
         var tasksBadge = BadgeOn(tabs.Owner);
         var access = ui.Button("", out var accessWords, ButtonLook.Light, 1008, 84);
@@ -97,6 +101,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
                 page = new CargoTop(frame)
                 {
                     place = place,
+                    message = message,
                     race = race,
                     news = news,
                     tabs = tabs,
@@ -108,6 +113,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
                     reloadButton = access,
                     list = list,
                 },
+            message,
             race,
             news,
             tabs,
@@ -213,7 +219,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     protected override void Show()
     {
         Title = own.GuildBasicInfo.GuildName.ToString();
-        Count = own.GuildBasicInfo.DetailText.ToString();
+        message.Content = own.GuildBasicInfo.DetailText.ToString();
+        message.Owner.Active = message.Content != "";
         if (DataBaseRoot.Original.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
             place.Show(PictureBundles.Large(tier.bg_asset_name));
         race.Show(own, rival, Home);

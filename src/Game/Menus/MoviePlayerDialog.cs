@@ -57,10 +57,10 @@ public sealed class MoviePlayerDialog : DialogBase
     [Screen("MoviePlayerDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var stage = ui.Node("stage");
-        var screen = ui.Node("screen");
-        foreach (var part in new[] { stage, screen })
+        var (ground, stage, screen) = (ui.Node("ground"), ui.Node("stage"), ui.Node("screen"));
+        foreach (var part in new[] { ground, stage, screen })
             part.Rect.Stretch();
+        ground.Add(new Image { Color = Style.Color(Tint.Night900) });
         var touch = ui.Pressable(screen.Add(new Image { Color = Engine.Drawing.Color.Clear, IsTouchTarget = true }));
         touch.seType = ButtonExpansion.SeType.None;
         var (play, close) = (ui.IconButton("pause", size: 96), ui.IconButton("close", size: 96));
@@ -101,6 +101,7 @@ public sealed class MoviePlayerDialog : DialogBase
                 thumbnailButton = thumbnail,
                 recomendWifiText = wifi,
             },
+            ground,
             stage,
             screen,
             UiKit.At(close, 1, 1, -84, -92),

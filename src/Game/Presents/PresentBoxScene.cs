@@ -120,7 +120,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         row.Show(Shown.TitleOf(present), $"{thing}\n{Shown.DescriptionOf(present)}")
             .Picture(icon => icon.ShowItem(new ItemParamData(category, present.ItemId, 0)));
         if (IsHistory)
-            row.Note(Words.Of(World, Texts.Prb.CollectedWhen, TimeFunction.GetString(present.LimitDate)));
+            row.Note(Words.Of(World, Texts.Prb.CollectedWhen, TimeFunction.GetShortString(present.LimitDate)));
         else
             row.Note(Shown.RestOf(present)).Action(Words.Of(World, Texts.Com.Collect));
     }

@@ -206,10 +206,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     private void ChangeDailyLogin()
     {
         var root = Root;
-        root.ChangeInstantScene(
-            "LoginBonusFlow",
-            () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true)
-        );
+        root.Go("LoginBonusFlow", () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true));
     }
 
     private void SwitchBonus(bool isOn)

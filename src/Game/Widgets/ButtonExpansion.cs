@@ -60,6 +60,9 @@ public class ButtonExpansion : Component, IPressHandler
 
     public bool isLock { get; private set; }
 
+    /// <summary>Looks as if it could not be pressed.</summary>
+    private bool isDisabled;
+
     /// <summary>A press does not count yet.</summary>
     public bool isResting => World.Clock.HandTime < restsUntil;
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
@@ -83,14 +86,14 @@ public class ButtonExpansion : Component, IPressHandler
     public virtual void Active(bool isForce = false, bool isRayActive = true)
     {
         SetTouchable(isRayActive);
-        isLock = false;
+        isLock = isDisabled = false;
         Show("none", isForce);
     }
 
     public virtual void Disable(bool isForce = false, bool isRayActive = false, bool isLock = false)
     {
         SetTouchable(isRayActive);
-        this.isLock = isLock;
+        (this.isLock, isDisabled) = (isLock, true);
         Show(isLock ? "lock" : "inactive", isForce);
     }
 
@@ -160,7 +163,7 @@ public class ButtonExpansion : Component, IPressHandler
             World.FindService<ISystemSound>()?.Play((int)seType);
         Rest();
         click();
-        if (isLock || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
+        if (isDisabled || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))
             return;
         Stop(buttonAnimationProc);
         a.Play("decide");

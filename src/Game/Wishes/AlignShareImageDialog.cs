@@ -60,6 +60,7 @@ public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (World.FindService<IPlatform>() is { } platform)
             platform.Clipboard = Words.Of(World, Kind.HOM, 7041);
-        World.FindService<IAlbum>()?.Open();
+        if (World.FindService<IAlbum>()?.Open() == false)
+            Run(Root.Notice(Words.Of(World, Texts.Hom.AlbumStaysShut)));
     }
 }
