@@ -16,7 +16,7 @@ public sealed class BattleHud : Component
     private const float WidestCall = 960,
         DefaultPlaybackTime = 3;
 
-    /// <summary>Where announcements stand, as shares of the picture's height. Results don't cover the winner, nor announcements of a Finisher its cards.</summary>
+    /// <summary>Where announcements stand, as shares of the picture's height. Results don't cover the winner's face, nor announcements of a Finisher its cards.</summary>
     private const float BelowFaces = .36f,
         AboveHeads = .72f;
 
@@ -182,8 +182,7 @@ public sealed class BattleHud : Component
         // Both sides can lose a fighter at once, so the opponent's loss has another place than the player's.
         var isAbove =
             type
-            is >= BattleAnnounce.Type.Win
-                or >= BattleAnnounce.Type.RisingRushCutIn
+            is >= BattleAnnounce.Type.RisingRushCutIn
                 and <= BattleAnnounce.Type.RisingRushKO
                 or BattleAnnounce.Type.DownOpponent;
         Announce(Words.Of(World, call.Words), isBad ? Tint.Coral : call.Color, seconds, isAbove);

@@ -42,7 +42,7 @@ public sealed class UnitExpElement : Component
         exp.Overflow = bonus.Overflow = Overflow.Fit;
         var (bar, missing) = (
             ui.GaugeBar(Inner, 32, (0x8CF0FF, 0x1F9FE6), 0),
-            ui.Label("", new TextStyle(24, 900) { Outline = 6 }, Tint.White, Inner, Align.Center)
+            ui.Label("", new TextStyle(24, 900) { Outline = 3 }, Tint.White, Inner, Align.Center)
         );
         var gauge = ui.Node("experience", Inner, 32, UiKit.At(bar, .5f, .5f), UiKit.At(missing, .5f, .5f))
             .Add(

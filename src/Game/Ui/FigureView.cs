@@ -129,8 +129,8 @@ public sealed class FigureView : Component
             _ => [(new(0, 0, .3f), 0), (new(-apart, 0, -.28f), 14), (new(apart, 0, -.28f), -14)],
         };
 
-    /// <summary>Poses of a beaten party: one sad, one hurt, one laughing it off.</summary>
-    public static readonly IReadOnlyList<string> Beaten = ["TalkSad", "TalkHurt", "TalkSorry"];
+    /// <summary>Poses of a beaten party, in turn.</summary>
+    public static readonly IReadOnlyList<string> Beaten = ["TalkSad", "TalkHurt"];
 
     /// <summary>Brings a team in, who stand as they do for a picture. It ends when all have come.</summary>
     /// <param name="states">How they stand, in turn.</param>
