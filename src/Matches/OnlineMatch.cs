@@ -421,7 +421,7 @@ public sealed class OnlineMatch : Component
             isLesson ? null : (int)Own.Members.Average(static member => member.level),
             type,
             IsByCupRules,
-            // Residents whom the player has invited come as themselves.
+            // Invited residents come as themselves.
             rankOf: type == OnlineBattleType.Friend ? null : Own
         );
         place = new StageSetting(stageId, false);

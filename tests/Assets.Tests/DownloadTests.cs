@@ -71,7 +71,7 @@ public sealed class DownloadTests
     }
 
     [Fact]
-    public void WhoeverAsksBeforeTheCatalogueHasComeWaitsForIt()
+    public void RequestsWaitForTheCatalogue()
     {
         using var harbour = new Harbour();
         harbour.Add("place", "one");
@@ -83,7 +83,7 @@ public sealed class DownloadTests
     }
 
     [Fact]
-    public void AReturnToTheTitleLetsEverybodyGoOn()
+    public void AReturnToTheTitleEndsAllWaiting()
     {
         using var harbour = new Harbour();
         var file = harbour.Add("broken");

@@ -178,7 +178,7 @@ public sealed class CrewTests
     }
 
     [Fact]
-    public async Task WhoComesAboardHearsNothingOfTheCrewThatTurnedHimDown()
+    public async Task NewMembersDontReadOfEarlierRefusals()
     {
         await using var harbour = await Harbour.Open();
         using var strict = harbour.Create();
@@ -195,7 +195,7 @@ public sealed class CrewTests
     }
 
     [Fact]
-    public async Task NobodyWaitsForACrewThatHasEnded()
+    public async Task RequestsToAnEndedCrewAreGone()
     {
         await using var harbour = await Harbour.Open();
         using var captain = harbour.Create();

@@ -45,7 +45,7 @@ public sealed class EntryTests
     }
 
     [Fact]
-    public async Task NobodyIsAskedWhetherHeIsAPersonInHisFirstWeek()
+    public async Task NoCheckForRobotsInTheFirstWeek()
     {
         await using var harbour = await Harbour.Open(StartProfile.New);
         using var pages = new HttpClient();
@@ -61,7 +61,7 @@ public sealed class EntryTests
 
     /// <summary>After an update, pictures are made while the game is already running.</summary>
     [Fact]
-    public async Task NobodyWaitsForBundlesThatOthersWant()
+    public async Task BundlesOfOthersBlockNoRequest()
     {
         const int Version = 7;
         using var painted = new ManualResetEventSlim();

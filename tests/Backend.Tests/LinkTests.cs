@@ -69,7 +69,7 @@ public sealed class LinkTests
     }
 
     [Fact]
-    public async Task NobodyTakesWhatWasNotShown()
+    public async Task OnlyShownRewardsCanBeTaken()
     {
         await using var harbour = await Harbour.Open();
         using var login = new LoginClient(harbour.Addresses);

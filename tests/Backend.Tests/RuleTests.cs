@@ -211,7 +211,7 @@ public sealed class RuleTests
 
     /// <summary>Feats of battles only count with a battle.</summary>
     [Fact]
-    public async Task NobodyIsPaidForBattlesThatWereNotFought()
+    public async Task BattlesThatWereNotFoughtPayNothing()
     {
         const int Wins = 145,
             NewsRead = 174;
@@ -335,7 +335,7 @@ public sealed class RuleTests
     }
 
     [Fact]
-    public async Task WhoeverWatchesFromThePartyLearnsHalfAsMuch()
+    public async Task HelpersGainHalfTheExperience()
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
@@ -424,7 +424,7 @@ public sealed class RuleTests
     }
 
     [Fact]
-    public async Task WhoTrainsComesBackForAFight()
+    public async Task TrainingEndsForAFight()
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
@@ -437,7 +437,7 @@ public sealed class RuleTests
     }
 
     [Fact]
-    public async Task WhoTrainsWhenAnEventEndsCanBeFetched()
+    public async Task TrainingOutlastsItsEvent()
     {
         const int OfEvent = 900;
         var lesson = SmallWorld.Lesson(OfEvent, end: "2026/08/01 21:30:00");

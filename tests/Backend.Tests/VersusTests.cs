@@ -78,7 +78,7 @@ public sealed class VersusTests
             .Sum(static reward => reward.Item.ItemCount);
 
     [Fact]
-    public async Task PagesOfARankingNeitherLoseNorRepeatAnybody()
+    public async Task PagesOfARankingLoseAndRepeatNoPlayer()
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
@@ -167,7 +167,7 @@ public sealed class VersusTests
 
     /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public async Task AnAbortedBattleHarmsNobody(bool isHonestFirst)
+    public async Task AnAbortedBattleCountsForNeitherSide(bool isHonestFirst)
     {
         const int Surrendered = 4;
         await using var harbour = await Harbour.Open();
@@ -192,7 +192,7 @@ public sealed class VersusTests
 
     /// <summary>One meeting allows one battle, which takes its time; a resident does not come alone.</summary>
     [Fact]
-    public async Task NobodyWinsWithoutABattle()
+    public async Task NoVictoryWithoutABattle()
     {
         await using var harbour = await Harbour.Open();
         using var one = harbour.Create();
@@ -213,7 +213,7 @@ public sealed class VersusTests
     }
 
     [Fact]
-    public async Task WhoeverLeavesThreePeopleInARowHasToRest()
+    public async Task LeavingThreeOpponentsInARowNeedsABreak()
     {
         await using var harbour = await Harbour.Open();
         using var one = harbour.Create();

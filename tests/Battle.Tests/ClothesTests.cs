@@ -54,7 +54,7 @@ public class ClothesTests
     }
 
     [Fact]
-    public void HatOfSomebodyWhoIsNotSeenIsSimplyGone()
+    public void AHatIsHiddenWithItsFighter()
     {
         using var world = new World();
         using var _ = world.Enter();

@@ -123,7 +123,7 @@ public class CoopTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void WhoGivesUpLeavesHisPartnerWithTheComputer(int leaver)
+    public void AfterGivingUpTheComputerHelpsThePartner(int leaver)
     {
         var twins = new Twins(PlainFighters.Team(3, 1), PlainFighters.Team(1003, 1), seed: 3, [1 / 60f, 1 / 60f], giant: Giant(3));
         var isAsked = false;

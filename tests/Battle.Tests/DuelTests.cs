@@ -67,7 +67,7 @@ public class DuelTests
     [Theory]
     [InlineData(FormChangeCondition.Dead_BlowAwayAction)]
     [InlineData(FormChangeCondition.Dead_Story)]
-    public void FallenFighterGetsUpInHisNextForm(FormChangeCondition condition)
+    public void AFallenFighterGetsUpInTheNextForm(FormChangeCondition condition)
     {
         var enemy = new Setting.TeamInfo
         {
@@ -184,7 +184,7 @@ public class DuelTests
 
     /// <summary>In the lesson about clashes it is enough to strike and tap, with any fighter and from any place.</summary>
     [Fact]
-    public void WhoLearnsToClashMeetsHisOpponentEachTime()
+    public void TheOpponentOfTheClashLessonAlwaysStrikes()
     {
         for (var seed = 0; seed < Roster.All.Count; seed++)
         {

@@ -17,7 +17,7 @@ public class TeamTests
 
     /// <summary>Only opponents wear other colours.</summary>
     [Fact]
-    public void WhoMeetsHimselfIsToldApart()
+    public void TheSameFighterOnBothSidesHasOtherColours()
     {
         static TeamInfo Team(params int[] fighters) =>
             new() { battleCharacters = [.. fighters.Select(static id => new FighterSheet { character_id = id })] };

@@ -148,7 +148,7 @@ public class TwinTests
     [InlineData(true, false)]
     [InlineData(false, true)]
     [InlineData(true, true)]
-    public void WhoGivesUpLosesOnBothMachines(bool first, bool second)
+    public void GivingUpIsADefeatOnBothMachines(bool first, bool second)
     {
         var twins = new Twins(PlainFighters.Team(7), PlainFighters.Team(8), seed: 9, [1 / 60f, 1 / 60f]);
         foreach (var machine in twins.Machines)
@@ -198,7 +198,7 @@ public class TwinTests
 
     /// <summary>The line still answers, but the other game is in another state.</summary>
     [Fact]
-    public void WhoNeverComesIntoTheRingIsNotWaitedForForEver()
+    public void AMissingOpponentEndsTheWaiting()
     {
         var twins = new Twins(PlainFighters.Team(7), PlainFighters.Team(8), seed: 9, [1 / 60f, 1 / 60f]);
         var machine = twins.Machines[0];

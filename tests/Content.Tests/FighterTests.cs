@@ -255,7 +255,7 @@ public sealed class FighterTests
     }
 
     [Fact]
-    public void PortraitsShowSomebodyOnNothing()
+    public void PortraitsHaveAFighterAndNoGround()
     {
         var icon = Wren.Icon(64);
         Assert.Equal(0, icon.Pixels[3]);

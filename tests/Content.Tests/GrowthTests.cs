@@ -86,7 +86,7 @@ public sealed class GrowthTests
     [InlineData(3, 0, "5", 2008)]
     [InlineData(7, 3, null, 2010)]
     [InlineData(14, 7, null, null)]
-    public void AFighterTellsWhatHeLearnsNext(int rank, int awakening, string? stars, int? text)
+    public void AFighterTellsTheNextSkill(int rank, int awakening, string? stars, int? text)
     {
         const int Bram = 2,
             FirstTaught = 3;

@@ -16,7 +16,7 @@ public sealed class LikenessTests
         LeastBetweenFaces = .34f;
 
     [Fact]
-    public void NobodyIsTakenForSomebodyElse()
+    public void HeadsAndFacesCanBeToldApart()
     {
         Assert.Empty(TooClose(People.All, HeadOf, HeadsApart, LeastBetweenHeads));
         // All visors look alike; their owners differ in everything else.
@@ -40,7 +40,7 @@ public sealed class LikenessTests
 
     /// <summary>Sleeves, belts and hair end on something in every pose, so that no figure looks hollow.</summary>
     [Fact]
-    public void NobodyCanBeLookedInto()
+    public void FiguresHaveNoHoles()
     {
         const int Size = 240;
         // Some pixels lie along the edges of thin cloth; a gap between two belts was ten times as large.

@@ -88,7 +88,7 @@ public sealed class PoseTests
 
     /// <summary>A sitting or kneeling body rests on more than its feet, and no hand is in the ground.</summary>
     [Fact]
-    public void WhoeverIsBeatenRestsOnTheGround()
+    public void BeatenFightersLieOnTheGround()
     {
         const float Near = .03f;
         var faults = new ConcurrentBag<string>();

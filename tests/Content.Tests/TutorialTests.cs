@@ -28,7 +28,7 @@ public sealed class TutorialTests
     [InlineData(Mode.DopTutorial, 0, Result.Win, new[] { 601, 602, 603 })]
     [InlineData(Mode.DopTutorial, 1, Result.Win, new[] { 604, 605, 606, 607, 608 })]
     [InlineData(Mode.DopTutorial, 2, Result.Win, new[] { 609, 610, 611 })]
-    public void WhoeverFollowsTheGuideComesToTheEnd(Mode mode, int script, Result result, int[] scenes)
+    public void TheGuideLeadsToTheEnd(Mode mode, int script, Result result, int[] scenes)
     {
         using var world = new PlayerWorld(master: content.Master);
         static FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet();

@@ -51,7 +51,7 @@ public sealed class AnimatorTests
 
     /// <summary>A blow jumps into the middle of a reaction: the face still has to change.</summary>
     [Fact]
-    public void WhatAnEventHasSetIsSetForWhoeverBeginsLater()
+    public void SettingsOfAnEventReachLateListeners()
     {
         using var world = new World();
         var events = new List<string>();

@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 public class AccountFileTests
 {
     [Fact]
-    public void NobodyPlaysOnAnAccountThatTheDeviceWouldForget()
+    public void NoAccountBeginsWithoutStoredKeys()
     {
         using var stage = new DialogStage();
         var account = UserDataRoot.Instance.localSaveData.userData;

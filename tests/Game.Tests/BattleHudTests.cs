@@ -39,7 +39,7 @@ public class BattleHudTests
     }
 
     [Fact]
-    public void WhoeverNeedsMoreRoomHasTheLastWord()
+    public void EachKindOfDisplayHidesMoreThanTheOneBefore()
     {
         var before = HudGroup.All;
         foreach (var kind in new[] { VisibleKind.Show, VisibleKind.DopDokabaki, VisibleKind.HideSpecialArts, VisibleKind.Hide })

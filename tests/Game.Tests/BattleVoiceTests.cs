@@ -23,7 +23,7 @@ public sealed class BattleVoiceTests
     [InlineData(false, Speaker, ChangeType.Normal, "change")] // The same fighter in another form.
     [InlineData(true, Partner, ChangeType.Normal, "greet")]
     [InlineData(true, Friend, ChangeType.Normal, "change")]
-    public void WhoTakesOverSaysTheLineThatIsMeantForTheOther(bool hasPartner, int before, ChangeType type, string line)
+    public void ReliefLinesDependOnTheRelievedFighter(bool hasPartner, int before, ChangeType type, string line)
     {
         using var world = new World();
         using var _ = world.Enter();

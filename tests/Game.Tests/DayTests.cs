@@ -42,7 +42,7 @@ public sealed class DayTests : GameTests
 {
     /// <summary>A new leader takes a moment to come, and the player may have gone on by then.</summary>
     [Fact]
-    public void WhoLeavesHomeAtOnceFindsHisNewLeaderThereTheNextTime()
+    public void ANewLeaderIsShownAfterLeavingHomeAtOnce()
     {
         game.Enter();
         var (home, party) = ((Home)SceneRoot.Instance.activeScene!, UserDataRoot.Instance.UserData.party);

@@ -142,7 +142,7 @@ public sealed class FightTests : GameTests
 
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
     [Fact]
-    public void WhoeverGivesUpAgainstAPlayerHasLost()
+    public void GivingUpAgainstAPlayerIsADefeat()
     {
         game.Enter();
         var scene = Begin(order =>

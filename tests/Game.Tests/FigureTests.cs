@@ -15,7 +15,7 @@ public sealed class FigureTests
 
     /// <summary>A movement that is over moves nothing any more: looking about afterwards must not turn the head round.</summary>
     [Fact]
-    public void NobodyTurnsHisHeadRoundWhenHisMovementIsOver()
+    public void HeadsDontTurnAtTheEndOfAMovement()
     {
         using var world = new World();
         using var _ = world.Enter();
@@ -41,7 +41,7 @@ public sealed class FigureTests
     [Theory]
     [InlineData(1.3f, .5f, 7, 560 / 296f, false)]
     [InlineData(1.0f, .98f, 27, 1080 / 1170f, true)]
-    public void NobodyEndsAtAnUnseenEdge(float eye, float middle, float fieldOfView, float shape, bool isWhole)
+    public void NoFigureEndsAtAHiddenEdge(float eye, float middle, float fieldOfView, float shape, bool isWhole)
     {
         using var world = new World();
         using var _ = world.Enter();

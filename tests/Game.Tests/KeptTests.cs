@@ -61,7 +61,7 @@ public sealed class KeptTests() : GameTests(isNew: true)
 
     /// <summary>A list that is refused while the game loads is asked for again, or the fighters would be missing.</summary>
     [Fact]
-    public void NobodyBeginsWithoutHisFighters()
+    public void NoBattleBeginsWithoutFighters()
     {
         var refusals = 1;
         Trouble = request =>

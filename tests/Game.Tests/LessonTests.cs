@@ -42,7 +42,7 @@ public sealed class LessonTests : IDisposable
     [InlineData("DispatchTop", Step.ADVENTURE_TOP)]
     [InlineData("EquipPowerup", Step.EQUIP_LIST)]
     [InlineData("SyntheticEquipmentSelect", Step.COMPOSE_EQUIPMENT)]
-    public async Task WhoeverFollowsTheGuideLearns(string screen, Step lesson)
+    public async Task TheGuideTeachesItsLesson(string screen, Step lesson)
     {
         await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
         using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), screen))
@@ -453,7 +453,7 @@ public sealed class LessonTests : IDisposable
 
     /// <summary>The touch that ends the guide's words does nothing else.</summary>
     [Fact]
-    public async Task NothingBelowTheGuideFeelsTheTouchThatEndsHisWords()
+    public async Task TheTouchThatEndsAGuidePagePressesNothingBelow()
     {
         await using var servers = RunningGame.Open(folder.FullName);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterDetailed");

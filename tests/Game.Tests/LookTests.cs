@@ -34,7 +34,7 @@ public sealed class LookTests
     }
 
     [Fact]
-    public void WhoeverComesToAPageStaysWhenADialogCloses()
+    public void APageStaysWhenADialogCloses()
     {
         using var stage = new Stage();
         var scenes = stage.World.Scenes;

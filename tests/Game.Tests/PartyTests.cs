@@ -346,7 +346,7 @@ public sealed class PartyTests : IDisposable
     }
 
     [Fact]
-    public void NobodyFitsWhenTheWishesAreTooHigh() =>
+    public void NoFighterFitsTooManyConditions() =>
         Assert.Equal(TeamOutcome.NobodyFits, TeamMaker.Make(new TeamWish { MinLevel = 9999 }).Outcome);
 
     /// <summary>Where a stage admits only certain fighters, one of them among others is not enough.</summary>

@@ -418,7 +418,7 @@ public sealed class SceneRootTests : IDisposable
     [Theory]
     [InlineData("SetUp"), InlineData("onLoad"), InlineData("Load"), InlineData("In"), InlineData("Start"), InlineData("Started")]
     [InlineData("Check"), InlineData("Out"), InlineData("End"), InlineData("onClose")]
-    public void APageThatFailsHoldsNobody(string step)
+    public void APageThatFailsCanBeLeft(string step)
     {
         Broken.Step = step;
         var opened = root.OpenScene("Broken", () => Fail("onLoad"), () => Fail("onClose"));

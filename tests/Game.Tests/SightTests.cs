@@ -22,7 +22,7 @@ public sealed class SightTests : GameTests
 
     /// <summary>At arm's length the player's own fighter hides the opponent, unless the camera goes beside them.</summary>
     [Fact]
-    public void BlowsAreNotHiddenBehindWhoeverStrikes()
+    public void BlowsAreNotHiddenBehindTheAttacker()
     {
         const int Seconds = 18,
             Every = 6,

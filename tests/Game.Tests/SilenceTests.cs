@@ -86,7 +86,7 @@ public sealed class SilenceTests : GameTests
 
     /// <summary>The way to the title asks, too: it must not matter how long the silence lasts.</summary>
     [Fact]
-    public void WhoeverGivesUpGetsInAgainLater()
+    public void AfterGivingUpAPlayerGetsInAgain()
     {
         game.Enter();
         foreach (var tag in new[] { "PresentBoxScene", "GachaTop", "FriendBattleLobby" })

@@ -48,7 +48,7 @@ public sealed class StartTests() : GameTests(isNew: true)
     }
 
     [Fact]
-    public void NewDataThrowsNobodyOutOfHisResults()
+    public void NewDataDoesNotInterruptResults()
     {
         game.Enter();
         game.Wait(static () => SceneRoot.Instance.CanLeaveForTitle, "a quiet home");
@@ -83,7 +83,7 @@ public sealed class StartTests() : GameTests(isNew: true)
     }
 
     [Fact]
-    public void ANewPlayerGoesOnWhereHeStopped()
+    public void ANewPlayerGoesOnAfterARestart()
     {
         Close();
         servers = Open(servers.Addresses, StartProfile.New);
@@ -283,7 +283,7 @@ public sealed class StartTests() : GameTests(isNew: true)
 
     /// <summary>Other servers may refuse a login for more reasons than ours.</summary>
     [Theory, InlineData("CR900903"), InlineData("CR900401"), InlineData("CR701003"), InlineData("CR701002")]
-    public void WhoeverIsNotLetInHearsWhy(string code)
+    public void ARefusedPlayerReadsTheReason(string code)
     {
         static int Told(string code) => new RequestError(code, null, IsRetryable: true).MessageId;
         Assert.NotEqual(Told("any other"), Told(code));

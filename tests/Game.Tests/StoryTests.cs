@@ -567,7 +567,7 @@ public sealed class StoryTests : IDisposable
 
     /// <summary>Leaving a room tells the partner, so a party that is too weak is refused before it enters.</summary>
     [Fact]
-    public void WhoeverIsWeakForTwoIsAskedBeforeTheRoomOpens()
+    public void WeakPartiesAreAskedBeforeTheRoomOpens()
     {
         game.Enter();
         UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([

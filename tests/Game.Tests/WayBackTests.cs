@@ -122,7 +122,7 @@ public sealed class WayBackTests : IDisposable
     }
 
     [Fact]
-    public void WhoLeavesAPageForAnotherPlaceIsNotHeldByWhatWasToFollowThePage()
+    public void LeavingAPageCancelsItsNextSteps()
     {
         root.activeScene!.Run(Menu());
         Assert.True(world.StepUntil(() => root.currentScene is Thing { isSceneEnable: true }));

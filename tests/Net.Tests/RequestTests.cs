@@ -171,7 +171,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
     }
 
     [Fact]
-    public void WhoeverStopsSearchingIsFreeAtOnce()
+    public void AStoppedSearchEndsAtOnce()
     {
         var canceled = 0;
         // This room is empty, so no opponent ever comes.

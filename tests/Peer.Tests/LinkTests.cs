@@ -98,7 +98,7 @@ public sealed class LinkTests
     }
 
     [Fact]
-    public async Task WhoDisappearsIsMissed()
+    public async Task ALostPlayerIsNoticed()
     {
         await using var server = new RelayServer(IPAddress.Loopback, TimeProvider.System);
         using var pair = new Pair(server, static _ => { });

@@ -149,7 +149,7 @@ public sealed class MatchTests : MatchWorld
 
     /// <summary>Leaving when a strong party appears counts as a defeat.</summary>
     [Fact]
-    public void WhoIsLeftWhileHeChoosesHasWon()
+    public void LeavingDuringTheChoiceIsADefeat()
     {
         Enter();
         var leaver = Enter();

@@ -15,7 +15,7 @@ public sealed class ResidentTests : MatchWorld
     [InlineData((byte)2, null)]
     [InlineData(null, Result.Unjust, true)]
     [InlineData(null, null, false, false)]
-    public void WhereNobodyWaitsAResidentStandsIn(byte? reached, Result? told, bool isChoosing = false, bool knowsRules = true)
+    public void AResidentStandsInForAMissingPlayer(byte? reached, Result? told, bool isChoosing = false, bool knowsRules = true)
     {
         var machine = Enter();
         if (knowsRules)

@@ -165,7 +165,7 @@ public sealed class TandemTests : MatchWorld
 
     /// <summary>An invitation answered too late neither keeps anyone waiting nor disturbs the two who are there.</summary>
     [Fact]
-    public void WhoComesAfterAResidentIsSentAway()
+    public void APlayerIsRefusedWhenAResidentHasTheSeat()
     {
         var (host, late) = (Enter(), Enter());
         var room = host.In(() => TandemMatch.Host(OpenStage()));
@@ -184,7 +184,7 @@ public sealed class TandemTests : MatchWorld
 
     /// <summary>In a lesson a resident comes at once. No time runs, and the battle waits only for the player.</summary>
     [Fact]
-    public void ATeacherIsFoundByWhoeverLooksForSomebody()
+    public void ATeacherIsFoundBySearch()
     {
         var machine = Enter();
         var match = machine.In(() => TandemMatch.Host(OpenStage()));

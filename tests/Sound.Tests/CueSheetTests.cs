@@ -135,7 +135,7 @@ public sealed class CueSheetTests
     }
 
     [Fact]
-    public void NobodyCriesAlikeTwiceRunning()
+    public void NoCryIsRepeatedAtOnce()
     {
         var voice = CueSheets.Voice("wren", "reed", 1.05);
         var cry = voice.CueIds.First(id => voice.Takes(id) > 1);

@@ -5,7 +5,7 @@ namespace Vortan.Game.Equipment;
 /// <summary>What a piece asks of its wearer, in words.</summary>
 public static class EquipConditions
 {
-    /// <summary>Higher ranks are counted anew, with a plus.</summary>
+    /// <summary>Higher ranks start again from 1, with a plus.</summary>
     private const int MostPlainRank = 7;
 
     public static IEnumerable<int> TagsOf(item_equipment.Data kind) =>

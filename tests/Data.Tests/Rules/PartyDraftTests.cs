@@ -57,7 +57,7 @@ public sealed class PartyDraftTests
     }
 
     [Fact]
-    public void EquipmentGoesWithItsWearerAndLeavesWithHim()
+    public void EquipmentStaysWithItsFighter()
     {
         var draft = new PartyDraft([new(1, [11]), new(2, [12])]);
         draft.Swap(0, 5);
@@ -88,7 +88,7 @@ public sealed class PartyDraftTests
         };
 
     [Fact]
-    public void WhoeverComesWithFewerSlotsWearsInAnOpenOne()
+    public void EquipmentMovesToAnOpenSlot()
     {
         var party = new PartyDraft([new(1), new(2)]);
         var draft = new EquipDraft(

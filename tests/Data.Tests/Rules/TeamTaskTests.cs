@@ -55,7 +55,7 @@ public sealed class TeamTaskTests
     [InlineData(Mode.Story, 1, new[] { 1, 4, 3, 2 }, new[] { 4 }, true)]
     [InlineData(Mode.Story, 1, new[] { 1, 3 }, new int[0], false)]
     [InlineData(Mode.TotalBattle, 2, new[] { 4, 1 }, new[] { 4 }, false)]
-    public void WhoServesATaskComes(Mode mode, int count, int[] candidates, int[] taken, bool isSuccess)
+    public void AutomaticTeamsServeTheTasks(Mode mode, int count, int[] candidates, int[] taken, bool isSuccess)
     {
         var tasks = new AutoTeamingChallengeInfo(master, mode, [(BringEmber, count, -1)]);
         List<int> team = [];

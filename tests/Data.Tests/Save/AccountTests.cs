@@ -90,7 +90,7 @@ public class AccountTests
     [InlineData(1, "another game's file")]
     [InlineData(1, null)]
     [InlineData(2, "")]
-    public void ADamagedFileCostsNobodyHisAccount(int which, string? damaged)
+    public void ADamagedFileLosesNoAccount(int which, string? damaged)
     {
         using var first = new PlayerWorld();
         var account = first.Root.localSaveData.userData;

@@ -108,7 +108,7 @@ public class LocalSaveTests
 
     /// <summary>A virus scanner may hold a file for a moment, or for long.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void AFileThatSomebodyElseHoldsIsNotLost(bool isHeldForLong)
+    public void AFileHeldByAnotherProgramIsNotLost(bool isHeldForLong)
     {
         using var first = new PlayerWorld();
         var common = first.Root.localSaveData.common;
