@@ -94,38 +94,53 @@ public sealed partial class KelvoEngine
             case Method.Event:
                 return evaluatorEvent.Contains(e.stringValue ?? "");
         }
-        if (chara == null || team is not { } own)
+        if (team is not { } own)
+            return false;
+        // A companion has a team, but is no fighter.
+        if (
+            chara == null
+            && e.method
+                is Method.Distance
+                    or Method.ActionSucceed
+                    or Method.Dead
+                    or Method.ActiveChara
+                    or Method.BodySize
+                    or Method.StatusCounter0
+                    or Method.StatusCounter1
+                    or Method.HitResult
+                    or Method.ExtraCoverCount
+        )
             return false;
         var (status, other) = (own.status, own.OpponentTeam);
         return e.method switch
         {
             Method.Health => Compare(e, Measure.Health.Read(own, own.activeCharaIndex)),
             Method.Energy => Compare(e, Measure.Energy.Read(own, own.activeCharaIndex)),
-            Method.Distance => Compare(e, chara.targetDistance),
+            Method.Distance => Compare(e, chara!.targetDistance),
             Method.Local => own.isLocalTeam == e.isLocal,
-            Method.ActionSucceed => chara.isSucceedAction == e.isSucceeded
+            Method.ActionSucceed => chara!.isSucceedAction == e.isSucceeded
                 && !(e.isSucceeded && e.boolValue && other.status.currentConditionFlag.Has(Condition.ArmorReceive)),
             Method.DistanceState => (e.distanceFlag & Distance.StateToFlag(own.distanceState)) != 0,
             Method.ComboMode => (own.battle.comboModeManager.launchTeam is { } launcher && (launcher == own || launcher.SubTeam == own))
                 == e.isActive,
-            Method.Dead => (chara.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
+            Method.Dead => (chara!.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
             Method.CameraSide => driver.IsCameraOnLeft is { } isLeft && isLeft == (e.intValue == 0),
-            Method.BodySize => e.intValue == Math.Clamp(chara.charaMaster.character_size - 1, 0, 2),
+            Method.BodySize => e.intValue == Math.Clamp(chara!.charaMaster.character_size - 1, 0, 2),
             Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara),
             Method.OpponentCharaElements => e.isActive
                 ? other.activeChara.charaMaster.elementIds.Contains(e.intValue)
                 : HasElement(other, e.intValue, onlyAlive: e.boolValue),
             Method.ModelColor => e.intValue is 0 or 1
                 && ((CharacterBase)(e.intValue == 0 ? own : other).activeChara).is1pColor == e.boolValue,
-            Method.StatusCounter0 => Compare(e, Measure.Counter0.Read(own, chara.charaIndex)),
-            Method.StatusCounter1 => Compare(e, Measure.Counter1.Read(own, chara.charaIndex)),
-            Method.HitResult => HadResult(e, chara.hitResult, other),
+            Method.StatusCounter0 => Compare(e, Measure.Counter0.Read(own, chara!.charaIndex)),
+            Method.StatusCounter1 => Compare(e, Measure.Counter1.Read(own, chara!.charaIndex)),
+            Method.HitResult => HadResult(e, chara!.hitResult, other),
             Method.OpponentHitResult => HadResult(e, other.activeChara.hitResult, own),
             Method.AttackKO => IsKnockOut(own, onlyLast: e.boolValue),
-            Method.AliveCharaCount => Compare(e, Measure.AliveCharaCount.Read(e.boolValue ? other : own, chara.charaIndex)),
-            Method.ExtraCoverCount when own.battle.IsDopMode && chara.extraCoverInfo.disableDopExtraCover => false,
-            Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara.charaIndex)),
+            Method.AliveCharaCount => Compare(e, Measure.AliveCharaCount.Read(e.boolValue ? other : own, own.activeCharaIndex)),
+            Method.ExtraCoverCount when own.battle.IsDopMode && chara!.extraCoverInfo.disableDopExtraCover => false,
+            Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara!.charaIndex)),
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
             Method.ComboModeLaunchTeam => (own.battle.comboModeManager.launchTeam == own) == e.boolValue,
             Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached

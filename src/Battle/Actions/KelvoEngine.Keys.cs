@@ -39,11 +39,18 @@ public sealed partial class KelvoEngine
             case Keys.Effect effect when (flags & KeyHandlingFlag.OnEnter) != 0 && effect.template.reference != null:
                 driver.GenerateEffect(effect, (time + effect.startingFrame) / FramesPerSecond);
                 break;
-            case Keys.Projectile projectile when chara != null:
+            // A companion's shot starts at the active fighter, and harms no one.
+            case Keys.Projectile projectile when (chara ?? team?.activeChara as CharacterBase) is { } shooter:
                 if (isEnd)
-                    chara.field.shots.OnKeyEnd(chara, projectile);
+                    shooter.field.shots.OnKeyEnd(shooter, projectile);
                 else if (isStart && projectile.template.reference != null)
-                    chara.field.shots.Fire(chara, projectile, projectile == lastHit, (key.frameRange.end - frame) / FramesPerSecond);
+                    shooter.field.shots.Fire(
+                        shooter,
+                        projectile,
+                        projectile == lastHit,
+                        (key.frameRange.end - frame) / FramesPerSecond,
+                        isHarmless: chara == null
+                    );
                 break;
             case Keys.Filter filter when !filter.forPlayerOnly || team?.isLocalTeam != false:
                 driver.SetFilter(

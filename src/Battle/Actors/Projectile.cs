@@ -45,7 +45,7 @@ public sealed class Projectile
     private readonly bool isLocal;
     private Vector3 ownerPlace;
 
-    internal Projectile(CharacterBase owner, Actions.Keys.Projectile config, bool isLast, float lifeTime)
+    internal Projectile(CharacterBase owner, Actions.Keys.Projectile config, bool isLast, float lifeTime, bool isHarmless)
     {
         (this.owner, this.config, isLastProjectileInAction, LifeTime, hitCount) = (owner, config, isLast, lifeTime, config.hitCount);
         position = Start = owner.GetNodePosition(config.launcherNode.nodeId) + Vector3.Transform(config.offsetPosition, owner.rotation);
@@ -60,7 +60,7 @@ public sealed class Projectile
             moveDir = moveDir with { Y = MathF.Min(moveDir.Y, 0) };
         }
         SetHitResult(
-            !config.useHitbox ? HitResult.Type.Miss
+            isHarmless || !config.useHitbox ? HitResult.Type.Miss
                 : owner.hitResult == HitResult.Type.Miss ? HitResult.Type.None
                 : owner.hitResult,
             0

@@ -13,9 +13,9 @@ public sealed class ProjectileHitTestManager(BattleField field)
     /// <summary>Everything that can be seen of them.</summary>
     public IReadOnlyList<Projectile> All => generatedProjectiles;
 
-    public void Fire(CharacterBase owner, Actions.Keys.Projectile key, bool isLast, float lifeTime)
+    public void Fire(CharacterBase owner, Actions.Keys.Projectile key, bool isLast, float lifeTime, bool isHarmless = false)
     {
-        var projectile = new Projectile(owner, key, isLast, lifeTime);
+        var projectile = new Projectile(owner, key, isLast, lifeTime, isHarmless);
         generatedProjectiles.Add(projectile);
         field.presentation.OnFired(projectile);
     }

@@ -392,7 +392,7 @@ public abstract class SummonPage : OverPage
     /// <summary>The heron and what is behind it, without the buttons.</summary>
     private IEnumerator TakePhoto()
     {
-        const int Shutter = (int)ButtonExpansion.SeType.Check;
+        const int Shutter = 16;
         if (World.FindService<IPhotographer>() == null)
             yield break;
         if (!ScreenShot.IsAvailableStorageToSavePhoto())

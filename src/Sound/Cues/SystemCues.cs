@@ -24,6 +24,7 @@ static class SystemCues
         new(13, "sys_tap_xl", Answer, "wood D5 A5 /60 ~220 + bell D6 @75 ~600 *.4 + swish 900>1700 ~170 *.4"),
         new(14, "sys_tap_xs", Touch, "wood D6 ~50 + knock 440 ~40 *.4 + click 1480 ~40 *.45"),
         new(15, "sys_check", Touch, "wood A5 D6 /40 ~70"),
+        new(16, "sys_shutter", Touch, "click 2400 ~25 + knock 880 ~45 *.5 + click 1500 @80 ~30 *.7"),
         new(20, "sys_x", Touch, "wood D5 B4 /50 ~80"),
         new(21, "sys_return", Touch, "wood D5 B4 /60 ~90 + swish 1700>800 ~150 *.4"),
         new(22, "sys_no", Touch, "wood A4 E4 /55 ~100"),

@@ -1,3 +1,4 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
 using Vortan.Battle.Stats;
@@ -128,6 +129,19 @@ public sealed class AbilityEffect_UsePooledValue_HealthRecovery : CharacterTarge
 {
     /// <summary>At most the same share of the target's health.</summary>
     public bool hasLimitations;
+
+    public override float ScoreEffect(int param, TeamManager ownerTeam, IBattleCharacter? ownerChara) =>
+        ownerChara == null
+            ? 0
+            : base.ScoreEffect(
+                (int)(param / 10000f * ownerTeam.status.varCharaStatus[ownerChara.charaIndex].valuePool),
+                ownerTeam,
+                ownerChara
+            );
+
+    /// <param name="param">The health that would come.</param>
+    protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
+        targetTeam.status.health.SimulateRestoration(param, targetCharaIndex);
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
