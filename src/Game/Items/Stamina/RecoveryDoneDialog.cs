@@ -82,7 +82,9 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
                 static icon => icon.ShowItem(Category.SKIP_TICKET, 0)
             ),
         ];
-        messageText.Content = Words.Of(World, Kind.STR, Gained, after.Stamina + after.Tank - before.Stamina - before.Tank);
+        // What comes out of the tank is a gain for the player, too.
+        var gain = after.Stamina - before.Stamina + Math.Max(0, after.Tank - before.Tank);
+        messageText.Content = Words.Of(World, Kind.STR, Gained, gain);
         itemNodes.Show(all.Where(static change => change.Before != change.After));
         recoverCountText.Content = leftToday;
         recoverCountText.Owner.Active = leftToday != "";
