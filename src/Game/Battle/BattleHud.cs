@@ -93,8 +93,10 @@ public sealed class BattleHud : Component
 
         var wind = WindAnnounce.Build(ui, player);
         frame.Head(HudGroup.OwnHealth, wind, 20, 470);
-        frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, 312);
-        frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, 312);
+        // In Tandem they stand below the partner and the links.
+        var (left, right) = ring.Battle.IsDopMode ? (560, 560) : (312, 312);
+        frame.Head(HudGroup.Counts, HitCount.Build(ui, enemy), 30, left);
+        frame.Head(HudGroup.Counts, HitCount.Build(ui, player), 1050 - HitCount.Width, right);
 
         var finisher = hud.finisher = FinisherButton.Build(ui, player, ring.HudSounds, hands.Finish);
         frame.Foot(HudGroup.Finisher, finisher, 112 - 540, 1920 - 1322);
@@ -181,10 +183,7 @@ public sealed class BattleHud : Component
         var call = Announcement.Of(type);
         // Both sides can lose a fighter at once, so the opponent's loss has another place than the player's.
         var isAbove =
-            type
-            is >= BattleAnnounce.Type.RisingRushCutIn
-                and <= BattleAnnounce.Type.RisingRushKO
-                or BattleAnnounce.Type.DownOpponent;
+            type is >= BattleAnnounce.Type.RisingRushCutIn and <= BattleAnnounce.Type.RisingRushKO or BattleAnnounce.Type.DownOpponent;
         Announce(Words.Of(World, call.Words), isBad ? Tint.Coral : call.Color, seconds, isAbove);
         foreach (var cue in call.Cues)
             ring.HudSounds.PlayCommonHudSound(cue);

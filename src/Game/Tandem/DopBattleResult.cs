@@ -144,7 +144,8 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     {
         if (tandem.Giant == null)
             return;
-        var (done, most) = (tandem.Battle.Damage, DopUserData.Rounds.GetRaidBossBattleHp(tandem.Level.id));
+        var most = DopUserData.Rounds.GetRaidBossBattleHp(tandem.Level.id);
+        var done = Math.Min(tandem.Battle.Damage, most);
         dealtDamageText.Content = $"{Numbers.Grouped(done)} / {Numbers.Grouped(most)}";
         if (done >= most)
             dealtDamageText.Content += $"   {Words.Of(World, Texts.Dop.MostDamage)}";
