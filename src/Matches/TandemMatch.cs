@@ -149,6 +149,8 @@ public sealed class TandemMatch : Component
     public void Reopen()
     {
         Forget();
+        // Or the room would seem lost until the new code is there.
+        Change(eConnectState.WaitMatch);
         steps = Run(OpenRoom());
     }
 
@@ -406,7 +408,7 @@ public sealed class TandemMatch : Component
             Fail(PeerNetworkManager.NotSearching);
             yield break;
         }
-        Partner = PeerTeam.OfResident(resident, self.At(DopId), Rounds.OpponentOf(DopId)?.coop_character_level ?? 0);
+        Partner = PeerTeam.OfResident(resident, self.At(DopId), Rounds.OpponentOf(DopId)?.coop_character_level ?? 0).At(DopId);
         yield return Prepare();
     }
 
