@@ -331,7 +331,10 @@ static class VersusRules
         Refusal.Unless(enemy >= 0 || Residents.IsTeamOf(turn, enemy, others), Status.InvalidParameter);
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (
             enemy,
-            enemy < 0 ? Residents.RankOf(enemy) : turn.Game.Find(enemy).Versus.Rank,
+            enemy >= 0 ? turn.Game.Find(enemy).Versus.Rank
+            // In ranked battles, clients show stand-ins with the player's own rank.
+            : open.Type == (short)Kind.Rating ? turn.Player.Versus.Rank
+            : Residents.RankOf(enemy),
             seed,
             turn.Now
         );
