@@ -83,11 +83,14 @@ public static class TimeFunction
     private static string ShortDate(DateTime time) =>
         LocalDateTime(time).ToString(DatePattern(ServerClock.Current.Language()), CultureInfo.InvariantCulture);
 
-    private static string ClockTime(DateTime time)
-    {
-        var zone = TimeZoneInfo.Local;
-        return $"{LocalDateTime(time).ToString("HH:mm", CultureInfo.InvariantCulture)}({(zone.IsDaylightSavingTime(time) ? zone.DaylightName : zone.StandardName)})";
-    }
+    private static string ClockTime(DateTime time) =>
+        $"{LocalDateTime(time).ToString("HH:mm", CultureInfo.InvariantCulture)}({ZoneAt(time)})";
+
+    /// <summary>Named once above lists of short dates.</summary>
+    public static string Zone => ZoneAt(NowDateTime);
+
+    private static string ZoneAt(DateTime time) =>
+        TimeZoneInfo.Local.IsDaylightSavingTime(time) ? TimeZoneInfo.Local.DaylightName : TimeZoneInfo.Local.StandardName;
 
     private static string DatePattern(LanguageKind language) =>
         language switch

@@ -34,7 +34,7 @@ public sealed partial class ClientRequest
         Action<AcceptFriendMatchResponse>? onSucceeded = null,
         Action<AcceptFriendMatchErrorResponse>? onError = null,
         Func<AcceptFriendMatchErrorResponse?, bool>? onFailure = null
-    ) => Either(request, onSucceeded, onError, onFailure, isSilent: true);
+    ) => Either(request, onSucceeded, onError, onFailure);
 
     public ICommand DenyFriendMatch(
         DenyFriendMatchRequest request,

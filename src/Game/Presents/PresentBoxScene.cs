@@ -85,7 +85,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = Words.Of(World, Texts.Prb.ToCollect, Notification.PresentBadge);
+        Count = IsHistory ? TimeFunction.Zone : Words.Of(World, Texts.Prb.ToCollect, Notification.PresentBadge);
         receiveAllButton.Owner.Active = !IsHistory;
         if (box.All.Count > 0)
             receiveAllButton.Active(isForce: true);

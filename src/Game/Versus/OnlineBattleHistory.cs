@@ -57,7 +57,9 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         battles = UserDataRoot.Instance.UserData.Rating.BattleHistories;
     }
 
-    protected override void Show() =>
+    protected override void Show()
+    {
+        Count = TimeFunction.Zone;
         list.Show(
             battles.Where(battle =>
                 (Type)tabGroup.currentIndex switch
@@ -69,6 +71,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
             ),
             Texts.Onl.NoBattles
         );
+    }
 
     internal static bool IsFriendly(Fought battle) => battle.BattleType == (short)OnlineBattleType.Friend;
 
