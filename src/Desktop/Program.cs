@@ -11,6 +11,9 @@ try
         return 0;
     }
     using var host = new GameHost(options);
+    Directory.CreateDirectory(options.DataFolder);
+    // Two windows would overwrite each other's copy of the player.
+    using var only = Claim(Path.Combine(options.DataFolder, "window"));
     host.Start(options);
     if (host.Window.HasDisplay)
     {
@@ -41,4 +44,16 @@ catch (Exception error) when (error is FormatException or WindowException)
 {
     Console.Error.WriteLine(error.Message);
     return 1;
+}
+
+static FileStream Claim(string file)
+{
+    try
+    {
+        return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    }
+    catch (IOException)
+    {
+        throw new WindowException("This player's game is open in another window. --profile NAME begins beside it with another one.");
+    }
 }

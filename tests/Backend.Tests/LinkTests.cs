@@ -47,6 +47,26 @@ public sealed class LinkTests
         Assert.Equal((short)Status.NotFound, again.Ask(new LoginUserRequest()).ResultStatus);
     }
 
+    /// <summary>The owner before could fetch the account back through another service.</summary>
+    [Fact]
+    public void ATakeOverEndsAllOtherTies()
+    {
+        var folder = Directory.CreateTempSubdirectory("ties");
+        try
+        {
+            using var database = new Database(Path.Combine(folder.FullName, "players.db"));
+            var links = new AccountLinks(database, TimeProvider.System);
+            Assert.True(links.Bind(7, (int)SnsType.Hl, "ada") && links.Bind(7, (int)SnsType.Twitter, "ada"));
+            Assert.Equal(7, links.Promise((int)SnsType.Hl, "ada", guid, key));
+            Assert.True(links.Redeem(guid, SHA256.HashData(key)));
+            Assert.Equal((7L, null), (links.Find((int)SnsType.Hl, "ada"), links.Find((int)SnsType.Twitter, "ada")));
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
     [Fact]
     public async Task ASignInBelongsToOneAccountAndItsCodeWorksOnce()
     {

@@ -200,7 +200,7 @@ public sealed class VersusTests
         await Meet(one, other);
         var session = Open(one).SessionInfo;
         Begin(one, session, other.Uid);
-        Assert.Equal(20, Report(one, session, Win, [1]).BaseResultPoint);
+        Assert.Equal(0, Report(one, session, Win, [1]).BaseResultPoint);
         for (var seed = 6; seed < 9; seed++)
             Assert.Equal((short)Status.NotFound, Begin(one, Open(one).SessionInfo, other.Uid, seed).ResultStatus);
 

@@ -55,7 +55,10 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         }
     }
 
-    /// <summary>Gives the account to the device that was promised it. From now on the old device's credentials open nothing.</summary>
+    /// <summary>
+    /// Gives the account to the device that was promised it. From now on the old device's credentials open nothing, nor do other
+    /// services to which the account was tied: they may belong to the owner before.
+    /// </summary>
     public bool Redeem(byte[] guid, byte[] keyHash)
     {
         var uid = database.Find<long>("SELECT uid FROM link WHERE guid = $0 AND key = $1", guid, keyHash);
@@ -64,6 +67,7 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         database.Whole(() =>
         {
             database.Run("UPDATE account SET guid = $1, key = $2 WHERE uid = $0", uid, guid, keyHash);
+            database.Run("DELETE FROM link WHERE uid = $0 AND (guid IS NULL OR guid <> $1)", uid, guid);
             database.Run("UPDATE link SET guid = NULL, key = NULL WHERE uid = $0", uid);
         });
         return true;

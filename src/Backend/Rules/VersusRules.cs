@@ -136,7 +136,10 @@ static class VersusRules
         (answer.AfterRate, answer.AfterRank, answer.RankDelta) = (versus.Points, versus.Rank, (short)(versus.Rank - rankBefore));
         (answer.TotalGainPoint, answer.StreakNum, answer.StreakStatus) = (battle.Points, versus.Streak, Flag(versus.Streak > 1));
         answer.FirstRankUpRewardList = turn.RewardRanks();
-        var coins = outcome == Outcome.Win ? 3_000 : 500;
+        var coins =
+            outcome == Outcome.Win ? 3_000
+            : turn.Now - battle.Battle.Start >= ShortestFall ? 500
+            : 0;
         var code = turn.GiveCoins(coins);
         answer.QuibGainInfo = new QuibGainInfo(code, turn.Player.Holdings.Coins, coins, coins, 0);
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
@@ -441,7 +444,8 @@ static class VersusRules
         answer.BaseResultPoint = outcome switch
         {
             Outcome.Win => WinPoints,
-            Outcome.Draw => DrawPoints,
+            // Or reports of battles that were never fought would add up.
+            Outcome.Draw => turn.Now - battle.Start >= ShortestFall * battle.Others.Count ? DrawPoints : 0,
             _ => versus.Rank < FirstRankThatLoses ? 0 : LossPoints,
         };
         if (outcome == Outcome.Win)
