@@ -158,6 +158,9 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
         DrawCue = 502,
         PointsCue = 503;
 
+    /// <summary>As long as the gauge needs for one rank.</summary>
+    protected const float CountTime = .5f;
+
     /// <summary>Refusals of a result: the season or the cup is over.</summary>
     private const short BattleClosed = 18413,
         CupClosed = 26016;
@@ -306,9 +309,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     private const int RankUpCue = 504,
         RankDownCue = 505;
 
-    /// <summary>For each rank on the way, as the gauge needs it.</summary>
-    private const float CountTime = .5f;
-
     private bool hasCounted,
         isAfterUp;
 
@@ -441,8 +441,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 /// <summary>What a cup battle was worth, and how the cup goes for the player.</summary>
 public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame)
 {
-    private const float CountTime = .5f;
-
     protected override string DoorTag => "OnlineTournamentTop";
     protected override long? UserOnlineBattleId => Match?.CupReward?.UserOnlineBattleId;
 
