@@ -13,8 +13,7 @@ namespace Vortan.Game.Selection;
 public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
 {
     private const int IconSize = 156,
-        PlacesLeft = 1202,
-        ReadySound = 400;
+        PlacesLeft = 1202;
 
     private StoryBattle? battle;
     private CharacterMasterProxy[] fighters = [];
@@ -279,7 +278,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
 
     private IEnumerator OnDecide()
     {
-        World.FindService<ISystemSound>()?.Play(ReadySound);
+        PartySounds.Ready(World);
         int[] ring = [.. Chosen];
         if (choice.IsFew(ring))
         {

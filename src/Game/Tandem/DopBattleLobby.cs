@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Game.Battle;
+using Vortan.Game.Party;
 using Vortan.Matches;
 using Vortan.Net;
 using State = Vortan.Matches.TandemMatch.eConnectState;
@@ -10,8 +11,7 @@ namespace Vortan.Game.Tandem;
 /// <summary>The room before the battle: the host invites or finds a partner, and both get ready.</summary>
 public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private const int ReadySound = 400,
-        Preparation = 2210;
+    private const int Preparation = 2210;
 
     private bool isLeaving,
         wasPartnerReady;
@@ -203,7 +203,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             : "";
         General.Sounds.PlayBgm(match.State == State.Match ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
         if (match.IsPartnerReady && !wasPartnerReady)
-            World.FindService<ISystemSound>()?.Play(ReadySound);
+            PartySounds.Ready(World);
         wasPartnerReady = match.IsPartnerReady;
         if (match.State != State.Go)
             return;
@@ -272,7 +272,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     {
         if (Match is not { IsReady: false, State: State.Match } match)
             return;
-        World.FindService<ISystemSound>()?.Play(ReadySound);
+        PartySounds.Ready(World);
         match.SetReady();
     }
 

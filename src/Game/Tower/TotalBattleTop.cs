@@ -16,8 +16,7 @@ namespace Vortan.Game.Tower;
 /// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
 public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int StartSound = 400,
-        BossWaits = 1701;
+    private const int BossWaits = 1701;
 
     private int stair;
 
@@ -287,7 +286,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Landing is not { } landing)
             yield break;
-        World.FindService<ISystemSound>()?.Play(StartSound);
+        PartySounds.Ready(World);
         var result = BattleStartFlow.Result.CANCEL;
         yield return BattleStartFlow.SettingFlow(
             BattleStartFlow.Data.CreateTotalBattle(

@@ -24,7 +24,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private const int InRing = 3,
         CancelSeconds = 3,
         MetCue = 130,
-        ReadySound = 400,
         CrewSize = 84,
         Unknown = int.MaxValue,
         PlateHeight = 372;
@@ -359,7 +358,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if ((match.State, match.HasOpponentChosen) != shown)
         {
             if (match.HasOpponentChosen && !shown.HasOpponentChosen)
-                General.Sounds.Play(ReadySound);
+                PartySounds.Ready(World);
             // The time is up.
             if (match.State == State.Waiting && !hasChosen)
                 Decide();
@@ -461,7 +460,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Choose()
     {
-        General.Sounds.Play(ReadySound);
+        PartySounds.Ready(World);
         if (Free > 0)
         {
             var question = Root.Confirm(Texts.Btl.PlacesAreFree, Free);
@@ -478,7 +477,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private void Decide()
     {
         hasChosen = true;
-        General.Sounds.Play(ReadySound);
+        PartySounds.Ready(World);
     }
 
     private IEnumerator TellFailure()

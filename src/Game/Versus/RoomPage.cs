@@ -54,8 +54,7 @@ public sealed record RoomParts(
 /// <summary>Two who know each other get ready here, before the first fight and between all others.</summary>
 public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 {
-    private const int AnyStage = 9999,
-        ReadySound = 400;
+    private const int AnyStage = 9999;
     private const float BetweenInvitations = 10;
 
     /// <summary>Players who get an invitation.</summary>
@@ -97,7 +96,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             return;
         var friend = Room.Friend;
         if (Room.IsFriendReady && !wasFriendReady)
-            General.Sounds.Play(ReadySound);
+            PartySounds.Ready(World);
         wasFriendReady = Room.IsFriendReady;
         parts.State.Content = Words.Of(
             World,
@@ -181,7 +180,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             yield return Root.AskAboutEquipment(Mode, answer => isYes = answer);
         if (!isYes)
             yield break;
-        General.Sounds.Play(ReadySound);
+        PartySounds.Ready(World);
         room.SetReady();
     }
 
