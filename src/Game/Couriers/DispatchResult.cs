@@ -128,14 +128,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
     }
 
     /// <summary>The way back waits until everything was told.</summary>
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (answers.Active)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => answers.Active;
 
     private IEnumerator SendAgain()
     {

@@ -96,14 +96,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     }
 
     /// <summary>The way back waits until everything was told.</summary>
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (isTold)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => isTold;
 
     /// <summary>One parcel after the other.</summary>
     private IEnumerator Unpack()

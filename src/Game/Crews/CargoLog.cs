@@ -234,14 +234,7 @@ public sealed class CargoMessageDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>Words on their way cannot be called back.</summary>
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (!isSending)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => !isSending;
 
     private IEnumerator Send()
     {

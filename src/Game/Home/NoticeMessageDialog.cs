@@ -94,12 +94,5 @@ public sealed class NoticeMessageDialog : DialogBase
     }
 
     /// <summary>The back key closes only a message that the player has confirmed.</summary>
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (checkImage.Checked)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => checkImage.Checked;
 }

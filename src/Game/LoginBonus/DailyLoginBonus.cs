@@ -190,10 +190,7 @@ public sealed class DailyLoginBonus : DialogBase
             : TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.LoginBonus);
 
     /// <summary>Neither the back key nor a touch beside it closes the dialog.</summary>
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    ) { }
+    protected override bool CanClose => false;
 
     private void OnSelectItem(int index)
     {

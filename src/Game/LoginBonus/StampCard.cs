@@ -314,14 +314,7 @@ public abstract class StampCard : DialogBase
             Root.Open<ItemListDialog>(dialog => dialog.Setup(new(loginBonusItem[day].Label.Content, "", days[day].Items)));
     }
 
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (IsReadyToClose)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => IsReadyToClose;
 
     public override void Dispose()
     {

@@ -222,6 +222,9 @@ public abstract class SceneBase : Component
         }
     }
 
+    /// <summary>False while the player must not leave the screen.</summary>
+    protected virtual bool CanClose => true;
+
     /// <summary>The player asks to leave the screen, also by the back key. Nothing happens while something else is going on.</summary>
     public virtual void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
@@ -229,7 +232,8 @@ public abstract class SceneBase : Component
     )
     {
         if (
-            Root.isCloseSceneNow
+            !CanClose
+            || Root.isCloseSceneNow
             || Root.isOpenSceneNow
             || General.UILoading.display
             || General.UIRay.display

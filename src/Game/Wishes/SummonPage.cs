@@ -103,7 +103,7 @@ public abstract class SummonPage : OverPage
     private static bool IsPhotoMode => WishEvent.Data.IsGranted;
 
     /// <summary>The heron stays until it has granted a wish. Without the event there is none to make.</summary>
-    private static bool CanLeave => IsPhotoMode || WishEvent.Data.GetCooperateEvent == null;
+    protected override bool CanClose => IsPhotoMode || WishEvent.Data.GetCooperateEvent == null;
 
     protected static SceneObject Build(UiKit ui, Func<PageFrame, SummonParts, SummonPage> create)
     {
@@ -235,17 +235,8 @@ public abstract class SummonPage : OverPage
         if (!UserDataRoot.IsExist)
             return;
         parts.Wish.Owner.Active = !IsPhotoMode;
-        backButton.Owner.Active = CanLeave;
+        backButton.Owner.Active = CanClose;
         ShowButtons();
-    }
-
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (CanLeave)
-            base.SceneCloseAction(type, customAction);
     }
 
     public override void DoneStart()

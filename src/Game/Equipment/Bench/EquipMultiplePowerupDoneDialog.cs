@@ -82,14 +82,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
         Run(ProductionProc());
     }
 
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (closeButton.Owner.Active)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => closeButton.Owner.Active;
 
     private IEnumerator ProductionProc()
     {

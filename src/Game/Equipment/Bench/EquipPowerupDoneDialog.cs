@@ -80,14 +80,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         Run(ProductionProc());
     }
 
-    public override void SceneCloseAction(
-        SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
-        Action? customAction = null
-    )
-    {
-        if (closeButton.Owner.Active)
-            base.SceneCloseAction(type, customAction);
-    }
+    protected override bool CanClose => closeButton.Owner.Active;
 
     private IEnumerator ProductionProc()
     {
