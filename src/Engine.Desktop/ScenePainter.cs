@@ -141,7 +141,7 @@ internal sealed unsafe class ScenePainter
         return false;
     }
 
-    /// <summary>Who looks furthest sees a ground on which shadows fall; of several, the one that came last lies on top.</summary>
+    /// <summary>The camera with the furthest far plane, because it sees the ground on which shadows fall; of equal ones the last, which is drawn on top.</summary>
     private static Camera? Widest(SceneView view)
     {
         Camera? widest = null;

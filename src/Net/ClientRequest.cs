@@ -199,7 +199,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             var choice = ErrorChoice.Close;
             if (!isSilent)
                 host.ShowConnecting(false);
-            // Only the title is left then, and there everything is fetched again.
+            // After this error the game returns to the title, where all player data is fetched again.
             if (error is { IsRetryable: false, Kind: RequestError.ErrorKind.General })
                 UserData.DeleteLocalSave();
             yield return host.ShowError(error, chosen => choice = chosen);

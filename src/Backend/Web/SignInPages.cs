@@ -133,10 +133,10 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         page.Append(
             isWrong
                 ? Words(
-                    "That name and password don't fit. A password has at least 8 characters.",
+                    "That name and password don't match. Passwords have at least 8 characters.",
                     "名前とパスワードが合いません。パスワードは8文字以上です。"
                 )
-                : Words("A new name makes a new sign-in.", "はじめての名前なら、新しく登録されます。")
+                : Words("New here? Choose a name and a password.", "はじめての名前なら、新しく登録されます。")
         );
         page.Append($"</p><form method=\"post\" action=\"{action}\">");
         foreach (var name in kept)

@@ -58,7 +58,7 @@ internal struct TimelineKeyHandler(KelvoEngine engine, TimelineKey key)
             End(handlingFrame);
     }
 
-    /// <summary>The action changes, or jumps.</summary>
+    /// <summary>Ends the key early because the action changes or jumps to another frame.</summary>
     public void Terminate(bool actionChanged, bool forceTermnate, float frame)
     {
         if (!handled || terminated)

@@ -40,7 +40,7 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
     /// <summary>The empty hand slot that is filled next, -1 for a full hand.</summary>
     public int nextArtsCardSlot => Array.LastIndexOf(Hand, -1);
 
-    /// <summary>How far the time until the next card has gone, 0 to 1.</summary>
+    /// <summary>Progress towards the next card, from 0 to 1.</summary>
     public float artsDrawRate =>
         Math.Clamp(varTeamStatus.drawCounter / Param.GetDrawInterval(status.activeCharaStatusRef.status.artsDrawIntervalLevel), 0, 1);
 

@@ -78,7 +78,7 @@ public sealed partial class TeamStatus
         variationMgr.ApplyMarkedElements();
     }
 
-    /// <summary>Brings everything into its bounds and, when an attack lands, draws for critical and guard.</summary>
+    /// <summary>Clamps all values and, when an attack lands, rolls for critical hit and guard.</summary>
     public void OnAfterApplyVariation()
     {
         var active = teamManager.activeCharaIndex;

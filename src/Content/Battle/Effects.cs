@@ -144,7 +144,7 @@ public static class Effects
         GoldenCard = Kind(
             new AbilityEffect_DisguiseNextArtsCard(),
             ("Ultimate card", "究極カード"),
-            ("an ultimate card comes too", "究極カードも来る")
+            ("also draws an ultimate card", "究極カードも来る")
         ),
         Pennant = Kind(new AbilityEffect_AddRisingRushBallAtRandom(), ("Flag gained", "旗を獲得"), ("gains {0} {0|flag|flags}", "旗+{0}")),
         RobPennant = Kind(
@@ -161,7 +161,7 @@ public static class Effects
         SwitchSooner = Kind(
             new AbilityEffect_SpendCoolTime(),
             ("Switch sooner", "交代短縮"),
-            ("{who} can switch {0} s sooner", "{who}の交代待ち{0}秒短縮")
+            ("{who} can switch {0} seconds sooner", "{who}の交代待ち{0}秒短縮")
         ),
         StrikeUp = Buff(
             StatusIconType.StrikeAtkUp,
@@ -190,19 +190,19 @@ public static class Effects
         DodgeUp = Buff(
             StatusIconType.VanishRecoveryUp,
             ("Dodge recovers faster", "回避の回復上昇"),
-            ("{whose} dodges come back {0}% faster", "{who}の回避の回復{0}%上昇"),
+            ("{whose} dodge gauge refills {0}% faster", "{who}の回避の回復{0}%上昇"),
             nameof(SStatus.vanishRecoveryRise)
         ),
         EnergyUp = Buff(
             StatusIconType.EnergyRecoveryUp,
             ("Energy comes faster", "気力の回復上昇"),
-            ("{whose} energy comes back {0}% faster", "{who}の気力の回復{0}%上昇"),
+            ("{whose} energy refills {0}% faster", "{who}の気力の回復{0}%上昇"),
             nameof(SStatus.energyRecoveryRise)
         ),
         CriticalUp = Buff(
             StatusIconType.CriticalProbUp,
             ("More critical hits", "クリティカル上昇"),
-            ("{whose} critical hits come {0}% more often", "{who}のクリティカル率{0}%上昇"),
+            ("{whose} critical hits land {0}% more often", "{who}のクリティカル率{0}%上昇"),
             nameof(SStatus.criProbAddend)
         ),
         HealingUp = Buff(
@@ -225,8 +225,8 @@ public static class Effects
         Endure =
             Kind(
                 new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Count_Immortal },
-                ("Cannot go down", "倒れない"),
-                ("stays up once when a blow would end the fight", "倒れるはずの攻撃を1回だけ耐える")
+                ("Can't go down", "倒れない"),
+                ("survives one knockout blow", "倒れるはずの攻撃を1回だけ耐える")
             ) with
             {
                 IsCounted = true,
@@ -243,7 +243,7 @@ public static class Effects
         Mend = Kind(
             new AbilityEffect_AttachEnhancement { type = CharacterEnhancement.Regeneration },
             ("Health comes back", "徐々に回復"),
-            ("{who} mends little by little", "{who}の体力が少しずつ回復")
+            ("{who} slowly regains health", "{who}の体力が少しずつ回復")
         ),
         Cure = Kind(
             new AbilityEffect_DeleteDebuffAndAilment(),
@@ -260,7 +260,7 @@ public static class Effects
                 type = UniqueMethod.Separate,
             },
             ("Slips away", "すり抜け"),
-            ("slips out of blows as long as the own gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")
+            ("slips out of blows as long as the special gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")
         ),
         // The form changes as soon as the gesture is over.
         RideWind = Kind(
@@ -309,7 +309,7 @@ public static class Effects
         StudyShots = Kind(
             new AbilityEffect_ChangeArtsCardType { from = ArtsType.Strike, to = ArtsType.Shot },
             ("Other cards", "カード変化"),
-            ("{0} strike {0|card|cards} of the deck {0|is a shot card|are shot cards}", "デッキの打撃カード{0}枚が射撃カードになる")
+            ("{0} strike {0|card|cards} in the deck {0|becomes a shot card|become shot cards}", "デッキの打撃カード{0}枚が射撃カードになる")
         ),
         TurnToStrikes = Kind(
             new AbilityEffect_DisguiseHandType { fromType = ArtsType.Shot, toType = ArtsType.Strike },
@@ -334,7 +334,7 @@ public static class Effects
         StepInAgain = Kind(
             new AbilityEffect_AddExtraCoverCount(),
             ("Ready to step in", "割り込みの構え"),
-            ("can step in for a teammate and strike back {0} {0|time|times}", "仲間をかばって反撃できる（{0}回）")
+            ("can step in for a teammate and strike back {0|once|{0} times}", "仲間をかばって反撃できる（{0}回）")
         ),
         DrawEyes = Kind(
             new AbilityEffect_LockEnemyTarget(),
@@ -354,22 +354,22 @@ public static class Effects
         FreeButton = Kind(
             new AbilityEffect_DeleteExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
             ("Ability free again", "アビリティ解放"),
-            ("frees the locked ability of {who}", "{who}のアビリティ封印を解く")
+            ("unlocks {whose} ability", "{who}のアビリティ封印を解く")
         ),
         RefillOwnGauge = Kind(
             new AbilityEffect_UniqueRecovery(),
             ("Own gauge refilled", "専用ゲージ回復"),
-            ("refills {0} of the own gauge", "専用ゲージ+{0}")
+            ("refills {0} of the special gauge", "専用ゲージ+{0}")
         ),
         SpendOwnGauge = Kind(
             new AbilityEffect_ReduceUnique(),
             ("Own gauge down", "専用ゲージ減少"),
-            ("pays {0} of the own gauge", "専用ゲージ-{0}")
+            ("uses {0} of the special gauge", "専用ゲージ-{0}")
         ),
         RestOwnGauge = Kind(
             new AbilityEffect_SetUniqueCoolTimePhase(),
             ("Own gauge rests", "専用ゲージ休止"),
-            ("the own gauge then rests for {0} moments", "その後、専用ゲージは{0}フェイズ使えない")
+            ("the special gauge then pauses for {0} turns", "その後、専用ゲージは{0}フェイズ使えない")
         ),
         DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy down", "気力減少"), ("{who} loses {0} energy", "{who}の気力-{0}")),
         DrainDodge = Bad(
@@ -405,7 +405,7 @@ public static class Effects
         Sting = Bad(
             new AbilityEffect_ReceiveDamage(),
             ("Health lost", "体力減少"),
-            ("{who} loses {0}% of all health, but stays up", "{who}の最大体力の{0}%を減らす（倒れない）"),
+            ("{who} loses {0}% of maximum health, but can't be knocked out by it", "{who}の最大体力の{0}%を減らす（倒れない）"),
             Percent
         ),
         WearDownTo = Bad(
@@ -423,7 +423,7 @@ public static class Effects
         TiresWhoLeft = Kind(
             new AbilityEffect_DamageChangeCharacterBefor(),
             ("Health lost", "体力減少"),
-            ("the teammate who made room loses {0}% of all health", "交代した仲間の最大体力の{0}%を減らす"),
+            ("the teammate who made room loses {0}% of maximum health", "交代した仲間の最大体力の{0}%を減らす"),
             Percent
         ),
         DriveOut = Bad(
@@ -434,7 +434,7 @@ public static class Effects
         ShortenForm = Bad(
             new AbilityEffect_ReduceFormTimer(),
             ("Form ends sooner", "変身短縮"),
-            ("{whose} other form ends {0} s sooner", "{who}の変身が{0}秒短くなる")
+            ("{whose} other form ends {0} seconds sooner", "{who}の変身が{0}秒短くなる")
         ),
         Queasy = Likely(
             new AbilityEffect_AttachAilment { type = CharacterAilment.Poison },
@@ -444,7 +444,7 @@ public static class Effects
         BarButton = Bad(
             new AbilityEffect_AttachExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
             ("Ability locked", "アビリティ封印"),
-            ("{who} cannot use the ability button", "{who}はアビリティボタンを使えない")
+            ("{who} can't use the ability button", "{who}はアビリティボタンを使えない")
         ),
         EndProtection = Bad(
             new AbilityEffect_DeleteEnhancement(),
@@ -464,17 +464,17 @@ public static class Effects
         SwitchLater = Bad(
             new AbilityEffect_AddChangeCoolTime(),
             ("Switches later", "交代延長"),
-            ("{who} switch {0} s later", "{who}の交代待ち{0}秒延長")
+            ("{who} must wait {0} seconds longer to switch", "{who}の交代待ち{0}秒延長")
         ),
         BarSwitch = Likely(
             new AbilityEffect_AttachTeamAilment { type = TeamAilment.ForbiddenChange },
             ("No switching", "交代禁止"),
-            ("{who} cannot switch", "{who}は交代できない")
+            ("{who} can't switch", "{who}は交代できない")
         ),
         SealSpecials = Likely(
             new AbilityEffect_AttachTeamAilment { type = TeamAilment.SealedArts_Special },
             ("Special cards locked", "必殺カード封印"),
-            ("{who} cannot play special cards", "{who}は必殺カードを使えない")
+            ("{who} can't play special cards", "{who}は必殺カードを使えない")
         ),
         TurnCards = Likely(
             new AbilityEffect_AttachTeamAilment { type = TeamAilment.ClosedCard },
@@ -484,13 +484,13 @@ public static class Effects
         WeakenStrikes = Curse(
             StatusIconType.StrikeAtkDown,
             ("Strikes weaker", "打撃低下"),
-            ("{whose} strikes lose {0}%", "{who}の打撃の威力{0}%低下"),
+            ("{whose} strikes do {0}% less damage", "{who}の打撃の威力{0}%低下"),
             nameof(SStatus.sendingStrikeBaseDamageRise)
         ),
         WeakenShots = Curse(
             StatusIconType.ShotAtkDown,
             ("Shots weaker", "射撃低下"),
-            ("{whose} shots lose {0}%", "{who}の射撃の威力{0}%低下"),
+            ("{whose} shots do {0}% less damage", "{who}の射撃の威力{0}%低下"),
             nameof(SStatus.sendingShotBaseDamageRise)
         ),
         DodgeDown = Curse(
@@ -502,7 +502,7 @@ public static class Effects
         DefenceDown = Curse(
             StatusIconType.DefDown,
             ("Defence down", "防御力低下"),
-            ("{who} guards {0}% worse", "{who}の防御力{0}%低下"),
+            ("{whose} defence drops by {0}%", "{who}の防御力{0}%低下"),
             nameof(SStatus.defRise)
         ),
         ClearBuffs = Bad(new AbilityEffect_DeleteBuff(), ("Strengths lost", "強化解除"), ("{whose} strengths end", "{who}の強化を消す")),
@@ -510,7 +510,7 @@ public static class Effects
         AllStats = Buff(
             StatusIconType.None,
             ("All stats up", "全能力上昇"),
-            ("{0}% better in everything", "全能力{0}%上昇"),
+            ("all stats +{0}%", "全能力{0}%上昇"),
             nameof(SStatus.healthMaxRise),
             nameof(SStatus.strikeAtkRise),
             nameof(SStatus.shotAtkRise),
@@ -521,24 +521,24 @@ public static class Effects
         Blade = Buff(
             StatusIconType.StrikeAtkUp,
             ("Strike attack up", "打撃攻撃力上昇"),
-            ("strike attack {0}% up", "打撃攻撃力{0}%上昇"),
+            ("strike attack +{0}%", "打撃攻撃力{0}%上昇"),
             nameof(SStatus.strikeAtkRise)
         ),
         Ring = Buff(
             StatusIconType.ShotAtkUp,
             ("Shot attack up", "射撃攻撃力上昇"),
-            ("shot attack {0}% up", "射撃攻撃力{0}%上昇"),
+            ("shot attack +{0}%", "射撃攻撃力{0}%上昇"),
             nameof(SStatus.shotAtkRise),
             nameof(SStatus.criRise)
         ),
         Cape = Buff(
             StatusIconType.DefUp,
             ("Defence up", "防御力上昇"),
-            ("defence {0}% up", "防御力{0}%上昇"),
+            ("defence +{0}%", "防御力{0}%上昇"),
             nameof(SStatus.strikeDefRise),
             nameof(SStatus.shotDefRise)
         ),
-        Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health {0}% up", "体力{0}%上昇"), nameof(SStatus.healthMaxRise)),
+        Pendant = Buff(StatusIconType.None, ("Health up", "体力上昇"), ("health +{0}%", "体力{0}%上昇"), nameof(SStatus.healthMaxRise)),
         // What special arts bring along.
         Bleeds = Ails(
             CharacterAilment.Bleeding,

@@ -174,7 +174,7 @@ public static class Moments
         OpponentDodges = At(AbilityTrigger.OpponentDodgeSucceeded, "When the opponent dodges", "相手に回避されたとき"),
         TakesIn = At(AbilityTrigger.DrainSucceeded, "After absorbing a shot", "射撃を吸収したとき"),
         IsHit = At(AbilityTrigger.ReceiveDamage, "When hit", "攻撃を受けたとき"),
-        IsFree = At(AbilityTrigger.ReceivingComboAttackEnd, "After a row of blows", "連続攻撃を受けたあと"),
+        IsFree = At(AbilityTrigger.ReceivingComboAttackEnd, "After taking a row of blows", "連続攻撃を受けたあと"),
         HitsWithStrike = Hits(Condition.ArtsStrike, "When strike cards hit", "打撃カードが当たったとき"),
         HitsWithShot = Hits(Condition.ArtsShot, "When shot cards hit", "射撃カードが当たったとき"),
         HitsWithSpecial = Hits(Condition.ArtsSpecial, "When special cards hit", "必殺カードが当たったとき"),
@@ -207,11 +207,11 @@ public static class Moments
             ),
         HasPlayedCard = Owner(AbilityTrigger.Late_UseArtsCard, "After each card", "カードを使ったあと"),
         HasUsedAbility = At(AbilityTrigger.Late_MainAbilityButton, "After using the ability button", "アビリティを使ったあと"),
-        Rushes = At(AbilityTrigger.UseRisingRush, "On starting a Finisher", "フィニッシャーを始めたとき"),
+        Rushes = At(AbilityTrigger.UseRisingRush, "On starting a Finisher", "大技を始めたとき"),
         OpponentRushes = At(
             AbilityTrigger.OpponentUseRisingRush,
             "When the opponent starts a Finisher",
-            "相手がフィニッシャーを始めたとき"
+            "相手が大技を始めたとき"
         ),
         Guards = At(AbilityTrigger.GuardSucceeded, "After a guard", "ガードに成功したとき"),
         Answers = At(AbilityTrigger.ParrySucceeded, "After answering a blow with an extra card", "特殊カードで反撃したとき"),
@@ -227,7 +227,7 @@ public static class Moments
         HasShot = At(AbilityTrigger.ArtsEnd_Shot, "After a shot card", "射撃カードのあと"),
         HasUsedSpecial = At(AbilityTrigger.ArtsEnd_Special, "After a special card", "必殺カードのあと"),
         HasUsedUltimate = At(AbilityTrigger.ArtsEnd_Ultimate, "After the ultimate card", "究極カードのあと"),
-        EndsRow = Owner(AbilityTrigger.ComboAttackEnd, "After an own row of blows", "自分の連続攻撃のあと"),
+        EndsRow = Owner(AbilityTrigger.ComboAttackEnd, "After landing a row of blows", "自分の連続攻撃のあと"),
         RowIsOver =
             new(
                 new(AbilityTrigger.ComboReset, SenderCondition.OwnerOnly) { onlyDamaged = true },
@@ -247,7 +247,7 @@ public static class Moments
                 {
                     type = AbilityTriggerBase.NumberOf(CharacterAilment.Faint),
                 },
-                ("After being dizzy", "気絶から回復したとき")
+                ("After recovering from being dizzy", "気絶から回復したとき")
             ),
         HasStoodIt =
             new(
@@ -255,7 +255,7 @@ public static class Moments
                 {
                     type = (int)CharacterEnhancement.Count_Immortal,
                 },
-                ("After standing a blow that would have ended the fight", "倒れるはずの攻撃に耐えたとき")
+                ("After surviving a knockout blow", "倒れるはずの攻撃に耐えたとき")
             ),
         SlipsOut = At(AbilityTrigger.Separate_ActionSucceeded, "After slipping out of a blow", "攻撃をすり抜けたとき"),
         // The film has the picture: what came of it is told at its end.
@@ -265,7 +265,7 @@ public static class Moments
                 {
                     poolInvokeAnnounce = true,
                 },
-                ("While gathering strength for the ultimate card", "究極カードの力をためる間")
+                ("While charging the ultimate card", "究極カードの力をためる間")
             );
 
     /// <summary>A lasting effect of the same ability is over, by its number, counted from 1.</summary>
@@ -279,7 +279,7 @@ public static class Moments
             {
                 timeCount = counts,
             },
-            ($"After {counts} s in another form", $"変身して{counts}秒たったとき")
+            ($"After {counts} seconds in another form", $"変身して{counts}秒たったとき")
         );
 
     /// <summary>Seconds until the first form returns.</summary>
@@ -289,7 +289,7 @@ public static class Moments
             {
                 timeCount = counts,
             },
-            ($"In the last {counts} s of another form", $"変身の残り{counts}秒で")
+            ($"In the last {counts} seconds of another form", $"変身の残り{counts}秒で")
         );
 
     public static Moment After(int counts) =>

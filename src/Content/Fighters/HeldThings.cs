@@ -315,7 +315,7 @@ public static class HeldThings
         thing.Ball(Vec(.052f, .232f, .002f), Vec(.020f, .056f, .006f), Paper, Euler(0, 0, -24));
     }
 
-    /// <summary>It was to say one thing, and something else came out.</summary>
+    /// <summary>Sumac's signal rocket.</summary>
     private static void Rocket(FighterBuilder thing)
     {
         thing.Rod(Vec(0, -.30f, .02f), Vec(0, .06f, .02f), .010f, Wood);

@@ -37,7 +37,7 @@ public sealed class LongStem : Finale
                 new(.9f, Vec(1.45f, .30f, -1.7f), Vec(.02f, 1.05f, .80f), 62),
             ]
         ),
-        // Over its petals.
+        // The last shot, looking down over the rose's petals.
         (
             "RoseEndCamera",
             [new(0, Vec(1.55f, 1.45f, .45f), Vec(0, .80f, 2.3f), 54, 3), new(.7f, Vec(1.65f, 1.40f, .55f), Vec(0, .85f, 2.7f), 54, -2)]

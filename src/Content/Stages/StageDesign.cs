@@ -31,7 +31,7 @@ public sealed record StageDesign(int Id, string Name, uint Haze, uint Rim, Stage
     public uint Sun { get; init; } = 0xFFFFFF;
     public uint Shade { get; init; } = 0xA899DB;
 
-    /// <summary>From which brightness on things glow there, and how strongly.</summary>
+    /// <summary>Brightness above which things glow, and how strongly they do.</summary>
     public Vector2 Glow { get; init; } = new(.86f, .35f);
 
     /// <summary>

@@ -48,7 +48,7 @@ public sealed record StageSky(uint Zenith, uint High, uint Low, uint Horizon, ui
     public float Clouds { get; init; } = 1;
     public int Islands { get; init; } = 9;
 
-    /// <summary>What the light leaves of the islands' own colours.</summary>
+    /// <summary>Multiplied with the islands' own colours.</summary>
     public uint IslandLight { get; init; } = 0xFFFFFF;
     public int Stars { get; init; }
 

@@ -353,7 +353,7 @@ public static class WindRealms
                     }
                 );
             }
-            // Drops that have left it.
+            // Drops that fly off the wave.
             for (var i = 0; i < 40; i++)
             {
                 var place = Vec((i * .618f % 1 - .5f) * 11, 1 + i * 7 % 11 * .5f, -7 - i % 5);

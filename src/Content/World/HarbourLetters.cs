@@ -14,8 +14,8 @@ public static class HarbourLetters
         new(
             1,
             false,
-            "Dear courier,\n\nGood that you are here: there is more post than ever, and few who carry it.\n\nYour first seven morning posts are bigger than others. Come by every day.\n\nThe harbour office",
-            "配達員さんへ\n\n来てくれて助かります。便りは山ほど、運び手はわずかです。\n\n最初の七日間、朝の便りが豪華です。毎日どうぞ。\n\n港の事務所"
+            "Dear courier,\n\nIt's good to have you here: there's more post than ever, and too few of us to carry it.\n\nYour first seven Morning Posts are bigger than usual. Come by every day.\n\nThe harbour office",
+            "配達人さんへ\n\n来てくれて助かります。便りは山ほど、運び手はわずかです。\n\n最初の七日間、朝の便りが豪華です。毎日どうぞ。\n\n港の事務所"
         ),
     ];
 
@@ -24,8 +24,8 @@ public static class HarbourLetters
         new(
             1_000_000,
             false,
-            "This month's cup is on until <conv-datetime=\"{0}\">.\n\nYou have three tickets a day, and one fighter has to sit out. Each win brings you closer to the next prize.\n\nThe harbour office",
-            "港杯を開催中です（<conv-datetime=\"{0}\">まで）。\n\nチケットは一日三枚。お休みのファイターが一人います。勝つほど賞品に近づきます。\n\n港の事務所"
+            "This month's cup is on until <conv-datetime=\"{0}\">.\n\nYou have three entries a day, and one fighter has to sit out. Each win gets you closer to the next reward.\n\nThe harbour office",
+            "港杯を開催中です（<conv-datetime=\"{0}\">まで）。\n\n参加券は1日3枚。お休みのファイターが1人います。勝つほど報酬に近づきます。\n\n港の事務所"
         )
         {
             IsDaily = true,

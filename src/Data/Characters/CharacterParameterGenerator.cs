@@ -7,7 +7,7 @@ using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 namespace Vortan.Data.Characters;
 
 /// <summary>
-/// Makes a fighter's stats of its growth and its master rows. Both players of a battle compute them, so every operation stays
+/// Computes a fighter's stats from their growth and their master rows. Both players of a battle compute them, so every operation stays
 /// in single precision and in its order, and each truncation cuts towards zero.
 /// </summary>
 public static partial class CharacterParameterGenerator

@@ -320,7 +320,7 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     /// <summary>What the ghost grows around, for example a fighter's hips. Without it nothing is drawn.</summary>
     public Func<Transform?>? BaseTransform { get; set; }
 
-    /// <summary>Sees only what stands before the ghost and hides it. Without it nothing does.</summary>
+    /// <summary>Sees only things in front of the ghost, which hide it. If null, nothing hides it.</summary>
     public Camera? CoverCamera { get; init; }
 
     public Gradient _ghostColor

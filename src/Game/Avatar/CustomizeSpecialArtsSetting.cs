@@ -291,7 +291,7 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
             .Action(Words.Of(row.World, Texts.Cus.TryIt));
     }
 
-    /// <summary>At the level that the hero has.</summary>
+    /// <summary>The card's energy cost at the hero's level.</summary>
     private static int CostOf(character_arts_spec_master.Data spec)
     {
         var hero = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000);

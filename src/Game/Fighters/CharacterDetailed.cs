@@ -417,7 +417,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private void Turn(int step)
     {
         characterId = among[(among.ToList().IndexOf(characterId) + step + among.Count) % among.Count];
-        // As a full screen it is a place of its own on the way back.
+        // Coming back to this page shows the fighter who was open last.
         var (id, order) = (characterId, among);
         Root.RememberSetup(this, page => page.Setting(id, order));
         Show();

@@ -49,7 +49,7 @@ public sealed class Screens
     /// <summary>The first name of a screen that may have been opened by another.</summary>
     public string Tag(string name) => others.GetValueOrDefault(name, name);
 
-    /// <summary>The screen whose builder stands in this class.</summary>
+    /// <summary>The tag of the screen that this class builds.</summary>
     public string TagOf<T>()
         where T : SceneBase =>
         tags.TryGetValue(typeof(T), out var tag)

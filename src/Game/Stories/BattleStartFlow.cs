@@ -128,7 +128,7 @@ public sealed class BattleStartFlow : FlowScene
     protected override IEnumerator Steps()
     {
         (result, CostTicket, isSkipOverflowItem, isLevelLimit) = (Result.INVALID, 0, false, data?.IsLevelLimit == true);
-        // Opened by itself, there is nothing to ask.
+        // Without data (when a test opens the screen bare) there is nothing to ask.
         if (data == null)
             result = Result.CANCEL;
         else

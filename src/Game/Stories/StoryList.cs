@@ -570,7 +570,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         wanted = NoStage;
     }
 
-    /// <summary>What the player can do next: lists have the newest episode first, and harder ways can wait.</summary>
+    /// <summary>The next stage to play: the oldest one not cleared, on the easiest difficulty.</summary>
     private StoryListEpisode? Next =>
         episodes
             .Model.Shown.Reverse()

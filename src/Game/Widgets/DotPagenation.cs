@@ -14,7 +14,7 @@ public sealed class DotPagenation : Component
     public int PageNumber { get; private set; }
     public int PageMax { get; private set; }
 
-    /// <summary>From here on the pages are empty; negative when none is.</summary>
+    /// <summary>Index of the first empty page, or -1.</summary>
     public int PageEmpty { get; private set; } = -1;
     public IReadOnlyList<Image> Elements => elements;
 

@@ -75,7 +75,7 @@ public sealed class AbilityEffect_DisposeHand : SideTargetableAbilityEffect
         targetTeam.status.hand.GetArtsCardHandCount() * 0.25f;
 }
 
-/// <summary>Begins to look at any slot.</summary>
+/// <summary>Drops random cards of the given types from a team's hand.</summary>
 public sealed class AbilityEffect_DisposeHandByType : SideTargetableAbilityEffect
 {
     public ArtsType[] types = [];

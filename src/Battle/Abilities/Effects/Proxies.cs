@@ -13,7 +13,7 @@ public abstract class ProxyEffect : AbilityEffectBase
     [NonSerialized]
     private bool isRunning;
 
-    /// <summary>Never the effect itself.</summary>
+    /// <summary>Another effect of the same ability; null for the proxy's own number.</summary>
     protected static AbilityEffectHolder? Sibling(in AbilityCall call, int index) =>
         index == call.abilityId.abilityEffectIndex ? null : call.ownerTeam.abilityManager.FindAbilityEffect(call.abilityId.Sibling(index));
 

@@ -28,7 +28,7 @@ internal sealed class Alder : Person
             Enters.Do(Mend.By(1).For(10)),
             Leaves.Do(Cure.By(1)),
             Always.Do(LongerEnergy.By(10)),
-            RowIsOver.If(TeammatesWith((int)Home.Meadow), "another one from the Meadow stands", "草原の仲間が無事").Do(Heal.By(1))
+            RowIsOver.If(TeammatesWith((int)Home.Meadow), "another Meadow fighter is still up", "草原の仲間が無事").Do(Heal.By(1))
         );
 
     public override FighterDesign Design =>

@@ -25,8 +25,8 @@ internal sealed class Brill : Person
             "Sea Floor Eyes",
             "海底の目",
             OpponentFalls.Do(Pennant.By(1)),
-            HitsWithStrike.If(RisingRushBallCount >= 4, "the party holds four flags", "旗が4つ以上").Do(Charge.By(5)),
-            Always.Do(FirstPennant.By(0)).Says("Begins the fight with a flag.", "旗を1つ持って始める。"),
+            HitsWithStrike.If(RisingRushBallCount >= 4, "the party holds four or more flags", "旗が4つ以上").Do(Charge.By(5)),
+            Always.Do(FirstPennant.By(0)).Says("Begins the battle with a flag.", "旗を1つ持って始める。"),
             Leaves.DoForEachFlag(Charge.By(2))
         );
 

@@ -30,13 +30,13 @@ internal sealed class Dax : Person
             IsFree
                 .Do(Steps.Ask(1), Steps.AsShareOfHealth, StrikesForLoss.By(100).For(8))
                 .Says(
-                    "After a row of blows: hits harder with strikes for 8 seconds, by as many percent as it has lost health.",
+                    "After taking a row of blows: strikes hit harder for 8 seconds, by 1% for each 1% of health lost.",
                     "連続攻撃を受けたあと：失った体力の割合だけ、打撃の威力が上昇（8秒）。"
                 ),
             IsHit
                 .If(
                     new Measured(Measure.ArtsGroup, Another).Is(Sign.Equal, FighterTables.ArtsGroup(Cards.Special, Wind.Tide)),
-                    "it is a special card of Tide",
+                    "it's a Tide fighter's special card",
                     "潮の必殺カード"
                 )
                 .Do(Guard.By(20).For(3))

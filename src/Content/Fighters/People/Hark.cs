@@ -20,7 +20,7 @@ internal sealed class Hark : Person
     public override Gender Gender => Gender.Man;
     public override string Voice => "oak";
     public override Deed Reserve => EnergyUp.By(2);
-    public override AbilityDesign Button => Good("Say It Slowly", "ゆっくり言って", SwitchLater.By(3).On(Whom.Opponents), Draw.By(1));
+    public override AbilityDesign Button => Good("Say It Slowly", "ゆっくり言って", Draw.By(1), SwitchLater.By(3).On(Whom.Opponents));
 
     public override AbilityDesign Talent =>
         new(
@@ -29,7 +29,7 @@ internal sealed class Hark : Person
             OpponentPlaysSpecial.Do(Guard.By(20).For(6)),
             OpponentEnters.Do(Charge.By(10)),
             OpponentEnters
-                .If(new Measured(Measure.Attribute, Another).Is(Sign.Equal, (int)Wind.Dawn), "the opponent is of Dawn", "相手が暁")
+                .If(new Measured(Measure.Attribute, Another).Is(Sign.Equal, (int)Wind.Dawn), "the opponent is a Dawn fighter", "相手が暁")
                 .Do(DodgeTo.By(100)),
             OpponentDodges.Do(DrainDodge.By(20)),
             OpponentRushes.Do(BarButton.By(0).For(10))

@@ -31,7 +31,7 @@ internal sealed class Hester : Person
                 .If(
                     new Crowd(Among.Waiting, FighterKind.Anybody, Sign.GreaterEqual, 2)
                         & new Crowd(Among.Everybody, new FighterKind(Tags.All((int)Home.Meadow)), Sign.GreaterEqual, 2),
-                    "the whole party stands and two of it are from the Meadow",
+                    "everyone is still up and two or more are from the Meadow",
                     "全員が無事で草原の仲間が2人以上"
                 )
                 .Do(Guard.By(5).For(10))

@@ -30,14 +30,14 @@ internal sealed class Kesh : Person
             Enters.Do(
                 StrikeUp
                     .By(12)
-                    .While(HealthRate.Of(Another) < .5f, "the opponent has less than half of his health", "相手の体力が半分未満の間")
+                    .While(HealthRate.Of(Another) < .5f, "the opponent is below half health", "相手の体力が半分未満の間")
             ),
             OpponentEnters
-                .If(new Measured(Measure.CharaGroup, Another).Is(Sign.Equal, Cast.Get("Maro").Id), "it is Maro", "相手がマーロ")
+                .If(new Measured(Measure.CharaGroup, Another).Is(Sign.Equal, Cast.Get("Maro").Id), "it's Maro", "相手がマーロ")
                 .Do(StrikeUp.By(10)),
             IsHit.Do(Steps.End(2)).Says("That lasts until the next hit taken.", "攻撃を受けるまで続く。"),
             HasStruck
-                .If(Energy >= 80, "the energy is at 80 or more", "気力が80以上")
+                .If(Energy >= 80, "energy is at 80 or more", "気力が80以上")
                 .Do(
                     DodgeUp
                         .By(10)

@@ -27,7 +27,7 @@ internal sealed class Maro : Person
             OpponentFalls.Do(Heal.By(5).On(Whom.Team)),
             Rushes
                 .Do(Draw.By(1).On(Whom.BothTeams))
-                .Says("On starting a Finisher: both sides draw 1 card.", "フィニッシャーを始めたとき：両方のパーティがカードを1枚引く。"),
+                .Says("On starting a Finisher: both sides draw 1 card.", "大技を始めたとき：両方のパーティがカードを1枚引く。"),
             Gathers.Do(Heal.By(2).On(Whom.Team)),
             OpponentFalls.Do(Cheer.By(0)).Quietly
         );

@@ -27,7 +27,7 @@ internal sealed class Tansy : Person
             "ひとつずつ灯す",
             OpponentEnters.Do(DrainEnergy.By(10)),
             HitsWithSpecial.Do(Heal.By(2).On(Whom.Bench)),
-            OpponentRushes.DoAlso(1, "So it does when the opponent starts a Finisher.", "相手がフィニッシャーを始めたときも同じ。"),
+            OpponentRushes.DoAlso(1, "The same happens when the opponent starts a Finisher.", "相手が大技を始めたときも同じ。"),
             IsSick.Do(CureAilments.By(0).On(Whom.Team)),
             FightBegins
                 .If(

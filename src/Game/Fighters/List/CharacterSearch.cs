@@ -24,7 +24,7 @@ public static class CharacterSearch
     /// <summary>Whether a word that was written for one visit still narrows the next one, in every list that has a search.</summary>
     public static bool KeepsWords => DataBaseRoot.Original.common_setting.Text("serch_save_flag", "") == "1";
 
-    /// <summary>Homes have their names here.</summary>
+    /// <summary>The first text number of the homes' names.</summary>
     public const int FirstStory = 20000;
 
     private static readonly SearchSection rarities = new(

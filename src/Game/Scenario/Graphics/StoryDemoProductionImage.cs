@@ -5,7 +5,7 @@ using Vortan.Scenario.Sheets;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>A picture of its own for people in their full size, which opens at once or from its middle.</summary>
+/// <summary>A separate picture that shows people in full size. It appears at once, or opens from the middle.</summary>
 public sealed class StoryDemoProductionImage : Component
 {
     public enum ProductionType
