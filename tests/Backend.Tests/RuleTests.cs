@@ -708,6 +708,29 @@ public sealed class RuleTests
         Assert.Equal(stones + Prisms, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
     }
 
+    [Fact]
+    public async Task TheLastOfTheFirstMissionsOpensTheVoyages()
+    {
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master =>
+            {
+                master.missionplan_master.data.Add(new(1) { missionplan_unlock_type = 2, missionplan_limittime = 24 });
+                master.mission_set_master.data.Add(new(2) { mission_type = 0, release_flag = 1 });
+                master.mission_set_master.data.Add(new(3) { mission_type = 5, release_flag = 1 });
+                master.mission_master.data.Add(new(50) { mission_set_id = 2, mission_condition_id = (int)MissionCondition.StageCleared });
+            }
+        );
+        using var client = harbour.Create();
+        client.Ask(new SetValueRequest(0, "tutorial_first", "18"));
+        byte Voyages() => client.Ask(new GetMissionPlanStatusRequest(0)).MissionPlanStatus;
+        var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+        client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+        var before = Voyages();
+        Assert.Equal(0, client.Ask(new GetMissionRewardRequest(0, [50], Nonce())).ResultStatus);
+        Assert.Equal((0, 1), (before, Voyages()));
+    }
+
     /// <summary>An order may arrive when the voyage is over for which it was meant.</summary>
     [Fact]
     public async Task FirstClassThatComesLateCountsForTheNextVoyageAlone()

@@ -36,12 +36,7 @@ static class MissionRules
         turn.OpenMissions().Count(mission => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken);
 
     /// <summary>As long as the first missions are not all done and paid.</summary>
-    public static bool IsBeginner(this Turn turn) =>
-        turn.OpenMissions()
-            .Any(mission =>
-                turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type == BeginnerType
-                && !turn.StateOf(mission).IsTaken
-            );
+    public static bool IsBeginner(this Turn turn) => turn.OpenMissions(BeginnerType).Any(mission => !turn.StateOf(mission).IsTaken);
 
     static List<int> Advance(this Turn turn, int condition, Func<int, int> advance, ReadOnlySpan<long> done)
     {
@@ -238,9 +233,12 @@ static class MissionRules
 
     static IEnumerable<mission_set_master.Data> OpenSets(this Turn turn) => turn.Master.mission_set_master.data.Where(turn.IsOpen);
 
-    static IEnumerable<mission_master.Data> OpenMissions(this Turn turn) =>
-        turn.OpenSets()
-            .Where(set => turn.OpeningOf(set) != Unused)
+    /// <param name="type">Other types are not even looked at: whether a voyage's missions are open depends on the first missions.</param>
+    static IEnumerable<mission_master.Data> OpenMissions(this Turn turn, int type = Any) =>
+        turn
+            .Master.mission_set_master.data.Where(set =>
+                (type == Any || set.mission_type == type) && turn.IsOpen(set) && turn.OpeningOf(set) != Unused
+            )
             .SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
 
     static bool IsOpen(this Turn turn, mission_set_master.Data set) =>
