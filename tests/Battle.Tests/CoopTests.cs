@@ -96,6 +96,61 @@ public class CoopTests
         }
     }
 
+    /// <summary>Inputs come late, and the player who holds the giant misses some of the requested steps.</summary>
+    [Fact]
+    public void BothMachinesJudgeAHoldAlike()
+    {
+        int right = 0,
+            wrong = 0;
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            var random = new Random(seed);
+            var duelist = new PlainDuelist(ArtsType.Strike);
+            var twins = new Twins(
+                Strikers(seed, health: 400_000),
+                Strikers(seed + 1000, health: 400_000),
+                seed,
+                [1 / 60f, 1 / 60f],
+                longestDelay: 20,
+                lossPercent: 30,
+                bots: [duelist, duelist],
+                giant: Strikers(-seed, health: 2_000_000)
+            );
+            twins.Machines[0].Manager.enemyTeam.inputSource = duelist;
+            DopDokabakiInfo? seen = null;
+            twins.Run(each: machines =>
+            {
+                foreach (var machine in machines)
+                {
+                    var (team, hold) = (machine.Manager.playerTeam, machine.Manager.sequenceManager.currentDopDokabakiInfo);
+                    team.inputSource = hold == null ? duelist : null;
+                    if (hold != null && random.Next(15) == 0)
+                        team.RequestActionTrigger(team == hold.holder.team && random.Next(2) == 0 ? hold.askedStep : Trigger.Type.LeftStep);
+                }
+                if (machines[0].Manager.sequenceManager.currentDopDokabakiInfo is not { } first || first == seen)
+                    return;
+                seen = first;
+                first.onAnswer += isRight => _ = isRight ? right++ : wrong++;
+            });
+            Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+        }
+        Assert.True(right > 20 && wrong > 20, $"{right} right steps, {wrong} wrong ones");
+
+        static TeamInfo Strikers(int seed, int health) =>
+            new()
+            {
+                randomSeed = seed,
+                battleCharacters =
+                [
+                    PlainFighters.Sheet(Math.Abs(seed) % 50) with
+                    {
+                        health_nonboost = health,
+                        artsCards = [.. Enumerable.Repeat(new OwnCard(ArtsType.Strike), 30)],
+                    },
+                ],
+            };
+    }
+
     [Fact]
     public void ALostPartnerIsPlayedByTheComputer()
     {

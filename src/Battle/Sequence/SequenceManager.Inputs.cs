@@ -139,7 +139,10 @@ public sealed partial class SequenceManager
             return false;
         if (info.inputPhase >= phaseCounter)
             return true;
-        return next.branchInfo.Count == 0 && info.inputPhase > phaseCounter - info.input.acceptablePhase;
+        // Branches and the judgement of a hold look at the inputs.
+        return next.branchInfo.Count == 0
+            && next.actionType != PhaseAction.ActionType.DopDokabakiInputCheck
+            && info.inputPhase > phaseCounter - info.input.acceptablePhase;
     }
 
     private bool CanPlaySequence()

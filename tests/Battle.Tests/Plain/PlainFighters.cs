@@ -414,8 +414,8 @@ public sealed class PlainBot(int seed) : IPhaseInputSource
     }
 }
 
-/// <summary>Waits for its special arts and plays them on the stroke of a given phase, so that two of them hit each other.</summary>
-public sealed class PlainDuelist : IPhaseInputSource
+/// <summary>Plays one type of card, and only in every 24th phase, so that two attacks meet.</summary>
+public sealed class PlainDuelist(ArtsType type = ArtsType.Special) : IPhaseInputSource
 {
     private const int Beat = 24;
 
@@ -425,7 +425,7 @@ public sealed class PlainDuelist : IPhaseInputSource
         for (var slot = 0; slot < 4; slot++)
         {
             var card = team.status.hand.GetArtsCardHand(slot);
-            if (phase % Beat != 0 || card.type != ArtsType.Special || !team.status.hand.CanReserveArtsCard(slot))
+            if (phase % Beat != 0 || card.type != type || !team.status.hand.CanReserveArtsCard(slot))
                 continue;
             (input.reserves.reserve0, input.reserves.count) = (new ReservedInfo(card.indexInDeck, slot, card.cardAbilityUid, 0), 1);
         }
