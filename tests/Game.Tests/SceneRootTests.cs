@@ -414,6 +414,20 @@ public sealed class SceneRootTests : IDisposable
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "A" }), root.CurrentSceneTag);
     }
 
+    /// <summary>The footer takes touches while the cover still lifts.</summary>
+    [Fact]
+    public void APageThatWasLeftAtOnceIsNotTakenForBroken()
+    {
+        Finish(root.ChangeScene("B"));
+        root.ChangeScene("A");
+        Assert.True(world.StepUntil(() => root is { isChange: false, CurrentSceneTag: "A" }), "The page never comes.");
+        Finish(root.ChangeScene("B"));
+        Finish(root.ChangeScene("A"));
+        for (var frame = 0; frame < 60; frame++)
+            world.Step(1 / 60f);
+        Assert.Equal("A", root.CurrentSceneTag);
+    }
+
     /// <summary>Whatever fails, all that was held is free again, and the player gets on.</summary>
     [Theory]
     [InlineData("SetUp"), InlineData("onLoad"), InlineData("Load"), InlineData("In"), InlineData("Start"), InlineData("Started")]

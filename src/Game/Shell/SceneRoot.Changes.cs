@@ -332,7 +332,7 @@ public sealed partial class SceneRoot
         while (!isReady && World.Routines.IsBusy(next))
             yield return null;
         // It has closed by itself.
-        if (next != activeScene && !Piled.Contains(next))
+        if (IsGone())
         {
             yield return Uncover(type, currentScene);
             yield break;
@@ -347,6 +347,9 @@ public sealed partial class SceneRoot
         if (type != SceneChangeProductionType.None && (!next.isSceneAnimation || !next.isDialog))
             next.ViewActive(true, isForce: true);
         yield return Uncover(type, next);
+        // The player has gone on while the cover lifted.
+        if (IsGone())
+            yield break;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
@@ -359,6 +362,8 @@ public sealed partial class SceneRoot
         if (next.sceneState == SceneBase.SceneState.Done)
             Run(TellBroken(next));
         next.ForceStart();
+
+        bool IsGone() => next != activeScene && !Piled.Contains(next);
     }
 
     private IEnumerator Cover(SceneChangeProductionType type)
