@@ -103,6 +103,18 @@ public sealed class StartTests() : GameTests(isNew: true)
         game.Reach("MissionList");
     }
 
+    /// <summary>What has been downloaded so far stays, and the title offers the rest.</summary>
+    [Fact]
+    public void ADownloadThatWasCutOffGoesOn()
+    {
+        game.GoToTerms();
+        game.ChooseDownload();
+        Restart();
+        game.Press<Title>(static title => title.screenButton);
+        game.Reach("CommonDialog");
+        Assert.True(((CommonDialog)SceneRoot.Instance.piledScene!).Right.IsSetUp, "The files are out of date.");
+    }
+
     /// <summary>The guide leads past draw, party and a first friend to the player's name.</summary>
     [Fact]
     public void TheGuideLeadsOnFromTheFirstDraw()

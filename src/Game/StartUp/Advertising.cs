@@ -27,6 +27,9 @@ public sealed class Advertising : FlowScene
         if (!isGoingOn)
             yield break;
         yield return QuaritySelectProc();
+        // Without it, a player with an account seems to have files of an old version.
+        Saved.assetVer.UpdateAseetVer();
+        yield return Saved.Save();
         yield return CreateUserSelectProc();
         if (Saved.userData.isCreateUser)
             yield return DataDownloadCheck();
@@ -78,7 +81,6 @@ public sealed class Advertising : FlowScene
             yield return AccountCooperation(given => isFetched = given);
             if (!isFetched)
                 continue;
-            Saved.assetVer.UpdateAseetVer();
             yield return Saved.Save();
             yield return Root.ForceTitleBack();
         }
@@ -144,8 +146,6 @@ public sealed class Advertising : FlowScene
             if (isChosen)
                 yield return Root.Over<AllAssetBundleDownloader>(type: SceneRoot.SceneChangeProductionType.Fade);
         }
-        Saved.assetVer.UpdateAseetVer();
-        yield return Saved.Save();
     }
 
     private string SizeOf(long bytes) => DownloadSize.OfWhole(bytes).Text(World);
