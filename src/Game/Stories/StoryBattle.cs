@@ -97,7 +97,10 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     /// <summary>The scene before the fight, then the choice of fighters.</summary>
     public void Begin()
     {
-        if (StoryScenes.Of(Root.World).Before(stage) is >= 0 and var scene)
+        var scenes = StoryScenes.Of(Root.World);
+        // Holds for further battles there, too, although the stage may be cleared by then.
+        scenes.Choose(stage.story_master_id, scenes.IsPlayDemo(stage.story_master_id));
+        if (scenes.Before(stage) is >= 0 and var scene)
             MainDemoPlay.Play(Root, scene, Choose);
         else
             Choose();
@@ -365,8 +368,8 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         if (same.IsYes)
             yield return again.Start([
                 .. Outcome!
-                    .Manager.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id)
-                    .Where(fighter => again.Members.Any(member => member.Fighter == fighter)),
+                    .Manager.playerTeam.teamInfo.battleCharacters.Where(static fighter => !fighter.isNpcChara)
+                    .Select(static fighter => (int)fighter.character_id),
             ]);
         else
             again.Choose();
