@@ -349,8 +349,8 @@ public sealed class DayTests : GameTests
         void Wait(IWait handle) => game.Wait(() => handle.IsDone, "the server");
     }
 
-    /// <summary>A fight against the same fighter, who stands still.</summary>
-    private static BattleManager Fight(FighterSheet fighter)
+    /// <summary>A fight against the first of the fighters, who stands still.</summary>
+    private static BattleManager Fight(params FighterSheet[] fighters)
     {
         var session = BattleSession.Create(
             new BattleSetting
@@ -358,11 +358,11 @@ public sealed class DayTests : GameTests
                 playerTeam = new()
                 {
                     randomSeed = 1,
-                    battleCharacters = [fighter],
+                    battleCharacters = [.. fighters],
                     // Keeps away and shoots.
                     aiDataAssetName = "Marksman0",
                 },
-                enemyTeam = new() { randomSeed = 2, battleCharacters = [fighter] },
+                enemyTeam = new() { randomSeed = 2, battleCharacters = [fighters[0]] },
                 winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
             },
             MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with
@@ -407,6 +407,67 @@ public sealed class DayTests : GameTests
             },
             "the scene"
         );
+    }
+
+    /// <summary>Another fight in the same place has the same fighters, with the stage's guests only once, and tells the same scenes.</summary>
+    [Fact]
+    public void ARematchIsTheSameBattle()
+    {
+        game.Enter();
+        var (root, stories, player) = (SceneRoot.Instance, StoryFunction.Mine, UserDataRoot.Instance);
+        player.UserData.Story.ClearStatus();
+        player.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
+        var stage = DataBaseRoot
+            .Original.story_main.data.Select(static row => DataBaseRoot.Original.story_master.GetData(row.story_master_normal_id)!)
+            .First(static stage => stage.after_story_demo_id >= 0 && StoryBattle.AlliesOf(stage).Any());
+        // The player has one of the guests, too.
+        player.UserData.party.partyInfo[player.UserData.party.activePartyIndex].characters[1] = new(
+            (int)StoryBattle.AlliesOf(stage).First().base_character_id,
+            0,
+            []
+        );
+        var battle = new StoryBattle(root, stage);
+        battle.Begin();
+        game.Reach("Select6_3");
+        root.Run(battle.Start());
+        var first = Win();
+        Finger.Find("Again").OnPointerClick(new(0));
+        game.Reach("StorySkipTicketDialog");
+        game.Press<StorySkipTicketDialog>(static dialog => dialog.yesButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        Assert.Equal(first, Win());
+        game.HearsScenes = true;
+        Finger.Find("Continue").OnPointerClick(new(0));
+        game.Wait(static () => SceneRoot.Instance.activeScene is MainDemoPlay, "the scene");
+
+        // Up to the last buttons of the result.
+        string Win()
+        {
+            game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+            var order = game.World.FindService<BattleOrder>()!;
+            FighterSheet[] ring = [.. order.Setting.playerTeam.battleCharacters];
+            var outcome = new BattleOutcome(Result.Win, IsAborted: false, 30, Fight(ring));
+            order.OnDecided!(outcome);
+            game.Wait(static () => !UserDataRoot.Instance.localSaveData.storyBattleCash.isCash, "the servers");
+            root.ForceHomeBack();
+            game.ArriveHome();
+            root.ChangeScene(order.Way!(outcome), () => order.OnEnd!(outcome));
+            game.Wait(
+                () =>
+                {
+                    if (root.piledScene is { isSceneEnable: true } and not FlowScene)
+                        root.CloseScene();
+                    if (root.currentScene is not BattleResultStory { isSceneEnable: true, answers.Active: true } result)
+                        return false;
+                    if (!result.parts.Again.Owner.Active)
+                        Finger.Find("Continue").OnPointerClick(new(0));
+                    return result.parts.Again.Owner.Active;
+                },
+                "the end of the result"
+            );
+            return string.Join(' ', ring.Select(static fighter => fighter.character_id));
+        }
     }
 
     /// <summary>A battle that was cut off is offered again by the next start, costs nothing more, and is forgotten when the player declines.</summary>
@@ -454,6 +515,26 @@ public sealed class DayTests : GameTests
                 ",",
                 game.World.FindService<BattleOrder>()!.Setting.playerTeam.battleCharacters.Select(static fighter => fighter.character_id)
             );
+    }
+
+    /// <summary>A battle whose result couldn't be sent is offered at the next visit to home. The player can also give it up.</summary>
+    [Fact]
+    public void AnUnsentBattleWaitsAtHome()
+    {
+        game.Enter();
+        var stage = DataBaseRoot.Original.story_master.GetData(DataBaseRoot.Original.story_main.data[0].story_master_normal_id)!;
+        SceneRoot.Instance.Run(new StoryBattle(SceneRoot.Instance, stage).Start());
+        game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+        SceneRoot.Instance.ForceHomeBack();
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the same battle");
+
+        SceneRoot.Instance.Run(SceneRoot.Instance.AskToSendAgain(static _ => { }));
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Left.Button);
+        game.Reach("Title");
+        Assert.False(UserDataRoot.Instance.localSaveData.storyBattleCash.isCash);
     }
 
     /// <summary>Shortcuts whose rewards never came are paid at home.</summary>

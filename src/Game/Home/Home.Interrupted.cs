@@ -28,7 +28,10 @@ public sealed partial class Home
         yield return Root.TellLateResult(ending);
     }
 
-    /// <summary>Offers to continue a battle after its last finished round, or from its start, and to collect the rewards of shortcuts. The player is asked once.</summary>
+    /// <summary>
+    /// Offers to continue a battle after its last finished round, or from its start, and to collect the rewards of shortcuts. The player is
+    /// asked once, and before the next battle takes its place.
+    /// </summary>
     private IEnumerator RollBackStoryBattleCheck()
     {
         var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;

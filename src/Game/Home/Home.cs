@@ -131,6 +131,10 @@ public sealed partial class Home : SceneBase
 
         IEnumerator Steps()
         {
+            using (General.SubCast.ActiveScope())
+                yield return RollBackStoryBattleCheck();
+            if (!IsHere)
+                yield break;
             if (!isHomeFirst)
                 yield return HomeDoneProc();
             else

@@ -9,12 +9,23 @@ public static class ResultsExtensions
 
     extension(SceneRoot root)
     {
-        /// <summary>Part of a result got lost; the player decides whether it is sent again.</summary>
+        /// <summary>Part of a result got lost. The player sends it again, or gives the battle up and returns to the title.</summary>
         public IEnumerator AskToSendAgain(Action<bool> onAnswer)
         {
-            var question = root.Confirm(Texts.Btl.SendAgain);
-            yield return question;
-            onAnswer(question.IsYes);
+            var isGivenUp = false;
+            yield return root.Ask<CommonErrorDialog>(dialog =>
+            {
+                dialog.Setting("", Words.Of(root.World, Texts.Btl.SendAgain));
+                dialog.Left.Setup(Words.Of(root.World, Texts.Com.BackToTitle), () => isGivenUp = true);
+                dialog.Right.Setup(Words.Of(root.World, Texts.Com.Retry), null);
+            });
+            onAnswer(!isGivenUp);
+            if (!isGivenUp)
+                yield break;
+            var saved = UserDataRoot.Instance.localSaveData;
+            saved.storyBattleCash.Delete();
+            saved.onlineBattleCash.Delete();
+            root.ForceTitleBack();
         }
 
         /// <summary>Rewards that need a word of their own, then coins that did not fit into the purse.</summary>
