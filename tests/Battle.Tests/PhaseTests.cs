@@ -105,7 +105,7 @@ public class PhaseTests
     public void AttacksMeet(string contest, Attack own, Attack other, bool ownWins, bool otherWins) =>
         Assert.Equal(
             (contest, ownWins, otherWins),
-            (contest, PhaseJudge.Wins(own, other, hasInitiative: true), PhaseJudge.Wins(other, own, hasInitiative: false))
+            (contest, PhaseReferee.Wins(own, other, hasInitiative: true), PhaseReferee.Wins(other, own, hasInitiative: false))
         );
 
     [Fact]

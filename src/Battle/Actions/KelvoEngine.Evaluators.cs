@@ -144,11 +144,7 @@ public sealed partial class KelvoEngine
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
             Method.ComboModeLaunchTeam => (own.battle.comboModeManager.launchTeam == own) == e.boolValue,
             Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached
-                && reached.IsTargetOf(
-                    (Sequence.AttackInfo.TypeFlag)(e.intValue & 0xFFF),
-                    (Sequence.AttackInfo.AttributeFlag)(e.intValue >> 12 & 0xFF),
-                    (Sequence.AttackInfo.CategoryFlag)(e.intValue >> 20 & 0x7FF)
-                ),
+                && reached.IsTargetOf(e.intValue),
             _ => false,
         };
     }

@@ -361,6 +361,12 @@ public sealed record AttackInfo
 
     public bool IsTap => category is Category.TapAction or Category.TapTackle;
 
+    public bool Reaches(Distance.State distance) => (hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
+
+    /// <summary>Branches and conditions pack the three sets into one number.</summary>
+    public bool IsTargetOf(int packed) =>
+        IsTargetOf((TypeFlag)(packed & 0xFFF), (AttributeFlag)(packed >> 12 & 0xFF), (CategoryFlag)(packed >> 20 & 0x7FF));
+
     public bool IsTargetOf(TypeFlag types, AttributeFlag attributes, CategoryFlag categories) =>
         ((int)types & (1 << (int)type)) != 0
         && ((int)attributes & (1 << (int)attribute)) != 0

@@ -84,7 +84,7 @@ public sealed partial class SequenceManager
         {
             if (source.TryGet(info.team, phaseCounter, out var decided))
                 input = decided;
-            StepAsAsked(info, ref input);
+            coop.StepAsAsked(info, ref input);
             info.team.Sign(ref input);
         }
         info.input.AddInput(input);
@@ -111,7 +111,7 @@ public sealed partial class SequenceManager
                 battle.recorder?.AddInput(input, phase, isPlayer: info == playerInfo);
             info.AddSequenceInput(input, phase);
             if (phase == phaseCounter)
-                AddSequence(info, input);
+                chooser.Choose(info, input, isResting: isDiscardAction || disableInputPhase > 0);
             info.inputPhase++;
         }
     }
@@ -184,12 +184,12 @@ public sealed partial class SequenceManager
         foreach (var team in battle.Sides())
             team.status.OnEndPhase();
         if (battle.IsDopMode)
-            CloseDopPhase();
+            coop.Close();
         inflamedPhases &= ~(1UL << phaseCounter);
         if (enemyInfo.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed))
             inflamedPhases |= 1UL << phaseCounter;
         foreach (var info in Infos())
-            if (info.team.IsActiveCharaOut || IsOutshone(info))
+            if (info.team.IsActiveCharaOut || (battle.IsDopMode && coop.IsOutshone(info)))
                 info.phaseAction.Clear();
         foreach (var team in battle.Sides())
             team.CalcStatusHash();
@@ -257,7 +257,7 @@ public sealed partial class SequenceManager
         }
         if (source.TryGet(info.team, phaseCounter, out var decided))
             input = decided;
-        StepAsAsked(info, ref input);
+        coop.StepAsAsked(info, ref input);
         info.input.SetInput(input, phaseCounter);
     }
 
@@ -269,11 +269,8 @@ public sealed partial class SequenceManager
                 ? CandidateType.Faint
             : received[(int)CharacterAilment.BlowFaint] > 0 ? CandidateType.BlowFaint
             : CandidateType.Invalid;
-        if (type == CandidateType.Invalid)
-            return;
-        info.phaseAction.Clear();
-        info.OnAddSequence(phaseCounter, isDamage: true);
-        AddPhaseAction(info, GetCandidate(info, type));
+        if (type != CandidateType.Invalid)
+            chooser.Faint(info, type);
     }
 
     /// <summary>Both machines put into their inputs what they believe about both teams.</summary>

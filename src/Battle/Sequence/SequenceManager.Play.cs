@@ -79,7 +79,7 @@ public sealed partial class SequenceManager
         foreach (var info in Infos())
             StepIn(info);
         if (battle.IsDopMode)
-            PlayTogether();
+            coop.Play();
 
         foreach (var info in Infos())
             ReportRisingRush(info.team);
@@ -95,7 +95,7 @@ public sealed partial class SequenceManager
                 info.hitResult = result.hitResult;
         }
         foreach (var info in Infos())
-            WarnOfNextAttack(info);
+            chooser.WarnOfNextAttack(info);
         foreach (var info in Infos())
             NoteSuccess(info);
         foreach (var info in Infos())
@@ -105,7 +105,7 @@ public sealed partial class SequenceManager
             else
             {
                 ApplyRecoveryAction(info);
-                HandlePostBranch(info, info.action);
+                chooser.HandlePostBranch(info, info.action);
             }
         }
         var isClash = phaseResult.dokabakiPlayerInitiativeIndex >= 0;
@@ -121,7 +121,7 @@ public sealed partial class SequenceManager
             ApplyDamageReaction(info);
         foreach (var info in Infos())
             if (!info.isDamageStart)
-                HandleLastBranch(info, info.action);
+                chooser.HandleLastBranch(info, info.action);
         foreach (var info in Infos())
         {
             if (isClash || phaseResult.comboModeLaunchTeam != null)
@@ -158,25 +158,15 @@ public sealed partial class SequenceManager
         if (slot < 0 || type is not (ChangeType.Cover or ChangeType.ExtraCover))
             return;
 
+        // The fighter who steps in may react to the attack.
         var before = info.changeIndex;
         info.changeIndex = slot;
-        var sequenceId =
-            type == ChangeType.Cover ? SequenceInfo.kCoverChangeSequenceId : info.team.GetCharacter(slot)!.extraCoverInfo.sequenceId;
-        if (GetSequence(info, sequenceId) is { } sequence)
-        {
-            info.Queue(sequence);
-            info.OnAddSequence(phaseCounter, isCover: true);
-            info.isCoverChanged = true;
-            OnSequenceAdd(info, sequence);
-            // The fighter who steps in may react to the attack.
-            var coming = info.opponent;
-            if (coming.action != null)
-                coming.phaseAction.Insert(0, coming.action);
-            HandlePreBranch(info);
-            info.TakeAction();
-            if (coming.action != null)
-                coming.phaseAction.RemoveAt(0);
-        }
+        chooser.Force(
+            info,
+            type == ChangeType.Cover ? SequenceInfo.kCoverChangeSequenceId : info.team.GetCharacter(slot)!.extraCoverInfo.sequenceId,
+            reacts: true,
+            isCover: true
+        );
         info.changeIndex = before;
         MakeResult();
         (result.changeIndex, result.changeType, result.isComboReset) = (slot, type, true);
@@ -220,27 +210,6 @@ public sealed partial class SequenceManager
         info.Add(Condition.Dodge);
     }
 
-    private void WarnOfNextAttack(ControlInfo info)
-    {
-        if (info.action is not { actionType: PhaseAction.ActionType.Attack })
-            return;
-        info.Remove(Condition.AttackWarning);
-        if (
-            info.NextAction is { actionType: PhaseAction.ActionType.Attack }
-            && info.team.distanceState != Distance.State.Close
-            && !info.team.status.currentConditionFlag.Has(Condition.Arts)
-        )
-            info.Add(Condition.AttackWarning);
-        attackSequenceCheckList.Clear();
-        var pushes = 0;
-        FindAttack(info, info.phaseAction, null, ref pushes, DistanceAfter(info), out var attack);
-        if (attack != null)
-            return;
-        info.isAttackSequence = false;
-        if (info.hitResult != HitResult.Type.Hit)
-            info.Add(Condition.AttackFaild);
-    }
-
     private void NoteSuccess(ControlInfo info)
     {
         ResultAction own = ResultOf(info),
@@ -255,7 +224,7 @@ public sealed partial class SequenceManager
                 (info.opponent.damageSender, info.opponent.damageSenderAction) = (info, info.action);
                 info.opponent.firstDamageSender ??= info;
                 if (battle.IsDopMode)
-                    CountForChain(info);
+                    coop.CountForChain(info);
             }
             info.Add(Condition.AttackHit);
         }
@@ -328,7 +297,7 @@ public sealed partial class SequenceManager
             if (phases < 1)
                 phases = Math.Max(reaction.blowDistance, sender.phaseAction.Count);
         }
-        var isShielded = info.team.status.IsShieldedByHeat && !IsPiercing(sender.team);
+        var isShielded = info.team.status.IsShieldedByHeat && !CoopPhase.IsPiercing(sender.team);
         AddDamageSequence(
             info,
             isShielded ? 1 : phases,

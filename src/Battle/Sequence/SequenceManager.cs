@@ -6,9 +6,9 @@ using Vortan.Engine;
 namespace Vortan.Battle.Sequence;
 
 /// <summary>
-/// The heart of a battle. In every phase both sides' inputs are sampled and exchanged, choose the sequences, and decide
-/// what the fighters' actions do to each other; then the bodies play it. A phase is only played when both machines have
-/// what they need for it, so both play the same.
+/// The heart of a battle: keeps the time of the phases, and samples and exchanges the inputs. In each phase <see cref="SequenceChooser"/> chooses
+/// what the sides do, <see cref="PhaseReferee"/> decides what their actions do to each other, and <see cref="SequencePlayer"/> lets the bodies play
+/// it. A phase is only played when both machines have what they need for it, so both play the same.
 /// </summary>
 public sealed partial class SequenceManager : IEventListener
 {
@@ -26,7 +26,9 @@ public sealed partial class SequenceManager : IEventListener
 
     private readonly BattleManager battle;
     private readonly SequencePlayer sequencePlayer;
-    internal readonly PhaseResult phaseResult;
+    private readonly PhaseReferee referee;
+    private readonly SequenceChooser chooser;
+    private readonly CoopPhase coop;
 
     /// <summary>All sides, for phases in which the player acts first and for the others.</summary>
     private readonly ControlInfo[] playerFirst,
@@ -59,7 +61,9 @@ public sealed partial class SequenceManager : IEventListener
             playerSubInfo = partner.control = new ControlInfo(partner);
         playerFirst = playerSubInfo == null ? [playerInfo, enemyInfo] : [playerInfo, playerSubInfo, enemyInfo];
         playerLater = playerSubInfo == null ? [enemyInfo, playerInfo] : [playerSubInfo, playerInfo, enemyInfo];
-        phaseResult = new PhaseResult(playerFirst.Length - 1);
+        referee = new PhaseReferee(battle, playerInfo, playerSubInfo, enemyInfo);
+        chooser = new SequenceChooser(battle, referee);
+        coop = new CoopPhase(battle, referee, chooser);
         foreach (var info in playerFirst)
             info.input.Reset(0);
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
@@ -81,6 +85,10 @@ public sealed partial class SequenceManager : IEventListener
     /// <summary>The partner's side, where two players fight side by side.</summary>
     public ControlInfo? playerSubInfo { get; }
     public ControlInfo enemyInfo { get; }
+    internal PhaseResult phaseResult => referee.Result;
+
+    /// <summary>In Tandem: null while no player holds the opponent.</summary>
+    public DopDokabakiInfo? currentDopDokabakiInfo => coop.CurrentHold;
     public bool IsDamageStart => playerInfo.isDamageStart;
 
     public event Action<int>? onBeginPhase;
@@ -179,6 +187,10 @@ public sealed partial class SequenceManager : IEventListener
         digest.Add(nameof(DopDokabakiInfo.askedStep), (int)(currentDopDokabakiInfo?.askedStep ?? 0));
     }
 
+    internal ResultAction ResultOf(ControlInfo info) => referee.ResultOf(info);
+
+    internal void MakeResult() => referee.Decide(phaseCounter, isDiscardAction, localPlayerPlayedTrigger);
+
     /// <summary>All sides in the order that is the same on both machines.</summary>
     private ReadOnlySpan<ControlInfo> Infos() => battle.IsPlayerFirst ? playerFirst : playerLater;
 
@@ -269,7 +281,7 @@ public sealed partial class SequenceManager : IEventListener
         battle.field.OnSync();
         // Only now, because a branch may look at what the other side is about to do.
         foreach (var info in Infos())
-            HandlePreBranch(info);
+            chooser.HandlePreBranch(info);
         if (disableInputPhase > 0)
             disableInputPhase--;
         PlaySequence();

@@ -1,9 +1,10 @@
 using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Sequence;
 
 // Attacks are announced, so that the other side can evade.
-public sealed partial class SequenceManager
+internal sealed partial class SequenceChooser
 {
     /// <summary>A fighter who is being hit gets no warning.</summary>
     private enum WarningType
@@ -14,6 +15,27 @@ public sealed partial class SequenceManager
     }
 
     private readonly List<int> attackSequenceCheckList = [];
+
+    public void WarnOfNextAttack(ControlInfo info)
+    {
+        if (info.action is not { actionType: PhaseAction.ActionType.Attack })
+            return;
+        info.Remove(Condition.AttackWarning);
+        if (
+            info.NextAction is { actionType: PhaseAction.ActionType.Attack }
+            && info.team.distanceState != Distance.State.Close
+            && !info.team.status.currentConditionFlag.Has(Condition.Arts)
+        )
+            info.Add(Condition.AttackWarning);
+        attackSequenceCheckList.Clear();
+        var pushes = 0;
+        FindAttack(info, info.phaseAction, null, ref pushes, referee.DistanceAfter(info), out var attack);
+        if (attack != null)
+            return;
+        info.isAttackSequence = false;
+        if (info.hitResult != HitResult.Type.Hit)
+            info.Add(Condition.AttackFaild);
+    }
 
     /// <summary>Looks ahead for an attack that would reach; if none does, the last one found is given.</summary>
     private WarningType FindAttack(
@@ -40,7 +62,7 @@ public sealed partial class SequenceManager
             if (action is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } own })
             {
                 attack = own;
-                if (CheckHitDistance(own, distance))
+                if (own.Reaches(distance))
                     return warning;
             }
             foreach (var branch in action.branchInfo)

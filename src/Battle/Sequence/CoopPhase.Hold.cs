@@ -8,7 +8,7 @@ namespace Vortan.Battle.Sequence;
 
 // In Tandem, an attack that meets the opponent's attack holds it. While the holding player makes the requested steps, the partner can end the
 // clash with a card.
-public sealed partial class SequenceManager
+internal sealed partial class CoopPhase
 {
     private static readonly Trigger.Type[] askedSteps =
     [
@@ -19,43 +19,45 @@ public sealed partial class SequenceManager
     ];
 
     /// <summary>Null while no player holds the opponent.</summary>
-    public DopDokabakiInfo? currentDopDokabakiInfo { get; private set; }
+    public DopDokabakiInfo? CurrentHold { get; private set; }
 
     private void HoldTogether()
     {
-        if (phaseResult.dokabakiPlayerInitiativeIndex >= 0)
+        if (referee.Result.dokabakiPlayerInitiativeIndex >= 0)
         {
-            var holder = PlaceOf(playerSubInfo!) == phaseResult.dokabakiPlayerInitiativeIndex ? playerSubInfo! : playerInfo;
-            phaseResult.dokabakiPlayerInitiativeIndex = -1;
-            if (phaseResult.dokabakiType == DokabakiType.Strike && currentDopDokabakiInfo == null)
+            var holder = battle.playerTeam.control;
+            if (referee.PlaceOf(holder) != referee.Result.dokabakiPlayerInitiativeIndex)
+                holder = battle.playerSubTeam!.control;
+            referee.Result.dokabakiPlayerInitiativeIndex = -1;
+            if (referee.Result.dokabakiType == DokabakiType.Strike && CurrentHold == null)
             {
-                Force(enemyInfo, SequenceInfo.DopDokabakiStartSequenceIdB);
-                Force(holder, SequenceInfo.DopDokabakiStartSequenceIdA);
+                chooser.Force(enemyInfo, SequenceInfo.DopDokabakiStartSequenceIdB);
+                chooser.Force(holder, SequenceInfo.DopDokabakiStartSequenceIdA);
                 MakeResult();
-                currentDopDokabakiInfo = new DopDokabakiInfo(holder);
+                CurrentHold = new DopDokabakiInfo(holder);
             }
         }
-        if (currentDopDokabakiInfo is not { } clash)
+        if (CurrentHold is not { } clash)
             return;
         var partner = clash.holder.team.SubTeam!.control;
         if (ResultOf(partner).isSucceed && partner.action is { actionType: PhaseAction.ActionType.Attack })
             EndBy(partner, clash.holder);
         // Another action has ended the clash.
         else if (clash.holder.action is not { actionType: >= PhaseAction.ActionType.DopDokabaki })
-            currentDopDokabakiInfo = null;
+            CurrentHold = null;
         else if (clash.holder.action.actionType == PhaseAction.ActionType.DopDokabakiInputCheck)
             CheckStep(clash);
-        if (currentDopDokabakiInfo is { holder.action.actionType: PhaseAction.ActionType.DopDokabakiInputStart })
+        if (CurrentHold is { holder.action.actionType: PhaseAction.ActionType.DopDokabakiInputStart })
             clash.Ask(AnyStep(clash.holder.team, clash.askedStep));
     }
 
     /// <summary>A great strike or shot of the partner decides it; anything else only separates them.</summary>
     private void EndBy(ControlInfo partner, ControlInfo holder)
     {
-        currentDopDokabakiInfo = null;
+        CurrentHold = null;
         if (!partner.Has(Condition.ArtsStrike) && !partner.Has(Condition.ArtsShot))
         {
-            Force(holder, SequenceInfo.DopDokabakiEndSequenceId);
+            chooser.Force(holder, SequenceInfo.DopDokabakiEndSequenceId);
             MakeResult();
             return;
         }
@@ -65,9 +67,9 @@ public sealed partial class SequenceManager
             team.distanceState = Distance.State.Far;
             team.statsMgr.AddPhaseLog(Counter.DopDokabakiFinish, 1);
         }
-        Force(holder, SequenceInfo.DopDokabakiWinSequenceIdA);
-        Force(enemyInfo, SequenceInfo.DopDokabakiWinSequenceIdB);
-        Force(partner, SequenceInfo.DopDokabakiWinSequenceIdC);
+        chooser.Force(holder, SequenceInfo.DopDokabakiWinSequenceIdA);
+        chooser.Force(enemyInfo, SequenceInfo.DopDokabakiWinSequenceIdB);
+        chooser.Force(partner, SequenceInfo.DopDokabakiWinSequenceIdC);
         MakeResult();
     }
 
@@ -81,9 +83,9 @@ public sealed partial class SequenceManager
         clash.Answer(isRight);
         var goesOn = isRight && ++clash.continueCount <= battle.param.dopDokabakiContinuableCount;
         if (!goesOn)
-            currentDopDokabakiInfo = null;
-        Force(clash.holder, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdA : SequenceInfo.DopDokabakiEndSequenceId);
-        Force(
+            CurrentHold = null;
+        chooser.Force(clash.holder, goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdA : SequenceInfo.DopDokabakiEndSequenceId);
+        chooser.Force(
             enemyInfo,
             goesOn ? SequenceInfo.DopDokabakiLoopSequenceIdB
                 : isRight ? SequenceInfo.DopDokabakiEndSequenceId
@@ -93,9 +95,9 @@ public sealed partial class SequenceManager
     }
 
     /// <summary>Computer players always make the right step.</summary>
-    private void StepAsAsked(ControlInfo info, ref PhaseInput input)
+    public void StepAsAsked(ControlInfo info, ref PhaseInput input)
     {
-        if (currentDopDokabakiInfo is { isAsked: true } clash && clash.holder == info)
+        if (CurrentHold is { isAsked: true } clash && clash.holder == info)
             input.triggers |= Trigger.TypeToFlag(clash.askedStep);
     }
 

@@ -9,13 +9,13 @@ using Vortan.Engine;
 
 namespace Vortan.Battle.Sequence;
 
-// What a side does next, from its input.
-public sealed partial class SequenceManager
+/// <summary>What a side does next, from its input.</summary>
+internal sealed partial class SequenceChooser(BattleManager battle, PhaseReferee referee)
 {
     private static readonly ulong[] conditionFlags = new ulong[(int)CandidateType.Num];
     private static readonly Counter[] counterTypes = new Counter[(int)CandidateType.Num];
 
-    static SequenceManager()
+    static SequenceChooser()
     {
         Array.Fill(counterTypes, Counter._Invalid);
         Set(CandidateType.Idle, Counter._Invalid, Condition.General);
@@ -48,16 +48,19 @@ public sealed partial class SequenceManager
         }
     }
 
+    private int Phase => battle.sequenceManager.phaseCounter;
+
     /// <summary>Rules are tried in their order; the first that finds a playable sequence wins, and idling comes last.</summary>
-    private void AddSequence(ControlInfo info, in PhaseInput input)
+    /// <param name="isResting">Inputs have no effect now.</param>
+    public void Choose(ControlInfo info, in PhaseInput input, bool isResting)
     {
         if (info.phaseAction.Count > 0)
             return;
         var team = info.team;
-        info.OnAddSequence(phaseCounter);
+        info.OnAddSequence(Phase);
         var paralysed = LotParalyze(team);
 
-        var isIdle = team.status.activeCharaVarStatusRef.isDead || isDiscardAction || disableInputPhase > 0;
+        var isIdle = isResting || team.status.activeCharaVarStatusRef.isDead;
         if (input.dopCheering)
             Cheer(team);
         if (
@@ -119,6 +122,58 @@ public sealed partial class SequenceManager
         if (CommitTrigger(info, input, paralysed))
             return;
         Move(info, input, paralysed);
+    }
+
+    /// <summary>A fighter who can't act.</summary>
+    public void Faint(ControlInfo info, CandidateType type)
+    {
+        info.phaseAction.Clear();
+        info.OnAddSequence(Phase, isDamage: true);
+        AddPhaseAction(info, GetCandidate(info, type));
+    }
+
+    /// <summary>Replaces a side's actions by a sequence. Knocked-out fighters, and those without this sequence, keep theirs.</summary>
+    /// <param name="reacts">Its branches look at what the opponent does in this phase.</param>
+    public void Force(ControlInfo info, int sequenceId, bool reacts = false, bool isCover = false)
+    {
+        if (info.team.IsActiveCharaOut || GetSequence(info, sequenceId) is not { } sequence)
+            return;
+        info.Queue(sequence);
+        info.OnAddSequence(Phase, isCover: isCover);
+        info.isCoverChanged |= isCover;
+        OnSequenceAdd(info, sequence);
+        var coming = reacts ? info.opponent : null;
+        if (coming?.action != null)
+            coming.phaseAction.Insert(0, coming.action);
+        if (reacts)
+            HandlePreBranch(info);
+        info.TakeAction();
+        if (coming?.action != null)
+            coming.phaseAction.RemoveAt(0);
+    }
+
+    private bool HelpPartner(ControlInfo info, in PhaseInput input)
+    {
+        if (input.dopCover && GetCandidate(info, CandidateType.Idle) is { } cover)
+        {
+            info.dopCover = true;
+            info.team.UseReservedDop(DopAction.Cover);
+            return Commit(info, cover);
+        }
+        if (!input.dopProvocation || GetCandidate(info, CandidateType.Provocation) is not { } provocation)
+            return false;
+        info.dopProvocation = true;
+        info.team.UseReservedDop(DopAction.Provocation);
+        return Commit(info, provocation);
+    }
+
+    private void Cheer(TeamManager team)
+    {
+        team.UseReservedDop(DopAction.Cheering);
+        if (team.SubTeam is not { } partner)
+            return;
+        partner.status.health.ReceiveRateRestoration(battle.param.dopCheeringHealthRecoveryPermyriad / 10000f, int.MaxValue, charaIndex: 0);
+        partner.status.gauges.AddEnergy(battle.param.dopCheeringEnergyRecovery);
     }
 
     private bool CommitTrigger(ControlInfo info, in PhaseInput input, bool paralysed)
@@ -326,9 +381,6 @@ public sealed partial class SequenceManager
             info.Add(Condition.ArtsAreaAttack);
     }
 
-    private static bool CheckHitDistance(AttackInfo attack, Distance.State distance) =>
-        (attack.hitDistanceFlag & Distance.StateToFlag(distance)) != 0;
-
     /// <summary>Draws a random number only if the fighter is paralysed.</summary>
     private bool LotParalyze(TeamManager team) =>
         team.status.condVariationMgr.GetAilment(CharacterAilment.Paralyze, team.activeCharaIndex) is { } ailment
@@ -349,7 +401,7 @@ public sealed partial class SequenceManager
         battle.abilityMediator.AddLateAbilityTrigger(AbilityTrigger.Late_UseArtsCard, -1, team, team.activeChara);
         if (launched || IsComputers(team) || !battle.isNetwork || battle.isNetworkDisconnected)
             return;
-        Log.Error($"[{phaseCounter}] The {team.side} team played a card that it does not hold: the two machines disagree.");
-        battle.link?.ForceDisconnect(isLocalCause: info == playerInfo);
+        Log.Error($"[{Phase}] The {team.side} team played a card that it does not hold: the two machines disagree.");
+        battle.link?.ForceDisconnect(isLocalCause: team.isLocalTeam);
     }
 }

@@ -5,7 +5,7 @@ using Vortan.Battle.Teams;
 namespace Vortan.Battle.Sequence;
 
 // Branches make sequences react: a combo goes on with the next tap, an attack follows up when it has hit.
-public sealed partial class SequenceManager
+internal sealed partial class SequenceChooser
 {
     private enum When
     {
@@ -25,7 +25,7 @@ public sealed partial class SequenceManager
             _ => When.BeforeResult,
         };
 
-    private void HandlePreBranch(ControlInfo info)
+    public void HandlePreBranch(ControlInfo info)
     {
         if (
             info.NextAction is not { branchInfo.Count: > 0 } action
@@ -46,7 +46,7 @@ public sealed partial class SequenceManager
         }
     }
 
-    private void HandlePostBranch(ControlInfo info, PhaseAction? action)
+    public void HandlePostBranch(ControlInfo info, PhaseAction? action)
     {
         if (action == null)
             return;
@@ -56,7 +56,7 @@ public sealed partial class SequenceManager
             HandleBranches(info, action, When.AfterResult);
     }
 
-    private void HandleLastBranch(ControlInfo info, PhaseAction? action)
+    public void HandleLastBranch(ControlInfo info, PhaseAction? action)
     {
         if (action != null)
             HandleBranches(info, action, When.AtEnd);
@@ -68,7 +68,7 @@ public sealed partial class SequenceManager
             if (
                 WhenOf(branch.condition.branchType) == when
                 && CheckBranchCondition(branch.condition, info)
-                && DoBranch(info, branch, DistanceAfter(info))
+                && DoBranch(info, branch, referee.DistanceAfter(info))
             )
                 return;
     }
@@ -102,9 +102,9 @@ public sealed partial class SequenceManager
             case BranchCondition.Type.Arts:
                 return last is { reserves.count: > 0 } && (int)TypeOf(info, last.Value.reserves[0]) == param;
             case BranchCondition.Type.OwnHitResult:
-                return CheckHitResultBranch(param, team, ResultOf(info), ResultOf(info.opponent));
+                return CheckHitResultBranch(param, team, referee.ResultOf(info), referee.ResultOf(info.opponent));
             case BranchCondition.Type.OpponentHitResult:
-                return CheckHitResultBranch(param, team, ResultOf(info.opponent), ResultOf(info));
+                return CheckHitResultBranch(param, team, referee.ResultOf(info.opponent), referee.ResultOf(info));
             case BranchCondition.Type.Change:
                 for (var i = recent; i < inputs.Count; i++)
                     if (inputs[i].changeIndex >= 0)
@@ -116,9 +116,9 @@ public sealed partial class SequenceManager
                 info.paralyzeBranchPhase = 0;
                 return LotParalyze(team);
             case BranchCondition.Type.LeftVanish:
-                return ResultOf(info).actionName == battle.param.leftVanishActionName;
+                return referee.ResultOf(info).actionName == battle.param.leftVanishActionName;
             case BranchCondition.Type.RightVanish:
-                return ResultOf(info).actionName == battle.param.rightVanishActionName;
+                return referee.ResultOf(info).actionName == battle.param.rightVanishActionName;
             case BranchCondition.Type.CoverChange:
                 return (!info.isCoverChanged || battle.param.useCoverCountLimitBreak) && last is { changeIndex: >= 0 };
             case BranchCondition.Type.StatusCounter0:
@@ -137,11 +137,7 @@ public sealed partial class SequenceManager
                 return team.OpponentTeam.status.currentConditionFlag.Has(Condition.Damage);
             case BranchCondition.Type.OpponentAttack:
                 return info.opponent.NextAction is { actionType: PhaseAction.ActionType.Attack, attackInfo: { } attack }
-                    && attack.IsTargetOf(
-                        (AttackInfo.TypeFlag)(param & 0xFFF),
-                        (AttackInfo.AttributeFlag)(param >> 12 & 0xFF),
-                        (AttackInfo.CategoryFlag)(param >> 20 & 0x7FF)
-                    );
+                    && attack.IsTargetOf(param);
             default:
                 return false;
         }
@@ -183,7 +179,7 @@ public sealed partial class SequenceManager
                 info.Add(Condition.ChainCancel);
             if (branch.clearMissFlag)
                 info.nearMiss = NearMissMode.None;
-            info.OnBranch(phaseCounter);
+            info.OnBranch(Phase);
             return true;
         }
         return false;

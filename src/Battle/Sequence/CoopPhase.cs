@@ -8,58 +8,19 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Sequence;
 
-// Two players against one opponent: covers, provocations, bursts and double Finishers.
-public sealed partial class SequenceManager
+/// <summary>
+/// What two players and their common opponent bring about together: covers, provocations, bursts, holds and double Finishers. Each replaces the
+/// chosen actions, and then the result is made again.
+/// </summary>
+internal sealed partial class CoopPhase(BattleManager battle, PhaseReferee referee, SequenceChooser chooser)
 {
+    private readonly ControlInfo enemyInfo = battle.enemyTeam.control;
+
     /// <summary>Blows that move the opponent even while the heat gauge is up.</summary>
-    private static bool IsPiercing(TeamManager attacker) =>
+    public static bool IsPiercing(TeamManager attacker) =>
         attacker.status.currentConditionFlag.HasAny(Condition.LockProduction, Condition.IgnoreDopEnemyHeatShield);
 
-    private bool HelpPartner(ControlInfo info, in PhaseInput input)
-    {
-        if (input.dopCover && GetCandidate(info, CandidateType.Idle) is { } cover)
-        {
-            info.dopCover = true;
-            info.team.UseReservedDop(DopAction.Cover);
-            return Commit(info, cover);
-        }
-        if (!input.dopProvocation || GetCandidate(info, CandidateType.Provocation) is not { } provocation)
-            return false;
-        info.dopProvocation = true;
-        info.team.UseReservedDop(DopAction.Provocation);
-        return Commit(info, provocation);
-    }
-
-    private void Cheer(TeamManager team)
-    {
-        team.UseReservedDop(DopAction.Cheering);
-        if (team.SubTeam is not { } partner)
-            return;
-        partner.status.health.ReceiveRateRestoration(battle.param.dopCheeringHealthRecoveryPermyriad / 10000f, int.MaxValue, charaIndex: 0);
-        partner.status.gauges.AddEnergy(battle.param.dopCheeringEnergyRecovery);
-    }
-
-    private void ApplyDopCoverInfo(in Contender player)
-    {
-        var (info, result) = (player.info, player.result);
-        if (!(result.dopCover = info.dopCover))
-            return;
-        var chara = info.team.activeChara;
-        var extra = chara.extraCoverInfo;
-        var isExtra =
-            !extra.disableDopExtraCover
-            && (extra.sequenceId != -1 || extra.isRescueChange)
-            && info.team.status.activeCharaVarStatusRef.canExtraCover;
-        result.dopCoverSequenceId = isExtra && extra.sequenceId != -1 ? extra.sequenceId : SequenceInfo.DefaultDopCoverSequenceId;
-        result.dopCoverType = info.usedDopCover =
-            !isExtra ? ResultAction.DopExtraCoverType.None
-            : extra.isRescueChange ? ResultAction.DopExtraCoverType.RescueCover
-            : ResultAction.DopExtraCoverType.NormalExtraCover;
-        result.Play(isExtra && extra.dopCoverEntryActionName != "" ? extra.dopCoverEntryActionName : $"DopCoverIn{chara.coverChangeType}");
-    }
-
-    /// <summary>Some situations replace the chosen actions. After each replacement the result is made again.</summary>
-    private void PlayTogether()
+    public void Play()
     {
         CoverPartner();
         Burst();
@@ -84,7 +45,6 @@ public sealed partial class SequenceManager
             enemyInfo.team.OpponentTeam = HateUtil.GetPlayerHatedByEnemy(battle);
         if (covering != null)
             enemyInfo.team.OpponentTeam = covering.team;
-        prevEnemyMove = enemyInfo.action?.moveDelta ?? 0;
     }
 
     /// <summary>Only one can stand in for the other.</summary>
@@ -103,8 +63,8 @@ public sealed partial class SequenceManager
             return;
         var kind = ResultOf(info).dopCoverType;
         var isRescue = kind == ResultAction.DopExtraCoverType.RescueCover;
-        Force(info, ResultOf(info).dopCoverSequenceId);
-        Force(covered.control, SequenceInfo.DopCoverOutSequenceId);
+        chooser.Force(info, ResultOf(info).dopCoverSequenceId, reacts: true);
+        chooser.Force(covered.control, SequenceInfo.DopCoverOutSequenceId);
         (team.distanceState, team.directionAngle) = (covered.distanceState, covered.directionAngle);
         if (!isRescue)
             (covered.distanceState, covered.directionAngle) = (Distance.State.Far, DirectionAngle.Move(covered.directionAngle, 90));
@@ -127,15 +87,15 @@ public sealed partial class SequenceManager
     {
         if (!enemyInfo.team.status.IsDopEnemyHeatState(DopEnemyHeatState.Inflamed) || !enemyInfo.Has(Condition.General))
             return;
-        Force(enemyInfo, SequenceInfo.InflameBurstSequenceId);
+        chooser.Force(enemyInfo, SequenceInfo.InflameBurstSequenceId);
         foreach (var team in battle.Players())
         {
             team.control.dopCover = false;
-            Force(team.control, SequenceInfo.InflameBurstDamageSequenceId);
+            chooser.Force(team.control, SequenceInfo.InflameBurstDamageSequenceId);
         }
         MakeResult();
-        foreach (var info in Infos())
-            ResultOf(info).isComboReset = true;
+        foreach (var team in battle.Sides())
+            ResultOf(team.control).isComboReset = true;
         var boss = enemyInfo.team;
         boss.status.SetDopEnemyHeatState(DopEnemyHeatState.Heated);
         boss.status.condVariationMgr.ForceExpireCharaAilment(boss.activeCharaIndex, ForceExpireCause.User);
@@ -155,11 +115,11 @@ public sealed partial class SequenceManager
                 launcher = team.control;
         if (launcher == null)
             return;
-        Force(enemyInfo, 0);
-        Force(launcher, SequenceInfo.DoubleRisingRushLaunchAttackSequenceId);
+        chooser.Force(enemyInfo, 0);
+        chooser.Force(launcher, SequenceInfo.DoubleRisingRushLaunchAttackSequenceId);
         MakeResult();
-        phaseResult.comboModeLaunchTeam = launcher.team;
-        phaseResult.isDoubleComboMode = true;
+        referee.Result.comboModeLaunchTeam = launcher.team;
+        referee.Result.isDoubleComboMode = true;
         ResultOf(launcher.team.SubTeam!.control).isSucceed = false;
         foreach (var team in battle.Players())
         {
@@ -179,32 +139,25 @@ public sealed partial class SequenceManager
         }
     }
 
-    /// <summary>Replaces a side's queued actions by a sequence. Knocked-out fighters, and those without this sequence, keep theirs.</summary>
-    private void Force(ControlInfo info, int sequenceId)
-    {
-        if (info.team.IsActiveCharaOut || GetSequence(info, sequenceId) is not { } sequence)
-            return;
-        info.Queue(sequence);
-        info.TakeAction();
-        info.OnAddSequence(phaseCounter);
-        OnSequenceAdd(info, sequence);
-    }
-
     /// <summary>Another side's ultimate art hits in this phase: this side's action isn't continued.</summary>
-    private bool IsOutshone(ControlInfo info)
+    public bool IsOutshone(ControlInfo info)
     {
-        if (!battle.IsDopMode || IsGreatest(info))
+        if (IsGreatest(info))
             return false;
-        foreach (var other in Infos())
-            if (IsGreatest(other))
+        foreach (var team in battle.Sides())
+            if (IsGreatest(team.control))
                 return true;
         return false;
     }
 
+    private ResultAction ResultOf(ControlInfo info) => referee.ResultOf(info);
+
+    private void MakeResult() => battle.sequenceManager.MakeResult();
+
     private bool IsGreatest(ControlInfo info) =>
         info.action?.attackInfo is { category: AttackInfo.Category.UltimateArts } && ResultOf(info).isSucceed;
 
-    private void CountForChain(ControlInfo attacker)
+    public void CountForChain(ControlInfo attacker)
     {
         if (attacker == enemyInfo)
             battle.chainPoints.SubDopChainPointAnyPlayerReceivedDamage();
@@ -216,7 +169,7 @@ public sealed partial class SequenceManager
     }
 
     /// <summary>The opponent turns to the player who hits it, except while heated.</summary>
-    private void CloseDopPhase()
+    public void Close()
     {
         var boss = enemyInfo.team;
         boss.status.ApplyDopEnemyHeatState();
