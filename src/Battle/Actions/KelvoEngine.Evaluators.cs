@@ -143,8 +143,7 @@ public sealed partial class KelvoEngine
             Method.ExtraCoverCount => Compare(e, Measure.ExtraCoverCount.Read(own, chara!.charaIndex)),
             Method.IsDopMode => own.battle.IsDopMode == e.boolValue,
             Method.ComboModeLaunchTeam => (own.battle.comboModeManager.launchTeam == own) == e.boolValue,
-            Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached
-                && reached.IsTargetOf(e.intValue),
+            Method.ReachAttackData => status.varTeamStatus.attackReached is { } reached && reached.IsTargetOf(e.intValue),
             _ => false,
         };
     }

@@ -43,8 +43,7 @@ internal sealed partial class PhaseReferee
         partner != null && player == partner == BattleManager.CheckInitiative(battle.playerInitiative, Result.phaseCount) ? 1 : 0;
 
     /// <summary>The distance between a player and the opponent after the phase. For the opponent: to the player whom it faces.</summary>
-    public ref Distance.State DistanceAfter(ControlInfo info) =>
-        ref Result.postDistancePlayer[info == enemyInfo ? Faced : PlaceOf(info)];
+    public ref Distance.State DistanceAfter(ControlInfo info) => ref Result.postDistancePlayer[info == enemyInfo ? Faced : PlaceOf(info)];
 
     /// <param name="isResting">The fight is running out: nothing hits any more.</param>
     /// <param name="begunStep">An action that the player's own body has begun when it was asked for.</param>
