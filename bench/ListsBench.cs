@@ -102,7 +102,7 @@ public static class ListsBench
     private static void Show(ListModel<UnitInfo> model, ListOrder<UnitInfo> order, UnitInfo[] units)
     {
         model.Sort(order, isTurnedRound: false);
-        model.Show(units.Where(static unit => unit.Master.character_rarity > 0));
+        model.Show(units.Where(static unit => unit.Row.character_rarity > 0));
     }
 
     private static double Milliseconds(Action work)

@@ -1,6 +1,5 @@
 using System.Collections;
 using Glyphset.Runtime;
-using Vortan.Api;
 using Vortan.Engine;
 
 namespace Vortan.Matches;

@@ -3,7 +3,6 @@ using System.Globalization;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -62,11 +61,7 @@ internal readonly record struct DuelReport(
 
     /// <summary>Seconds from which on a phase counts as slow.</summary>
     private static float SlowPhase =>
-        float.TryParse(
-            DataBaseRoot.Original.matching_setting.Text("hight_latency_border_time"),
-            CultureInfo.InvariantCulture,
-            out var border
-        )
+        float.TryParse(Master.matching_setting.Text("hight_latency_border_time"), CultureInfo.InvariantCulture, out var border)
             ? border
             : 0;
 }
@@ -74,8 +69,6 @@ internal readonly record struct DuelReport(
 /// <summary>One kind of battle against another player: how the servers open it and hear of its end.</summary>
 internal abstract class Duel
 {
-    protected static ClientRequest Server => ClientRequest.Instance;
-    protected static UserData Player => UserDataRoot.Instance.UserData;
     protected static byte Party => (byte)Player.party.activePartyIndex;
 
     public static Duel Of(OnlineBattleType type) =>
@@ -210,7 +203,7 @@ internal sealed class CupDuel : CountedDuel<GetTournamentBattleResultResponse>
     /// <summary>Two who both leave battles do not meet at the cup.</summary>
     public override IEnumerator Remember(bool isLeft)
     {
-        var record = UserDataRoot.Instance.localSaveData.eliminationCash;
+        var record = Saved.eliminationCash;
         if (isLeft)
             record.IncrementUnjustCount();
         else

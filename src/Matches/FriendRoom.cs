@@ -1,12 +1,9 @@
 using System.Collections;
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
-using Vortan.Net;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;
 using Vortan.Rules;
@@ -179,7 +176,7 @@ public sealed class FriendRoom : Component
         )
             EndAgreement();
         // The servers forgot the room when the host's line broke, so it can't be found any more.
-        if (State == RoomState.Waiting && Code != "" && !ClientRequest.Instance.isServerConnected)
+        if (State == RoomState.Waiting && Code != "" && !Server.isServerConnected)
         {
             Forget();
             LostBySelf = true;
@@ -232,9 +229,9 @@ public sealed class FriendRoom : Component
     /// </summary>
     private static IEnumerator LearnTerms()
     {
-        yield return ClientRequest.Instance.GetTournamentTopInfo();
-        if (UserDataRoot.Instance.UserData.common.ratingRank == 0)
-            yield return ClientRequest.Instance.GetFriendBattleInfo(onFailure: static _ => false);
+        yield return Server.GetTournamentTopInfo();
+        if (Player.common.ratingRank == 0)
+            yield return Server.GetFriendBattleInfo(onFailure: static _ => false);
     }
 
     private void Meet(MatchedOpponent friend)
@@ -356,7 +353,7 @@ public sealed class FriendRoom : Component
 
     private static FriendMatchingSyncMessage Self()
     {
-        var data = UserDataRoot.Instance.UserData;
+        var data = Player;
         var first =
             data.party.partyInfo[data.party.activePartyIndex]
                 .characters.FirstOrDefault(member => data.unit.GetUnit(member.characterId) != null)

@@ -10,7 +10,6 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
-using Vortan.Net;
 using Vortan.Peer.Link;
 
 namespace Vortan.Matches;
@@ -234,8 +233,8 @@ public sealed class OnlineMatch : Component
             );
             return;
         }
-        Unreported.ClearCash();
-        network.Run(Unreported.SaveProc());
+        Saved.onlineBattleCash.ClearCash();
+        network.Run(Saved.onlineBattleCash.SaveProc());
         LeaveOpponent();
     }
 
@@ -258,8 +257,8 @@ public sealed class OnlineMatch : Component
     private IEnumerator Reporting(DuelReport end)
     {
         // A lost line no longer counts as leaving the battle: the next visit sends the result.
-        Unreported.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost);
-        yield return Unreported.SaveProc();
+        Saved.onlineBattleCash.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost);
+        yield return Saved.onlineBattleCash.SaveProc();
         // The opponent may still need the last inputs.
         for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
             yield return null;
@@ -293,9 +292,9 @@ public sealed class OnlineMatch : Component
         yield return duel.Remember(Ending == Result.Unjust);
         // Without any answer the next visit sends the result.
         if (sent.Answer != null || Failure != 0)
-            Unreported.ClearCash();
-        yield return Unreported.SaveProc();
-        UserDataRoot.Instance.localSaveData.onlineBattleResults.AddResult((int)Ending!, type);
+            Saved.onlineBattleCash.ClearCash();
+        yield return Saved.onlineBattleCash.SaveProc();
+        Saved.onlineBattleResults.AddResult((int)Ending!, type);
         Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
     }
 
@@ -306,27 +305,33 @@ public sealed class OnlineMatch : Component
     /// <param name="onDone">What the player is told: a win, or a battle that was left (unjust).</param>
     public static IEnumerator Recover(Action<Result?> onDone)
     {
-        if (!Unreported.isCash)
+        if (!Saved.onlineBattleCash.isCash)
         {
             onDone(null);
             yield break;
         }
-        var (kind, result) = (Unreported.onlineBattleType, Unreported.result);
+        var (kind, result) = (Saved.onlineBattleCash.onlineBattleType, Saved.onlineBattleCash.result);
         var duel = Duel.Of(kind);
         var (isAccepted, isRefused, isKnown) = (false, duel.IsForgiven, false);
-        var session = Unreported.sessionInfo!;
+        var session = Saved.onlineBattleCash.sessionInfo!;
         // The server may have closed it already: then there is nothing to tell.
         bool Refuse(short status) => !(isRefused = true);
-        if (!isRefused && Unreported.isUnopened)
+        if (!isRefused && Saved.onlineBattleCash.isUnopened)
         {
             UserDataRoot.Instance.sessionInfo = session;
-            if (Unreported.terms.Get<DuelTerms>() is { } terms)
+            if (Saved.onlineBattleCash.terms.Get<DuelTerms>() is { } terms)
                 yield return duel.Open(terms, Refuse);
             session = UserDataRoot.Instance.sessionInfo;
         }
         if (!isRefused)
             yield return duel.Report(
-                new DuelReport(session, result, Unreported.isAborted, Unreported.beaten, Unreported.lost),
+                new DuelReport(
+                    session,
+                    result,
+                    Saved.onlineBattleCash.isAborted,
+                    Saved.onlineBattleCash.beaten,
+                    Saved.onlineBattleCash.lost
+                ),
                 _ => isAccepted = true,
                 answer =>
                 {
@@ -338,16 +343,14 @@ public sealed class OnlineMatch : Component
         if (isAccepted || isLeft)
             yield return duel.Remember(isLeft);
         if (isAccepted || isRefused)
-            Unreported.ClearCash();
-        yield return Unreported.SaveProc();
+            Saved.onlineBattleCash.ClearCash();
+        yield return Saved.onlineBattleCash.SaveProc();
         onDone(
             isLeft ? Result.Unjust
             : isAccepted && kind != OnlineBattleType.Friend && result == Number(Result.Win) ? Result.Win
             : null
         );
     }
-
-    private static LocalSaveData.OnlineBattleCash Unreported => UserDataRoot.Instance.localSaveData.onlineBattleCash;
 
     protected override void OnDestroy()
     {
@@ -425,7 +428,7 @@ public sealed class OnlineMatch : Component
             rankOf: type == OnlineBattleType.Friend ? null : Own
         );
         place = new StageSetting(stageId, false);
-        seed = ClientRequest.Instance.userId + World.Random.Next(-MostSeed, MostSeed);
+        seed = Server.userId + World.Random.Next(-MostSeed, MostSeed);
     }
 
     /// <summary>Both tell their teams, and each looks whether the other's can be true.</summary>
@@ -452,9 +455,9 @@ public sealed class OnlineMatch : Component
                 exchange.Destroy();
                 yield break;
             }
-            var initiative = ClientRequest.Instance.userId < opponent.Id;
+            var initiative = Server.userId < opponent.Id;
             place = new StageSetting(isHost is { } host ? exchange.GetFriendBattleStageId(host) : exchange.GetResultStageId(), initiative);
-            seed = exchange.GetRandomSeed(ClientRequest.Instance.userId, opponent.Id);
+            seed = exchange.GetRandomSeed(Server.userId, opponent.Id);
             yield return Agree(Sync6_3Manager.SyncMode.Matching, MeetingTime, isAgreed => Opponent = isAgreed ? team : null);
         }
         exchange.Destroy();
@@ -471,7 +474,7 @@ public sealed class OnlineMatch : Component
                 (byte)member.plentyRank
             )),
         ];
-        yield return ClientRequest.Instance.CheckCharacterInfo(
+        yield return Server.CheckCharacterInfo(
             new CheckCharacterInfoRequest(0, PeerNetworkManager.Instance.opponentId, 0, members, TimeFunction.NowUnixTime),
             answer =>
             {
@@ -493,15 +496,15 @@ public sealed class OnlineMatch : Component
         // Who closes the program now has left the battle.
         if (type != OnlineBattleType.Friend)
         {
-            Unreported.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)));
-            yield return Unreported.SaveProc();
+            Saved.onlineBattleCash.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)));
+            yield return Saved.onlineBattleCash.SaveProc();
         }
         Change(MatchState.Choosing);
         ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
         // A ghost needs a while to choose, as people do.
         var (time, thinking) = (
-            DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualChoosingTime),
+            Master.matching_setting.Number("63_chara_select_time", UsualChoosingTime),
             ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought)
         );
         for (
@@ -562,11 +565,11 @@ public sealed class OnlineMatch : Component
             mode = Mode.Online,
             isNetwork = link != null,
             hasIntroAction = true,
-            playerInitiative = link != null && ClientRequest.Instance.userId < opponent.Id,
+            playerInitiative = link != null && Server.userId < opponent.Id,
             winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
         };
         // Plays a ghost, and takes over when a player's line breaks.
-        if (DataBaseRoot.Original.rating_matching_table.GetData(opponent.RoomId) is { } room)
+        if (Master.rating_matching_table.GetData(opponent.RoomId) is { } room)
             Setting.enemyTeam.aiDataAssetName = room.ai_asset_name;
         Change(MatchState.Ready);
     }
@@ -576,8 +579,8 @@ public sealed class OnlineMatch : Component
         yield return duel.Open(Terms(chosen!, others), Refused);
         if (State == MatchState.Failed)
             yield break;
-        Unreported.SetCash(type, UserDataRoot.Instance.sessionInfo);
-        yield return Unreported.SaveProc();
+        Saved.onlineBattleCash.SetCash(type, UserDataRoot.Instance.sessionInfo);
+        yield return Saved.onlineBattleCash.SaveProc();
     }
 
     private static IEnumerator Answer(Action<bool> answer)

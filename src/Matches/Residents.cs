@@ -1,8 +1,6 @@
 using System.Collections;
 using Vortan.Api;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
-using Vortan.Net;
 using Vortan.Peer.Link;
 
 namespace Vortan.Matches;
@@ -29,8 +27,8 @@ internal static class Residents
         Func<short, bool>? onRefused = null
     )
     {
-        yield return ClientRequest.Instance.GetPlayerBattleStatus(
-            new GetPlayerBattleStatusRequest(0, id, UserDataRoot.Instance.UserData.Rating.RatingInfo?.SeasonId ?? 0, (short)type),
+        yield return Server.GetPlayerBattleStatus(
+            new GetPlayerBattleStatusRequest(0, id, Player.Rating.RatingInfo?.SeasonId ?? 0, (short)type),
             answer =>
             {
                 if (answer.BattleCharacterList.Count > 0)

@@ -98,7 +98,7 @@ public sealed class TandemMatch : Component
     public IBattleLink? Link => link;
 
     /// <summary>This machine plays the opponent of both.</summary>
-    public bool Leads => link == null || ClientRequest.Instance.userId < partner.Id;
+    public bool Leads => link == null || Server.userId < partner.Id;
     public PeerTeam Own => Pupil ?? PeerTeam.Read(own)!.At(DopId);
     public TeamInfo OwnTeam => TeamOf(Own);
     public TeamInfo PartnerTeam => TeamOf(Partner!);
@@ -122,7 +122,6 @@ public sealed class TandemMatch : Component
     public static TandemMatch? Current => World.Current.FindService<TandemMatch>() is { IsAlive: true } match ? match : null;
 
     private static DopFunction Rounds => new(StoryFunction.Mine);
-    private static ClientRequest Server => ClientRequest.Instance;
     private MatchingMode PeerMode => Type == DopType.Raid ? MatchingMode.DopRaid : MatchingMode.Dop;
 
     /// <summary>Opens a room for a stage.</summary>
@@ -196,7 +195,7 @@ public sealed class TandemMatch : Component
     /// <summary>The player's party, as it is now.</summary>
     public void UpdateTeam()
     {
-        var fresh = PeerTeam.OfPlayer(UserDataRoot.Instance.UserData.Dop.GetDopPlayerInfo(Type) ?? DopPlayerInfo.First(), DopId);
+        var fresh = PeerTeam.OfPlayer(Player.Dop.GetDopPlayerInfo(Type) ?? DopPlayerInfo.First(), DopId);
         own = own.randomSeed == 0 ? fresh : fresh with { randomSeed = own.randomSeed };
         manager?.UpdateTeam(own);
     }
@@ -424,7 +423,7 @@ public sealed class TandemMatch : Component
         var rounds = Rounds;
         var levels =
             Type == DopType.Raid
-                ? DataBaseRoot.Original.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
+                ? Master.coop_level.data.Where(row => rounds.RaidStageOf(row.id) != null && rounds.IsInSession(row.id))
                 : rounds
                     .GetStoryEventList()
                     .SelectMany(row => rounds.GetLevels(row.story_event_group_id))
@@ -468,7 +467,7 @@ public sealed class TandemMatch : Component
         }
         var seed = manager?.GetRandomSeed(Server.userId, partner.Id) ?? World.Random.Next();
         Seed = (int)(seed & int.MaxValue);
-        UserDataRoot.Instance.UserData.Dop.DopId = DopId;
+        Player.Dop.DopId = DopId;
         // The server knows nothing of practice.
         if (Teacher == null)
             yield return OpenBattle(seed);
@@ -479,7 +478,7 @@ public sealed class TandemMatch : Component
     private IEnumerator AwaitBoth()
     {
         var comes = (float)World.Random.Next(2, 6);
-        ReadyTime = DataBaseRoot.Original.matching_setting.Number("63_chara_select_time", UsualReadyTime);
+        ReadyTime = Master.matching_setting.Number("63_chara_select_time", UsualReadyTime);
         for (
             var late = 0f;
             !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done };

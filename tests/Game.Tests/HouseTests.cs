@@ -85,6 +85,17 @@ public sealed class HouseTests
         );
     }
 
+    // Player, Saved, Things, Master and Server come from Vortan.Net.Here.
+    [Fact]
+    public void PagesShareOneNameForWhatTheyAsk()
+    {
+        var longForm = new Regex(
+            @"\b(UserDataRoot\s*\.Instance\s*\.(UserData|localSaveData|ItemParameter)|DataBaseRoot\s*\.Original|ClientRequest\s*\.Instance)\b"
+        );
+        var files = Directory.GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories);
+        Assert.Empty(files.Where(file => longForm.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName));
+    }
+
     // A misspelt name or a set-up of another screen would only fail in front of a player.
     [Fact]
     public void CodeOpensScreensByTheirType()

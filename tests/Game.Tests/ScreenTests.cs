@@ -129,12 +129,12 @@ public sealed class ScreenTests : GameTests
         // Rarity and wind are tags as well; a stronger wind is still the same wind.
         Assert.Equal(
             (
-                all.Count(static unit => unit.Master.character_rarity == 1),
-                all.Count(static unit => unit.Master.character_attribute_id is 0 or 10)
+                all.Count(static unit => unit.Row.character_rarity == 1),
+                all.Count(static unit => unit.Row.character_attribute_id is 0 or 10)
             ),
             (Find("@gold"), Find("@ember"))
         );
-        Assert.Equal(all.Count(static unit => unit.Master.character_gender == 1), Find("@female"));
+        Assert.Equal(all.Count(static unit => unit.Row.character_gender == 1), Find("@female"));
         // Limits on the other side, an open one, and letters of another keyboard.
         Assert.Equal(
             (Find("level<=40"), Find("level>=40"), Find("level>=40"), Find("level<=39")),
@@ -154,7 +154,7 @@ public sealed class ScreenTests : GameTests
             ];
         Assert.Equal(all.Length, Find(new()).Length);
         Assert.Equal(
-            all.Where(static unit => unit.Master is { character_rarity: 2, character_attribute_id: not 0 }).Select(static unit => unit.Id),
+            all.Where(static unit => unit.Row is { character_rarity: 2, character_attribute_id: not 0 }).Select(static unit => unit.Id),
             Find(
                 new()
                 {

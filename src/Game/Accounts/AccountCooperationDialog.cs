@@ -1,4 +1,3 @@
-using Vortan.Data.Save;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
@@ -44,8 +43,6 @@ public sealed class AccountCooperationDialog : DialogBase
 
     private Platform? selected;
     private bool isCreateUser;
-
-    private static LocalSaveData.SNSCach Links => Data.Player.UserDataRoot.Instance.localSaveData.snsCach;
 
     [Screen("AccountCooperationDialog")]
     private static SceneObject View(UiKit ui)
@@ -123,7 +120,7 @@ public sealed class AccountCooperationDialog : DialogBase
         PlaceHint.Content = Words.Of(World, isCreateUser ? Texts.Tit.WhichPlace : Texts.Tit.WhatPlacesAre);
         for (var i = 0; i < services.Length; i++)
         {
-            var isLinked = !isCreateUser && Links.IsFlg(services[i].Flag);
+            var isLinked = !isCreateUser && Saved.snsCach.IsFlg(services[i].Flag);
             ServiceTitles[i].Content = Words.Of(
                 World,
                 Kind.TIT,
@@ -149,7 +146,7 @@ public sealed class AccountCooperationDialog : DialogBase
         yield return GeneralRoot.Instance.takeover.Registry(service, given => result = given);
         if (result != Result.Succeeded)
             yield break;
-        Links.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: false);
+        Saved.snsCach.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: false);
         yield return MissionManager.Instance.RequestSNS();
     }
 
@@ -166,7 +163,7 @@ public sealed class AccountCooperationDialog : DialogBase
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
         if (result == Result.Succeeded)
-            Links.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: true);
+            Saved.snsCach.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: true);
         finish(
             result switch
             {
@@ -180,9 +177,9 @@ public sealed class AccountCooperationDialog : DialogBase
     /// <summary>The first start after an account was fetched brings what only the servers remember of it.</summary>
     public static IEnumerator RecaptureReStart()
     {
-        if (!Links.IsFlg(SNS.Recapture))
+        if (!Saved.snsCach.IsFlg(SNS.Recapture))
             yield break;
-        Links.RemoveFlg(SNS.Recapture);
+        Saved.snsCach.RemoveFlg(SNS.Recapture);
         yield return ReviewDialog.Recapture();
     }
 

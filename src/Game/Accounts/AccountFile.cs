@@ -5,7 +5,7 @@ public static class AccountFile
 {
     public static IEnumerator Save(SceneRoot root)
     {
-        var account = UserDataRoot.Instance.localSaveData.userData;
+        var account = Saved.userData;
         yield return account.SaveProc();
         while (account.isDirty)
         {

@@ -1,4 +1,3 @@
-using Vortan.Net;
 using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
 using Result = Vortan.Game.Accounts.TakeoverManager.Result;
 
@@ -9,8 +8,8 @@ public sealed class PageSignIn : ISignIn
 {
     public IEnumerator GetAccessToken(Platform platform, Action<Result, SNSAccessToken?> onFinished)
     {
-        var (root, config) = (SceneRoot.Instance, ClientRequest.Instance.Config);
-        var language = UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ == LanguageKind.Japanese ? "ja" : "en";
+        var (root, config) = (SceneRoot.Instance, Server.Config);
+        var language = Saved.common.other.viewLanguage_ == LanguageKind.Japanese ? "ja" : "en";
         var redirect = config.SignInServer + "done/";
         if (platform == Platform.Twitter)
         {

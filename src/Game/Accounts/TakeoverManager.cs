@@ -49,7 +49,6 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     public ISignIn SignIn => signIn;
 
     private static SceneRoot Root => SceneRoot.Instance;
-    private static ClientRequest Server => ClientRequest.Instance;
 
     /// <summary>These two exist on other devices only.</summary>
     public static bool IsAvailable(SocialPlatform platform) =>
@@ -201,15 +200,15 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     /// <summary>From now on this device plays the other account.</summary>
     private static IEnumerator Adopt(Preview owner, TakenOver taken)
     {
-        var account = UserDataRoot.Instance.localSaveData.userData;
+        var account = Saved.userData;
         account.UpdateGuidAndKey(taken.LoginGuid.ToString(), taken.LoginKey.ToString());
         account.UpdateUid(taken.UserId);
         account.UpdateRegion(taken.RegionId);
         account.UpdateLoginLanguage(taken.LanguageId);
         account.UpdateUserCode(owner.PlayerID, "");
         yield return AccountFile.Save(Root);
-        UserDataRoot.Instance.localSaveData.ForgetPlayer();
-        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Saved.ForgetPlayer();
+        Player.DeleteLocalSave();
         UserDataRoot.Instance.ForgetPlayer();
     }
 

@@ -73,7 +73,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
     {
         if (!UserDataRoot.IsExist)
             yield break;
-        yield return Net.ClientRequest.Instance.GetAvatar();
+        yield return Server.GetAvatar();
     }
 
     protected override void Show()
@@ -81,7 +81,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         if (!UserDataRoot.IsExist)
             return;
         var look = HeroLook.Now;
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         values[Way.Costume].Content =
             look.Costume > 0 ? items.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
@@ -93,7 +93,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
     }
 
     private static bool IsFormOpen =>
-        UserDataRoot.Instance.UserData.Tutorial is var modes
+        Player.Tutorial is var modes
         && (modes.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT) || modes.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT));
 
     private void Open(Way way)

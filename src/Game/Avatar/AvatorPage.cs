@@ -1,8 +1,6 @@
-using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Home;
-using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -185,7 +183,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     public required SceneObject outfitHint { get; init; }
 
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
-    private static UserData Player => UserDataRoot.Instance.UserData;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
 
     [Screen("AvatorCustomize")]
@@ -260,8 +257,8 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             return;
         ShowPreview(false);
         choices.Show(
-            UserDataRoot
-                .Instance.ItemParameter.ItemsOf(Shelf)
+            Things
+                .ItemsOf(Shelf)
                 .Where(static item => item.Count > 0)
                 .Select(static item => item.ItemId)
                 // The default outfit is not an item.
@@ -272,10 +269,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     private void Fill(int id, RowCell row)
     {
-        var (items, isChosen) = (
-            UserDataRoot.Instance.ItemParameter,
-            id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory)
-        );
+        var (items, isChosen) = (Things, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory));
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news =
@@ -373,7 +367,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     private void Explain(int form)
     {
         var hero = Growth.Rise.Fighter(Hero);
-        hero.Dress(form, UserDataRoot.Instance.UserData.unit.avatarInfo.InheritedArtsId);
+        hero.Dress(form, Player.unit.avatarInfo.InheritedArtsId);
         Root.OpenFighter(hero, form);
     }
 
@@ -408,7 +402,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         ShowPreview(false);
         if (UserDataRoot.IsExist)
         {
-            var hero = UserDataRoot.Instance.UserData.unit.avatarInfo;
+            var hero = Player.unit.avatarInfo;
             choices.Show(hero.GetFormIds().Concat(hero.FormIds.Select(static form => (int)form)).Prepend(0).Distinct().Order());
         }
     }
@@ -420,7 +414,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
     }
 
-    private static UserData.UserUnit.UnitInfo Hero => UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)!;
+    private static UserData.UserUnit.UnitInfo Hero => Player.unit.GetUnit(CharacterID.Ondri_01_9000)!;
 
     protected override void Choose(int form)
     {

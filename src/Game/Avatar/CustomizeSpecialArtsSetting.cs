@@ -4,7 +4,6 @@ using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Rules;
 
 namespace Vortan.Game.Avatar;
 
@@ -73,8 +72,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     }
 
     internal static character_arts_spec_master.Data? ArtOf(int fighter) =>
-        DataBaseRoot.Original.character_spec_master.GetData(fighter) is { } spec
-            ? DataBaseRoot.Original.character_arts_spec_master.GetData(spec.special_arts_spec_id)
+        Master.character_spec_master.GetData(fighter) is { } spec
+            ? Master.character_arts_spec_master.GetData(spec.special_arts_spec_id)
             : null;
 
     internal static string NameOf(World world, int fighter) =>
@@ -100,24 +99,18 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     /// <summary>Fighters lend their art after a whole lap of friendship.</summary>
     private static bool IsLent(int fighter) =>
         fighter == CharacterID.Ondri_01_9000
-        || UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
-            && Friendship.LendsArts(DataBaseRoot.Original, fighter, unit.friendshipLap, unit.friendshipLevel);
+        || Player.unit.GetUnit(fighter) is { } unit && Friendship.LendsArts(Master, fighter, unit.friendshipLap, unit.friendshipLevel);
 
     /// <summary>How far friendship has come on the way to the first lap's end.</summary>
     private static float ShareOf(int fighter) =>
-        DataBaseRoot.Original.character_property_master.GetData(fighter) is { } kind
-        && DataBaseRoot.Original.friendship_point_master.GetData(kind.friendship_table_id)?.table is { } steps
+        Master.character_property_master.GetData(fighter) is { } kind
+        && Master.friendship_point_master.GetData(kind.friendship_table_id)?.table is { } steps
         && steps.Find(static step => step.friendship_level == Friendship.LevelsPerLap) is { friendship_point: > 0 and var needed }
-            ? (float)(UserDataRoot.Instance.UserData.unit.GetUnit(fighter)?.friendshipPoint ?? 0) / needed
+            ? (float)(Player.unit.GetUnit(fighter)?.friendshipPoint ?? 0) / needed
             : 0;
 
     private string TermsOf(int fighter) =>
-        Words.Of(
-            World,
-            Texts.Cus.FriendshipNeeded,
-            UserDataRoot.Instance.UserData.unit.GetUnit(fighter)?.friendshipLevel ?? 0,
-            Friendship.LevelsPerLap
-        );
+        Words.Of(World, Texts.Cus.FriendshipNeeded, Player.unit.GetUnit(fighter)?.friendshipLevel ?? 0, Friendship.LevelsPerLap);
 
     protected override void Show()
     {
@@ -126,8 +119,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         choices.Show(
             CharacterLists.Wanted(
                 World,
-                UserDataRoot
-                    .Instance.UserData.unit.unitInfo.Select(static unit => unit.id)
+                Player
+                    .unit.unitInfo.Select(static unit => unit.id)
                     .Where(static id =>
                         id == CharacterID.Ondri_01_9000
                         || OriginalMasterCharacter.Get_character_spec_master(id) is { inherit_arts_id: >= 0 }
@@ -270,11 +263,11 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
             yield return new(0, "", usual);
             yield break;
         }
-        foreach (var form in UserDataRoot.Instance.UserData.unit.avatarInfo.GetFormIds().Prepend(0).Distinct())
+        foreach (var form in Player.unit.avatarInfo.GetFormIds().Prepend(0).Distinct())
             if (form < 1)
                 yield return new(form, AvatorFormSelect.NameOf(World, form), usual);
             else if (OriginalMasterCharacter.Get_form_spec_master(characterId, form) is { special_arts_spec_id: not -1 and var id })
-                yield return new(form, AvatorFormSelect.NameOf(World, form), DataBaseRoot.Original.character_arts_spec_master.GetData(id));
+                yield return new(form, AvatorFormSelect.NameOf(World, form), Master.character_arts_spec_master.GetData(id));
     }
 
     private static void Fill(Art art, RowCell row)
@@ -294,9 +287,9 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
     /// <summary>The card's energy cost at the hero's level.</summary>
     private static int CostOf(character_arts_spec_master.Data spec)
     {
-        var hero = UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000);
+        var hero = Player.unit.GetUnit(CharacterID.Ondri_01_9000);
         var level = hero == null ? 1 : Rise.Fighter(hero).special_arts_level;
-        var levels = DataBaseRoot.Original.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
+        var levels = Master.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
         return levels.Find(row => row.arts_level == level)?.cost ?? levels.FirstOrDefault()?.cost ?? 0;
     }
 

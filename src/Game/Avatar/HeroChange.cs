@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
-using Vortan.Net;
 
 namespace Vortan.Game.Avatar;
 
@@ -19,7 +18,7 @@ public static class HeroChange
             yield break;
         }
         var isTaken = false;
-        yield return ClientRequest.Instance.UpdateAvatar(
+        yield return Server.UpdateAvatar(
             new UpdateAvatarRequest(
                 0,
                 new AvatarStatus

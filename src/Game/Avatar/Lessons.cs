@@ -19,7 +19,7 @@ internal static class AvatarLessons
             .Use(-1, static page => page.formRow, static _ => false)
             .GoOn();
 
-    internal static bool IsDue => UserDataRoot.Instance.UserData.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
+    internal static bool IsDue => Player.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
 }
 
 public sealed partial class AvatorFormSelect

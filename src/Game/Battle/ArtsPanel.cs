@@ -1,8 +1,5 @@
-using Vortan.Assets;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
-using Vortan.Data.Rules;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;

@@ -1,6 +1,4 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Teams;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 

@@ -23,7 +23,7 @@ public sealed class AutoButton : Component
         if (team.aiController == null || team.battle.battleSetting.IsOnline)
             face.Owner.Active = false;
         else
-            button.IsOn = UserDataRoot.Instance.localSaveData.common.other.isStoryBattleAuto;
+            button.IsOn = Saved.common.other.isStoryBattleAuto;
         return face.Owner.Add(button);
     }
 
@@ -36,7 +36,7 @@ public sealed class AutoButton : Component
     private void Press()
     {
         IsOn = !IsOn;
-        UserDataRoot.Instance.localSaveData.common.UpdateStoryBattleAuto(IsOn);
+        Saved.common.UpdateStoryBattleAuto(IsOn);
     }
 
     protected override void OnUpdate()

@@ -28,7 +28,7 @@ public sealed class BattleAssetLoader : IWait
                 .Select(BattleCast.KeyOf)
                 .Distinct(),
         ];
-        var places = DataBaseRoot.Original.stage_master.data;
+        var places = Master.stage_master.data;
         // Without a named stage, the seed that both sides share chooses one.
         var place =
             places.Find(row => row.battle_stage_id == setting.stage.id)

@@ -41,7 +41,7 @@ public sealed record BattleCast(
 
     /// <summary>Empty for fighters without one.</summary>
     public static string AbilityOf(World world, int id) =>
-        DataBaseRoot.Original.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
+        Master.ability_master.GetData(id) is { } ability ? Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id) : "";
 
     public static CastKey KeyOf(FighterSheet sheet) =>
         new(sheet.character_id, sheet.form_id, sheet.body_form_id, sheet.artsLender, sheet.clothes);
@@ -119,9 +119,7 @@ public sealed record BattleCast(
             Size = row.character_size,
             ArtsNames =
             [
-                .. arts.Select(id =>
-                    Words.Of(world, Kind.ARTS_NAME, DataBaseRoot.Original.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1)
-                ),
+                .. arts.Select(id => Words.Of(world, Kind.ARTS_NAME, Master.character_arts_spec_master.GetData(id)?.arts_name_id ?? -1)),
             ],
         };
     }

@@ -114,10 +114,7 @@ public sealed class BattleHud : Component
             hud.Parts[(HighlightFlag)(1 << slot)] = arts.CardAt(slot);
         foreach (var (i, face) in plate.Faces.Index())
             hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
-        if (
-            UserDataRoot.Instance.localSaveData.common.screen.isTapEffectView_
-            && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview)
-        )
+        if (Saved.common.screen.isTapEffectView_ && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
             BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         var partner =
             battle.playerSubTeam == null

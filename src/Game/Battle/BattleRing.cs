@@ -9,7 +9,6 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
-using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;

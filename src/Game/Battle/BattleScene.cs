@@ -1,7 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Contests;
 using Vortan.Battle.Flow;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
@@ -89,7 +88,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             (sheets, voices) = (assets.Sheets, assets.Voices);
             sheets.RegisterCueSheets();
-            var content = MasterContent.Create(DataBaseRoot.Original, tuning, abilities) with
+            var content = MasterContent.Create(Master, tuning, abilities) with
             {
                 plans = plans,
                 risingKo = assets.RisingKo,
@@ -293,7 +292,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         {
             var wasShown = hud.IsShown;
             hud.IsShown = false;
-            var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
+            var auto = Saved.demoAutoSetting;
             StoryDemo.isAutoSetteing = auto.isStoryAuto;
             var telling = StoryDemo.Open(
                 Root,
@@ -322,7 +321,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
         if (place < 0)
             return null;
         var body = team.GetCharacter(place)!.charaMaster.body_form_id;
-        return DataBaseRoot.Original.avatar_form_change.data.Find(row => row.next_form_id == body)?.form_change_id ?? 0;
+        return Master.avatar_form_change.data.Find(row => row.next_form_id == body)?.form_change_id ?? 0;
     }
 
     private IEnumerator SayReady()

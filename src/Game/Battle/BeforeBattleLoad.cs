@@ -2,9 +2,7 @@ using System.Globalization;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
-using Vortan.Game.Shell;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Battle;

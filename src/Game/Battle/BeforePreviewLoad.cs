@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Battle;
 
 /// <summary>Loads a preview fight behind the card of its fighter, or behind what an introduction shows meanwhile.</summary>

@@ -1,6 +1,5 @@
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 

@@ -1,7 +1,6 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
-using Vortan.Battle.Sequence;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 

@@ -1,4 +1,3 @@
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 
@@ -11,5 +10,5 @@ internal static class Guests
         UserDataRoot.IsExist
         && setting is { mode: Mode.Story, replayMode: not ReplayMode.Play }
         && setting.playerTeam.battleCharacters.Exists(member => member.character_id == fighter)
-        && UserDataRoot.Instance.UserData.unit.GetUnit(fighter) == null;
+        && Player.unit.GetUnit(fighter) == null;
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Battle;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle.Together;
 

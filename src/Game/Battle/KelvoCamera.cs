@@ -2,7 +2,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Drawing.Effects;
 
 namespace Vortan.Game.Battle;
 

@@ -1,7 +1,6 @@
 using Vortan.Assets.Bundles;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;

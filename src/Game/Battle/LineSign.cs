@@ -1,7 +1,6 @@
 using System.Net.NetworkInformation;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 

@@ -1,7 +1,5 @@
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 

@@ -1,7 +1,4 @@
-using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
@@ -23,8 +20,7 @@ public static class OnlineBattle
         {
             Link = match.Link,
             CanGiveUp =
-                match.Type == OnlineBattleType.Friend
-                || UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1),
+                match.Type == OnlineBattleType.Friend || Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1),
             OnBegin = scene =>
             {
                 match.AskToSendAgain = SceneRoot.Instance.AskToSendAgain;

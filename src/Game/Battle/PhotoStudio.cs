@@ -1,5 +1,4 @@
 using Vortan.Battle.Actions;
-using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 
 namespace Vortan.Game.Battle;

@@ -1,6 +1,5 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;

@@ -24,9 +24,9 @@ public static class TandemBattle
     /// <param name="leads">This machine decides for the giant. Exactly one of the two must.</param>
     public static BattleOrder Order(int level, TeamInfo own, TeamInfo partner, int seed, IBattleLink? link = null, bool leads = true)
     {
-        var stage = DataBaseRoot.Original.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
+        var stage = Master.coop_level.GetData(level) ?? throw new ArgumentException($"There is no Tandem stage {level}.");
         var party =
-            DataBaseRoot.Original.coop_party.GetData(stage.enemy_coop_party_id)
+            Master.coop_party.GetData(stage.enemy_coop_party_id)
             ?? throw new ArgumentException($"Nobody waits on the Tandem stage {level}.");
         // A person's fighter needs a plan, too: the computer takes over when the line breaks.
         foreach (var team in new[] { own, partner })

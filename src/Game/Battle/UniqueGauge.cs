@@ -1,5 +1,4 @@
 using Vortan.Battle.Teams;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
 

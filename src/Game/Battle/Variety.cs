@@ -1,5 +1,3 @@
-using Vortan.Engine;
-
 namespace Vortan.Game.Battle;
 
 /// <summary>Varies falls and victories: the one that was shown longest ago comes next.</summary>

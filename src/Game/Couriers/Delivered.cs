@@ -1,7 +1,5 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
 
@@ -14,8 +12,6 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
         Great,
         Excellent,
     }
-
-    private static ClientRequest Server => ClientRequest.Instance;
 
     public ResultType Grade => (ResultType)Info.ResultGrade;
 
@@ -47,7 +43,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
     {
         if (lines.Count == 0)
             yield break;
-        UserDataRoot.Instance.ItemParameter.ResetItemInsList(ItemParameter.TAG_DISPATCH);
+        Things.ResetItemInsList(ItemParameter.TAG_DISPATCH);
         yield return Server.CompleteDispatch(
             new CompleteDispatchRequest(0, [.. lines.Select(static line => line.DlId)], TimeFunction.NowUnixTime),
             answer =>
@@ -63,11 +59,7 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
 
     /// <summary>What it costs to send them again.</summary>
     public static ItemParamData PriceOf(IEnumerable<Delivered> chosen) =>
-        new(
-            ItemCategory.Type.QUIB,
-            0,
-            chosen.Sum(static result => DeliveryTerms.SizeOf(DataBaseRoot.Original, result.Line.DiId)?.cost_quib ?? 0)
-        );
+        new(ItemCategory.Type.QUIB, 0, chosen.Sum(static result => DeliveryTerms.SizeOf(Master, result.Line.DiId)?.cost_quib ?? 0));
 
     /// <summary>The same fighters with slips of the same kind on the same routes, for coins only.</summary>
     /// <param name="sent">They are on the road again.</param>

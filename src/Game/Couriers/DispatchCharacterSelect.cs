@@ -1,9 +1,7 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
-using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
 
@@ -21,9 +19,6 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required CharacterSelectList fighters { get; init; }
     public required ButtonExpansion recommendButton { get; init; }
     public required ButtonExpansion dispatchButton { get; init; }
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static ClientRequest Server => ClientRequest.Instance;
 
     private dispatch_rank.Data? Size => DeliveryTerms.SizeOf(Master, orderItem.DiId);
 

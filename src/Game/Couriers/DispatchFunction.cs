@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Device;
-using Vortan.Data.Rules;
 
 namespace Vortan.Game.Couriers;
 
@@ -20,8 +19,6 @@ public static class DispatchFunction
         Anywhere = 2007,
         FirstWindName = 15000;
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static UserData Player => UserDataRoot.Instance.UserData;
     private static GetDispatchInfoResponse? Info => Player.Dispatch.DispatchInfo;
 
     public static IReadOnlyList<DispatchLine> Lines => Info?.DlList ?? [];
@@ -42,7 +39,7 @@ public static class DispatchFunction
 
     public static bool CanPay(int job) => DeliveryTerms.SizeOf(Master, job) is { } size && Player.Item.quib >= size.cost_quib;
 
-    public static string NameOf(World world, int job) => UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.DISPATCH, job);
+    public static string NameOf(World world, int job) => Things.GetItemName(ItemCategory.Type.DISPATCH, job);
 
     public static string RouteName(World world, DispatchLine line) =>
         Words.Of(world, Kind.ADV, 113, Lines.Index().First(other => other.Item.DlId == line.DlId).Index + 1);
@@ -128,7 +125,7 @@ public static class DispatchFunction
     {
         var world = World.Current;
         QUILLocalPushController.RegisterAll(
-            UserDataRoot.Instance.localSaveData.common.other.isDispatchNotice_,
+            Saved.common.other.isDispatchNotice_,
             [.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
             Words.Of(world, Kind.COM, 7012),
             Words.Of(world, Kind.COM, 7009),

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 
 namespace Vortan.Game.Couriers;
@@ -16,8 +15,6 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     public required Text dispatchLimitTimeText { get; init; }
     public required ButtonExpansion finishButton { get; init; }
     public required Text finishButtonText { get; init; }
-
-    private static ClientRequest Server => ClientRequest.Instance;
 
     public void Setting(DispatchLine shown) => line = shown;
 

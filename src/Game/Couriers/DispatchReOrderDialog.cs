@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Couriers;

@@ -1,5 +1,3 @@
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Couriers;
 
 /// <summary>Everything about one slip: what it costs, who does it well, and what it may bring.</summary>
@@ -11,8 +9,6 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
     public required DispatchItemView itemView { get; init; }
     public required Text facts { get; init; }
     public required ThingList<ItemParamData> rewards { get; init; }
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public void Setting(int dispatchItemId, long dispatchItemExpirationTime)
     {

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Save;
-using Vortan.Net;
 
 namespace Vortan.Game.Couriers;
 
@@ -14,9 +13,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     public required ThingList<DispatchItem> list { get; init; }
     public required ListOrder<DispatchItem>[] orders { get; init; }
 
-    private static LocalSaveData.Dispatch Saved => UserDataRoot.Instance.localSaveData.dispatch;
-
-    private static dispatch_master.Data? JobOf(DispatchItem slip) => DataBaseRoot.Original.dispatch_master.GetData(slip.DiId);
+    private static dispatch_master.Data? JobOf(DispatchItem slip) => Master.dispatch_master.GetData(slip.DiId);
 
     /// <param name="lineId">The route that takes the chosen slip, or -1 to look only.</param>
     public void Setting(int lineId) => orderLineId = lineId;
@@ -56,7 +53,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetDispatchInfo();
+        yield return Server.GetDispatchInfo();
     }
 
     protected override void Show()
@@ -66,16 +63,16 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
         if (!isSortedAsPlayerWants)
         {
             isSortedAsPlayerWants = true;
-            list.Model.Sort(orders[Math.Clamp(Saved.SortCondition, 0, orders.Length - 1)], Saved.SortType != default);
+            list.Model.Sort(orders[Math.Clamp(Saved.dispatch.SortCondition, 0, orders.Length - 1)], Saved.dispatch.SortType != default);
         }
         list.Show(DispatchFunction.FreeSlips, Texts.Adv.NoSlips);
-        Count = $"{list.Model.Shown.Count}/{UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.DISPATCH, -1)}";
+        Count = $"{list.Model.Shown.Count}/{Things.GetItemCountLimit(ItemCategory.Type.DISPATCH, -1)}";
     }
 
     private void Keep()
     {
-        Saved.SetupSortCondition(Array.IndexOf(orders, list.Model.Order));
-        Saved.SetupSortType(list.Model.IsTurnedRound ? SortingType.Descending : default);
+        Saved.dispatch.SetupSortCondition(Array.IndexOf(orders, list.Model.Order));
+        Saved.dispatch.SetupSortType(list.Model.IsTurnedRound ? SortingType.Descending : default);
     }
 
     private void Fill(DispatchItem slip, DeliveryCell cell)

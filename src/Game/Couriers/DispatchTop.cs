@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Net;
 using LineState = Vortan.Game.Couriers.DispatchFunction.LineState;
 
 namespace Vortan.Game.Couriers;
@@ -14,8 +13,6 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     public required BuffController buffController { get; init; }
     public required ThingList<DispatchLine> lines { get; init; }
-
-    private static ClientRequest Server => ClientRequest.Instance;
 
     [Screen("DispatchTop")]
     private static SceneObject View(UiKit ui)
@@ -55,9 +52,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
                 all.Count(static line => line.DlStatus != 0)
             )
             + (
-                DispatchFunction.FreeSlips.Any(static slip =>
-                    DataBaseRoot.Original.dispatch_master.GetData(slip.DiId)?.dispatch_category == Registered
-                )
+                DispatchFunction.FreeSlips.Any(static slip => Master.dispatch_master.GetData(slip.DiId)?.dispatch_category == Registered)
                     ? $" · {Words.Of(World, Texts.Adv.RegisteredWaits)}"
                     : ""
             );

@@ -39,8 +39,7 @@ public sealed partial class DispatchTop
                 .Do(static page => page.Root.ChangeInstantScene("Home")),
             routes = new Lesson<DispatchTop>(Step.ADVENTURE_SLOT)
                 .When(static _ =>
-                    UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.ADVENTURE_TOP)
-                    && FirstDelivery.Now is { IsUnderWay: false, IsUnpacked: false }
+                    Player.Tutorial.isStepClear(Step.ADVENTURE_TOP) && FirstDelivery.Now is { IsUnderWay: false, IsUnpacked: false }
                 )
                 .Read(Category.DispatchSlot);
 

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Crews;
 

@@ -69,7 +69,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (cargoId is 0 or CargoFunction.OwnCrew)
             yield break;
         // The player's crew and its rival are known from their own page.
-        var crews = UserDataRoot.Instance.UserData.Cargo;
+        var crews = Player.Cargo;
         var kept =
             !CargoFunction.Home.isJoined ? null
             : cargoId == CargoFunction.OwnId ? crews.CargoInfoList

@@ -1,8 +1,6 @@
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.Crews;
 
@@ -71,7 +69,7 @@ public static class CargoFunction
     /// <summary>Seasonal data is missing. While the season runs, that is no mistake.</summary>
     private static readonly HashSet<short> seasonal = [30118, StillCounting, NotRanked, 30208];
 
-    public static UserData.CargoData.CargoHomeData Home => UserDataRoot.Instance.UserData.Cargo.CargoHome;
+    public static UserData.CargoData.CargoHomeData Home => Player.Cargo.CargoHome;
     public static JOIN_STATUS Status => (JOIN_STATUS)(Home.response?.GuildEntryStatus ?? 0);
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
 
@@ -94,7 +92,7 @@ public static class CargoFunction
         where TResponse : Response
     {
         short refusal = 0;
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             request,
             onSucceeded,
             answer =>
@@ -114,7 +112,7 @@ public static class CargoFunction
         if (refusal == NotAllowed)
         {
             yield return root.Notice(Words.Of(root.World, Kind.COM, 9100, refusal));
-            UserDataRoot.Instance.UserData.Cargo.Forget();
+            Player.Cargo.Forget();
             root.ForceHomeBack();
         }
         if (refusal != NotAboard)
@@ -139,7 +137,7 @@ public static class CargoFunction
     }
 
     public static IEnumerator AskOwnInfo(SceneRoot root, Action<GetGuildInfoResponse> onEnd) =>
-        AskInfo(root, UserDataRoot.Instance.UserData.Cargo.CargoInfoList, (Home.response?.CurrentSeasonId ?? CurrentSeason, OwnId), onEnd);
+        AskInfo(root, Player.Cargo.CargoInfoList, (Home.response?.CurrentSeasonId ?? CurrentSeason, OwnId), onEnd);
 
     /// <summary>Asks for a long list page by page. A refused page ends it with what has come so far.</summary>
     /// <param name="page">The request for a page, from 1 on.</param>
@@ -218,7 +216,7 @@ public static class CargoFunction
         );
         if (!isNew || !Home.isJoined)
             yield break;
-        var (saved, home) = (UserDataRoot.Instance.localSaveData.cargoSaveData, Home.response!);
+        var (saved, home) = (Saved.cargoSaveData, Home.response!);
         saved.authNotification.Update(home.GuildId, home.MemberAttribute, isSet: Status == JOIN_STATUS.MASTER_SET);
         var start = saved.startData;
         if ((start.cargoId, start.seasonId) != (home.GuildId, home.CurrentSeasonId))
@@ -262,7 +260,7 @@ public static class CargoFunction
             _ => null,
         };
 
-    public static int Setting(string name) => DataBaseRoot.Original.guild_common_setting.Number(name, 0);
+    public static int Setting(string name) => Master.guild_common_setting.Number(name, 0);
 
     // Words
 
@@ -305,7 +303,7 @@ public static class CargoFunction
     public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, 6200 + category);
 
     public static string TierOf(World world, int tier) =>
-        Words.Of(world, Kind.CARGO_TIER, DataBaseRoot.Original.guild_tier.data.Find(row => row.tier_id == tier)?.tier_text_id ?? tier);
+        Words.Of(world, Kind.CARGO_TIER, Master.guild_tier.data.Find(row => row.tier_id == tier)?.tier_text_id ?? tier);
 
     public static string Describe(World world, GuildBasicInfo crew)
     {
@@ -317,7 +315,7 @@ public static class CargoFunction
     public static string MembersOf(World world, GuildBasicInfo crew) =>
         Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
 
-    public static guild_season.Data? SeasonData(int season) => DataBaseRoot.Original.guild_season.data.Find(row => row.id == season);
+    public static guild_season.Data? SeasonData(int season) => Master.guild_season.data.Find(row => row.id == season);
 
     public static string SeasonName(World world, int season) =>
         SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Kind.CARGO, 7000);
@@ -366,7 +364,7 @@ public static class CargoFunction
     {
         if (result.Points <= 0)
             return Words.Of(world, Kind.CARGO, 6307);
-        var rate = DataBaseRoot.Original.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
+        var rate = Master.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
         return Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
     }
 
@@ -388,7 +386,7 @@ public static class CargoFunction
         if (!HasSeasonChanged)
             yield break;
         yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
-        UserDataRoot.Instance.UserData.Cargo.Forget();
+        Player.Cargo.Forget();
         root.ForceCargoTopBack();
     }
 }

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Items;
 
 namespace Vortan.Game.Crews;
 
@@ -34,10 +33,10 @@ public static class CargoIcon
 
     public static bool HasCargoIcon(Info emblem) =>
         emblem.iconCategory == Fighter
-            ? DataBaseRoot.Original.character_property_master.GetData(emblem.id) != null
+            ? Master.character_property_master.GetData(emblem.id) != null
             : Enumerable
-                .Range(0, DataBaseRoot.Original.guild_icon.data.Count)
-                .Any(row => DataBaseRoot.Original.guild_icon.data[row].icon_category_id == emblem.iconCategory)
+                .Range(0, Master.guild_icon.data.Count)
+                .Any(row => Master.guild_icon.data[row].icon_category_id == emblem.iconCategory)
                 && emblem.id >= 0;
 
     public static void ShowEmblem(this FrameIcon icon, Info emblem)
@@ -65,7 +64,7 @@ public static class CargoIcon
     /// <param name="target">A single one, or -1 for all.</param>
     public static IEnumerable<Info> Choices(int category, int target = -1)
     {
-        var tables = DataBaseRoot.Original;
+        var tables = Master;
         IEnumerable<int> ids = (ItemCategory.Type)category switch
         {
             (ItemCategory.Type)Fighter => tables

@@ -24,7 +24,7 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
 
     public static string TextOf(World world, GuildLog entry)
     {
-        var series = DataBaseRoot.Original.gasha_series.GetData(entry.MessageParam1);
+        var series = Master.gasha_series.GetData(entry.MessageParam1);
         return Words.Of(
             world,
             Kind.CARGO_LOG_TEXT,
@@ -36,7 +36,7 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     }
 
     private static guild_log_category.Data? CategoryOf(GuildLog entry) =>
-        DataBaseRoot.Original.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
+        Master.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
 
     private static void Fill(GuildLog entry, RowCell row)
     {
@@ -169,7 +169,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         }
         var isSent = false;
         // Some words have to be won before they can be said.
-        yield return ClientRequest.Instance.GetUserBattleMessage();
+        yield return Server.GetUserBattleMessage();
         yield return Root.Ask<CargoMessageDialog>(dialog => dialog.SetParam(log.LogId, rest), dialog => isSent = dialog.IsSent);
         if (!isSent)
             yield break;

@@ -20,12 +20,11 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     public required ThingList<UserInfo> applyList { get; init; }
     public required ListOrder<GuildMember>[] orders { get; init; }
 
-    private static Data.Save.LocalSaveData.CargoSaveData Saved => UserDataRoot.Instance.localSaveData.cargoSaveData;
     private static int Most => CargoFunction.Setting("guild_member_max_num");
     private static int MostCheers => CargoFunction.Setting("support_max_num");
 
     /// <summary>What the stamina tank can hold, where cheers go.</summary>
-    internal static long MostStamina => DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0);
+    internal static long MostStamina => Master.common_setting.Number("st_tank_limit", 0);
     private static int CheersLeft => Math.Max(0, MostCheers - (CargoFunction.Home.response?.SupportCount ?? 0));
 
     /// <summary>Requests that can be accepted. A full crew has none.</summary>
@@ -84,7 +83,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     protected override IEnumerator Load()
     {
         yield return CargoFunction.AskOwnInfo(Root, answer => entrySetting = answer.GuildBasicInfo.EntrySetting);
-        memberList.Model.Sort(orders[Math.Clamp(Saved.sortId, 0, orders.Length - 1)], Saved.sortType != 0);
+        memberList.Model.Sort(orders[Math.Clamp(Saved.cargoSaveData.sortId, 0, orders.Length - 1)], Saved.cargoSaveData.sortType != 0);
         yield return LoadLists();
     }
 
@@ -115,12 +114,12 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
 
     private void KeepOrder()
     {
-        Saved.SetData(memberList.Model.IsTurnedRound ? 1 : 0, Math.Max(0, Array.IndexOf(orders, memberList.Model.Order)));
-        Run(Saved.SaveProc());
+        Saved.cargoSaveData.SetData(memberList.Model.IsTurnedRound ? 1 : 0, Math.Max(0, Array.IndexOf(orders, memberList.Model.Order)));
+        Run(Saved.cargoSaveData.SaveProc());
         Show();
     }
 
-    private static bool IsOneself(GuildMember member) => member.UserId == UserDataRoot.Instance.localSaveData.userData.uid;
+    private static bool IsOneself(GuildMember member) => member.UserId == Saved.userData.uid;
 
     private void Fill(GuildMember member, RowCell row)
     {
@@ -139,7 +138,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     internal static void Show(RowCell row, GuildMember member, int category)
     {
         // The list may be older than a new name or title of the player.
-        var (world, player, isOwn) = (row.World, UserDataRoot.Instance.UserData, IsOneself(member));
+        var (world, player, isOwn) = (row.World, Player, IsOneself(member));
         row.Show(
                 isOwn ? player.common.name : member.UserName.ToString(),
                 $"{PointsOf(world, member, category)}\n{TitleOf(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId)}{LastSeen(world, member.LastLoginDate)}",
@@ -171,8 +170,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank).Awakened((sbyte)user.CharaAwakenRank))
             .Action(Words.Of(World, Texts.Cargo.Answer));
 
-    private static string TitleOf(int title) =>
-        title > 0 ? $"{UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TITLE, title)} · " : "";
+    private static string TitleOf(int title) => title > 0 ? $"{Things.GetItemName(ItemCategory.Type.TITLE, title)} · " : "";
 
     /// <summary>What opponents praise most.</summary>
     private string PraiseOf(UserInfo user) =>
@@ -180,9 +178,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             World,
             user.GoodFightPointList.OrderByDescending(static given => given.Point)
                 .ThenBy(static given => given.PraiseCategoryId)
-                .FirstOrDefault(
-                    new GoodFightPoint(DataBaseRoot.Original.message_category.data.Min(static row => row.message_category_id), 0)
-                )
+                .FirstOrDefault(new GoodFightPoint(Master.message_category.data.Min(static row => row.message_category_id), 0))
         );
 
     private static string LastSeen(World world, long time) =>
@@ -391,7 +387,7 @@ public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(fram
         energyText.Content = Words.Of(
             World,
             Texts.Cargo.Energy,
-            Numbers.Grouped(UserDataRoot.Instance.UserData.common.stamina.tankValue),
+            Numbers.Grouped(Player.common.stamina.tankValue),
             Numbers.Grouped(CargoMemberList.MostStamina)
         );
     }

@@ -8,7 +8,7 @@ namespace Vortan.Game.Crews;
 internal static class CargoMissions
 {
     public static guild_mission.Data? GoalOf(GuildMissionInfo mission) =>
-        DataBaseRoot.Original.guild_mission.data.Find(row => row.mission_id == mission.MissionId);
+        Master.guild_mission.data.Find(row => row.mission_id == mission.MissionId);
 
     private const int Open = 0,
         Sentences = 2,
@@ -65,7 +65,7 @@ internal static class CargoMissions
                     _ => "",
                 };
             else if (i == category && item >= 0)
-                yield return UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)value, parameters[item].Value);
+                yield return Things.GetItemName((ItemCategory.Type)value, parameters[item].Value);
             else
                 yield return MissionFunction.GetParamTypeText(world, type, value);
     }

@@ -122,7 +122,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
 
         static string NameOf(Item item)
         {
-            var name = UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+            var name = Things.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
             return $"{name} ×{Numbers.Grouped(item.ItemCount)}";
         }
     }
@@ -171,9 +171,7 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
             ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank))
             : Words.Of(World, Kind.CARGO, 6307);
         var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? 1;
-        tiers.Show(
-            DataBaseRoot.Original.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank)
-        );
+        tiers.Show(Master.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank));
         var known = (info?.SeasonIds ?? [])
             .Zip(info?.Rankings ?? [], static (season, place) => (Season: season, Place: place))
             .Where(static race => race.Season > 0)

@@ -81,7 +81,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
     /// <summary>The tier with the average ranks that belong to it.</summary>
     private string Border(int tierId)
     {
-        var tables = DataBaseRoot.Original.guild_tier.data;
+        var tables = Master.guild_tier.data;
         if (tables.Find(row => row.tier_id == tierId) is not { } tier)
             return "";
         var name = CargoFunction.TierOf(World, tierId);

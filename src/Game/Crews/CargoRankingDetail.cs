@@ -35,18 +35,17 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
     private int Category => Math.Max(0, categories.currentIndex);
     private bool IsAroundPlayer => parts.currentIndex == 1;
     private int Season => View_ == ViewType.Prev ? prevSeasonId : nowSeasonId;
-    private static LocalSaveData.CargoRankingData Over => UserDataRoot.Instance.localSaveData.cargoRankingData;
     private RankingInfo<GuildRankingRecordInfo> Ranking =>
         (
             (View_ == ViewType.Top, IsAroundPlayer) switch
             {
                 (true, false) => top,
                 (true, true) => topPlayer,
-                (false, false) => Over.prevRankingList,
-                _ => Over.prevPlayerRankingList,
+                (false, false) => Saved.cargoRankingData.prevRankingList,
+                _ => Saved.cargoRankingData.prevPlayerRankingList,
             }
         )[Category];
-    private RankingInfo<GuildRankingPastTopInfo> Past => Over.pastRankingList[Category];
+    private RankingInfo<GuildRankingPastTopInfo> Past => Saved.cargoRankingData.pastRankingList[Category];
 
     public void Setting(int category, int season)
     {
@@ -113,7 +112,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
         parts.Setup(0);
         top.Clear();
         topPlayer.Clear();
-        Over.SetSeasonId(nowSeasonId);
+        Saved.cargoRankingData.SetSeasonId(nowSeasonId);
         return LoadShown();
     }
 
@@ -146,7 +145,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
                 ranking.Add(answer.GuildRankingRecordInfoList, isAroundPlayer ? 1 : answer.Page, answer.IsNextPage != 0 && !isAroundPlayer);
                 ranking.pageSize = answer.PageSize;
                 if (isOver)
-                    Over.SetDirty();
+                    Saved.cargoRankingData.SetDirty();
                 else if (!isAroundPlayer)
                     prevSeasonId = answer.PrevSeasonId;
             },
@@ -171,7 +170,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
                 past.isConnect =
                     past.list.Exists(season => season.SeasonId == prevSeasonId)
                     && past.list.TrueForAll(static season => season.AggregateStatus != 0);
-                Over.SetDirty();
+                Saved.cargoRankingData.SetDirty();
             }
         );
     }

@@ -2,7 +2,6 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.StartUp;
-using Vortan.Rules;
 
 namespace Vortan.Game.Crews;
 
@@ -48,7 +47,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
     private static ItemParamData Cost =>
         new((ItemCategory.Type)CargoFunction.Setting("item_type"), CargoFunction.Setting("item_id"), CargoFunction.Setting("item_num"));
 
-    private static string NameOfCost => UserDataRoot.Instance.ItemParameter.GetItemName(Cost.ItemType, Cost.ItemId);
+    private static string NameOfCost => Things.GetItemName(Cost.ItemType, Cost.ItemId);
 
     [Screen("CargoSetting", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
@@ -288,7 +287,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             ),
             answer =>
             {
-                UserDataRoot.Instance.ItemParameter.UpdateItem(Cost.ItemType, Cost.ItemId, answer.ItemNum);
+                Things.UpdateItem(Cost.ItemType, Cost.ItemId, answer.ItemNum);
                 isDone = true;
             }
         );

@@ -1,5 +1,3 @@
-using Vortan.Rules;
-
 namespace Vortan.Game.Crews;
 
 /// <summary>Filters crews by how they play and who can join.</summary>
@@ -196,7 +194,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     public required ThingList<CargoIcon.Info> list { get; init; }
 
     private static IEnumerable<guild_icon_category.Data> GetIconCategoryList() =>
-        DataBaseRoot.IsExist ? DataBaseRoot.Original.guild_icon_category.data.OrderBy(static row => row.icon_category_sort_id) : [];
+        DataBaseRoot.IsExist ? Master.guild_icon_category.data.OrderBy(static row => row.icon_category_sort_id) : [];
 
     public void Setting(CargoIcon.Info emblem) => before = selected = emblem with { tier = 0 };
 
@@ -241,7 +239,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var tables = DataBaseRoot.Original;
+        var tables = Master;
         var category = GetIconCategoryList().ElementAtOrDefault(Math.Max(0, categories.currentIndex));
         list.Show(
             tables

@@ -1,8 +1,5 @@
-using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Data.Items;
 using Vortan.Game.Items;
-using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 
 namespace Vortan.Game.Crews;
@@ -161,7 +158,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             yield return CargoFunction.Refresh(Root);
         if (!CargoFunction.Home.isJoined)
             yield break;
-        var (kept, season) = (UserDataRoot.Instance.UserData.Cargo, Home.CurrentSeasonId);
+        var (kept, season) = (Player.Cargo, Home.CurrentSeasonId);
         var (ownKey, rivalKey, hasRival) = (
             (season, Home.GuildId),
             (season, Home.RivalGuildId),
@@ -202,7 +199,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             all => first?.GuildSeasonMissionRewardList = all
         );
         if (first != null)
-            UserDataRoot.Instance.UserData.Cargo.CargoMissionRewardList.Set(season, first);
+            Player.Cargo.CargoMissionRewardList.Set(season, first);
     }
 
     private static bool IsOlder(GetGuildInfoResponse? crew, GetGuildInfoResponse? other) =>
@@ -221,7 +218,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         Title = own.GuildBasicInfo.GuildName.ToString();
         message.Content = own.GuildBasicInfo.DetailText.ToString();
         message.Owner.Active = message.Content != "";
-        if (DataBaseRoot.Original.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
+        if (Master.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
             place.Show(PictureBundles.Large(tier.bg_asset_name));
         race.Show(own, rival, Home);
         news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Kind.CARGO, 501));
@@ -279,7 +276,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator TellSeason()
     {
-        var saved = UserDataRoot.Instance.localSaveData.cargoSaveData;
+        var saved = Saved.cargoSaveData;
         if (saved.startData.seasonStartFlag == 1)
         {
             yield return Root.Open<CargoContentsStartDialog>(dialog =>
@@ -303,7 +300,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     {
         const int LeadNews = 9016,
             LostNews = 9021;
-        var saved = UserDataRoot.Instance.localSaveData.cargoSaveData;
+        var saved = Saved.cargoSaveData;
         if (saved.authNotification.authStatus == 1)
         {
             yield return Root.Notice(Words.Of(World, Kind.CARGO, LeadNews));
@@ -408,7 +405,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     private IEnumerator Reload()
     {
         reloadButton.Enable(false);
-        UserDataRoot.Instance.UserData.Cargo.Forget();
+        Player.Cargo.Forget();
         yield return Load();
         Show();
         yield return Tell();

@@ -1,5 +1,3 @@
-using Vortan.Net;
-
 namespace Vortan.Game.Crews;
 
 /// <summary>A page about crews. Once it is loaded, the servers' data is compared with ours.</summary>
@@ -11,7 +9,7 @@ public abstract class CrewPage(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Steps()
         {
-            yield return ClientRequest.Instance.RescanVersion();
+            yield return Server.RescanVersion();
             loadEvent();
         }
     }

@@ -64,8 +64,8 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     {
         if (!DataBaseRoot.IsExist)
             return;
-        chosen ??= DataBaseRoot.Original.stage_master.data.FirstOrDefault();
-        stages.Show(DataBaseRoot.Original.stage_master.data);
+        chosen ??= Master.stage_master.data.FirstOrDefault();
+        stages.Show(Master.stage_master.data);
     }
 
     private void Choose(stage_master.Data stage)

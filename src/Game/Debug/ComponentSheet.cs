@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Debug;
 
 /// <summary>Shows all parts of the interface side by side, to check changes to one of them.</summary>

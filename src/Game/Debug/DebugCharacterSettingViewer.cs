@@ -76,7 +76,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         pieces.Owner.Active = isDressing;
         Arrange();
         if (isDressing)
-            pieces.Show(DataBaseRoot.Original.item_equipment.data.OrderByDescending(kind => WornAt(kind) >= 0));
+            pieces.Show(Master.item_equipment.data.OrderByDescending(kind => WornAt(kind) >= 0));
         else
             abilities.Show(
                 Fighter
@@ -100,7 +100,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
             (form.extra_arts_spec_id, "Arts_Extra"),
             (form.ultimate_arts_spec_id, "Arts_Ultimate"),
         }
-        let ability = DataBaseRoot.Original.character_arts_spec_master.GetData(arts.Id)?.arts_ability_id ?? -1
+        let ability = Master.character_arts_spec_master.GetData(arts.Id)?.arts_ability_id ?? -1
         where ability >= 0
         select new FormAbility(form.form_id, ability, arts.Type);
 
@@ -128,7 +128,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     private void Fill(FormAbility ability, RowCell row)
     {
         var isOff = Fighter.Without.Contains((ability.Id, ability.Form));
-        var known = DataBaseRoot.Original.ability_master.GetData(ability.Id);
+        var known = Master.ability_master.GetData(ability.Id);
         row.Show(
                 $"{ability.Type}  {Words.Of(World, Kind.ABILITY_NAME, known?.ability_name_id ?? -1)}",
                 Words.Of(World, Kind.ABILITY_DETAIL, known?.ability_detail_id ?? -1),

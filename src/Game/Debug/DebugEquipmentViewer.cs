@@ -70,7 +70,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_equipment.GetData(Piece.equipmentId) is not { } kind)
+        if (!DataBaseRoot.IsExist || Master.item_equipment.GetData(Piece.equipmentId) is not { } kind)
             return;
         Title = EquipWords.Name(World, kind.item_id);
         foreach (var (field, level) in levels.Zip(Piece.Abilities[Slot].Levels))
@@ -90,16 +90,14 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 
     private static IEnumerable<SEquipmentAbilityInfo> Choices(item_equipment.Data kind, int slot)
     {
-        return (DataBaseRoot.Original.equipment_ability_table.GetData(kind.slots_ability_table_id[slot])?.table ?? [])
+        return (Master.equipment_ability_table.GetData(kind.slots_ability_table_id[slot])?.table ?? [])
             .Where(static row => row.equipment_ability_id >= 0)
             .Select(static row =>
                 SEquipmentAbilityInfo.Of(
                     row.equipment_ability_id,
                     [
                         .. row.equipment_effects_param_max.Zip(
-                            DataBaseRoot.Original.ability_master.GetData(row.equipment_ability_id) is { } known
-                                ? known.ability_effects_id
-                                : [],
+                            Master.ability_master.GetData(row.equipment_ability_id) is { } known ? known.ability_effects_id : [],
                             static (most, effect) => effect < 0 ? -1 : most
                         ),
                     ]
@@ -109,7 +107,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 
     private void Fill(SEquipmentAbilityInfo ability, RowCell row) =>
         row.Show(
-                Words.Of(World, Kind.ABILITY_NAME, DataBaseRoot.Original.ability_master.GetData(ability.abilityId)?.ability_name_id ?? -1),
+                Words.Of(World, Kind.ABILITY_NAME, Master.ability_master.GetData(ability.abilityId)?.ability_name_id ?? -1),
                 Tell(ability),
                 ability.abilityId == Piece.Abilities[Slot].abilityId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )

@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
-using Vortan.Data.Save;
-using Vortan.Net;
 using Field = Vortan.Engine.UI.InputField;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
@@ -17,8 +15,6 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
     public required Field peculiarGuid { get; init; }
     public required Field peculiarKey { get; init; }
     public required Field peculiarUid { get; init; }
-
-    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     [Screen("DebugTop")]
     private static SceneObject View(UiKit ui)
@@ -81,7 +77,7 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
 
     private string SystemInfo()
     {
-        var (server, account, version) = (ClientRequest.Instance, Saved.userData, UserDataRoot.Instance.UserData.Version);
+        var (server, account, version) = (Server, Saved.userData, Player.Version);
         var (config, device) = (server.Config, server.Device);
         var (graphics, screen) = (Engine.Drawing.SceneView.Of(World), Engine.Input.InputQueue.Of(World).ScreenSize);
         (string Key, object Value)[] facts =
@@ -124,11 +120,11 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
                 section.Delete();
             DataBaseRoot.Instance.MasterData.loader.Delete();
         }
-        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Player.DeleteLocalSave();
         Root.ForceTitleBack(() =>
         {
             if (debugTutorialGroup is { } group)
-                UserDataRoot.Instance.UserData.Tutorial.UpdateGroupId((int)group);
+                Player.Tutorial.UpdateGroupId((int)group);
         });
     }
 
@@ -142,13 +138,13 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
         Saved.userData.UpdateGuidAndKey(peculiarGuid.Text, peculiarKey.Text);
         Saved.userData.UpdateUid(uid);
         yield return Saved.userData.SaveProc();
-        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Player.DeleteLocalSave();
         Root.ForceTitleBack();
     }
 
     private void ClearUserDataCache()
     {
-        UserDataRoot.Instance.UserData.DeleteLocalSave();
+        Player.DeleteLocalSave();
         Write("ClearUserDataCache");
     }
 

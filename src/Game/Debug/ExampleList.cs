@@ -29,8 +29,8 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
         var filter = new FilterTable<Fighter>(
             new FilterSection<Fighter>(
                 Texts.Com.SortRarity,
-                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName), fighter => fighter.Master.character_rarity == 0),
-                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Master.character_rarity == 1)
+                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName), fighter => fighter.Row.character_rarity == 0),
+                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Row.character_rarity == 1)
             ),
             new FilterSection<Fighter>(
                 Texts.Com.SortAwakening,
@@ -57,7 +57,7 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
         int[] winds = [-1, 0, 4];
         var wind = winds[Math.Max(0, tabs.currentIndex)];
         var fighters = Fighters.CharacterSelectList.All(withMissing: false);
-        list.Show(fighters.Where(fighter => wind < 0 || fighter.Master.character_attribute_id % 10 == wind), Texts.Com.NobodyFits);
+        list.Show(fighters.Where(fighter => wind < 0 || fighter.Row.character_attribute_id % 10 == wind), Texts.Com.NobodyFits);
     }
 
     private void Fill(Fighter fighter, RowCell row) =>

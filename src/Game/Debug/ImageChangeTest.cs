@@ -1,4 +1,3 @@
-using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Drawing;
 using Resolution = Vortan.Game.Shell.GeneralRoot.GraphicResolution;
@@ -85,7 +84,7 @@ public sealed class ImageChangeTest(PageFrame frame) : MenuPage(frame)
     {
         if (!DataBaseRoot.IsExist)
             return;
-        var (people, places) = (DataBaseRoot.Original.character_spec_master.data, DataBaseRoot.Original.stage_master.data);
+        var (people, places) = (Master.character_spec_master.data, Master.stage_master.data);
         var fighter = people[imageIndex % people.Count].character_id;
         figure.Show(fighter);
         Run(Show(mainImage, CharacterDetailedHolder.GetCard(fighter), mainSizeText, "MainSIZE"));

@@ -1,4 +1,3 @@
-using Vortan.Battle;
 using Vortan.Data.Save;
 using Vortan.Game.Battle;
 using Vortan.Matches;

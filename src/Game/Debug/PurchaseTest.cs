@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Device;
 using Vortan.Game.Shop;
-using Vortan.Net;
 
 namespace Vortan.Game.Debug;
 
@@ -101,7 +100,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     {
         var day = DateOnly.FromDateTime(TimeFunction.NowDateTime).AddYears(-age).AddDays(-1);
         var value = day.Year * 10_000 + day.Month * 100 + day.Day;
-        ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, value), _ => Store.UpdateAge(day));
+        Server.RegisterBirthday(new RegisterBirthdayRequest(0, 0, value), _ => Store.UpdateAge(day));
         Write($"RegisterBirthday({value})");
     }
 
@@ -135,7 +134,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     private void Fill(string product, RowCell row) =>
         row.Show(product, "Tap for the status").Action(OrderOf(product) != null ? "Complete" : "Buy", Store.Sells(product));
 
-    private Order? OrderOf(string product) => Orders.Of(ClientRequest.Instance.userId).FirstOrDefault(order => order.Product == product);
+    private Order? OrderOf(string product) => Orders.Of(Server.userId).FirstOrDefault(order => order.Product == product);
 
     private void OnStatusButton(string product)
     {
@@ -164,7 +163,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     private IEnumerator Buy(string product)
     {
         Write($"OnBuyButton({product})");
-        var order = Orders.Add(product, ClientRequest.Instance.userId);
+        var order = Orders.Add(product, Server.userId);
         var isSold = false;
         yield return Store.Buy(order, receipt => isSold = receipt != null);
         if (isSold)

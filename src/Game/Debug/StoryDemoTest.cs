@@ -74,7 +74,7 @@ public sealed class StoryDemoTest : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        var master = DataBaseRoot.Original;
+        var master = Master;
         (int, string)[] Around(int stage, string name) =>
             master.story_master.GetData(stage) is { } row
                 ?

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Vortan.Game.Accounts;
-using Vortan.Net;
 
 namespace Vortan.Game.Debug;
 
@@ -50,7 +49,7 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
     {
         if (!UserDataRoot.IsExist)
             return;
-        var config = ClientRequest.Instance.Config;
+        var config = Server.Config;
         var client = config.SignIn.ClientId;
         SNSUtility.Decrypto(ref client);
         m_UrlText.Text = HLID.PageOf(config.SignInServer + "hlid/", config.SignInServer + "done/", client);

@@ -1,4 +1,3 @@
-using Vortan.Engine.Animation;
 using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Debug;

@@ -1,6 +1,3 @@
-using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Debug;
 
 public sealed partial class WidgetGallery

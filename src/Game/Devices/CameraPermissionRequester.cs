@@ -13,7 +13,7 @@ public sealed class CameraPermissionRequester : Component
             onSucceeded();
             yield break;
         }
-        var (told, root) = (UserDataRoot.Instance.localSaveData.otherCash, SceneRoot.Instance);
+        var (told, root) = (Saved.otherCash, SceneRoot.Instance);
         var isFirst = !told.IsCameraPermissionNoticed;
         if (isFirst && isShowPermissionConfirm && camera.IsAllowed != true)
             yield return root.Notice(Words.Of(World, Texts.Onl.WhyCamera));

@@ -16,7 +16,7 @@ public abstract class DownloadScene : SceneBase
     protected long masterSize { get; set; }
 
     protected static AssetLoader Loader => AssetHolderRoot.Instance.loader;
-    protected static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
+    protected static MasterDataLoader TableLoader => DataBaseRoot.Instance.MasterData.loader;
 
     public override void SetUpScene()
     {
@@ -41,8 +41,8 @@ public abstract class DownloadScene : SceneBase
                 if (masterSize > 0)
                     yield return Watch(
                         masterSize,
-                        static done => Master.LoadAllMasterData(null, done, isDLOnly: true),
-                        static () => Master.dlProgress
+                        static done => TableLoader.LoadAllMasterData(null, done, isDLOnly: true),
+                        static () => TableLoader.dlProgress
                     );
             }
             yield return Loader.UnloadAsset();

@@ -68,7 +68,7 @@ public sealed class AllAssetBundleDownloader : DownloadScene
 
     public override void SetUpScene()
     {
-        (assetSize, masterSize) = (Loader.dlSize, Master.GetDLSize());
+        (assetSize, masterSize) = (Loader.dlSize, TableLoader.GetDLSize());
         base.SetUpScene();
     }
 

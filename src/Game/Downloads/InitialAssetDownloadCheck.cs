@@ -1,5 +1,3 @@
-using Vortan.Game.StartUp;
-
 namespace Vortan.Game.Downloads;
 
 /// <summary>Finds out what the first screens lack, and asks whether to fetch it now.</summary>
@@ -56,7 +54,7 @@ public sealed class InitialAssetDownloadCheck : FlowScene
 
     protected override IEnumerator Steps()
     {
-        var saved = UserDataRoot.Instance.localSaveData;
+        var saved = Saved;
         if (saved.userData.isCreateUser && saved.assetVer.isCheckClearAsset())
         {
             yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));

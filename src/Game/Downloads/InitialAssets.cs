@@ -53,7 +53,7 @@ public static class InitialAssets
     {
         var (list, streaming) = (new List<string>(), new List<string>());
         foreach (
-            var row in DataBaseRoot.Original.battleprevieworder_master.data.Where(static row =>
+            var row in Master.battleprevieworder_master.data.Where(static row =>
                 TimeFunction.GetUnixDateDateTime(row.end_date, isJSTString: true) > TimeFunction.NowDateTime
             )
         )

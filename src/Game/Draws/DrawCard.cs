@@ -1,7 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Growth;
 
 namespace Vortan.Game.Draws;
 
@@ -157,7 +156,7 @@ public sealed class DrawCard : Component
         var (item, isFighter) = (drawn.Item, drawn.Fighter != 0);
         var (category, row) = (
             (ItemCategory.Type)item.CategoryId,
-            isFighter ? DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter) : null
+            isFighter ? Master.character_property_master.GetData(drawn.Fighter) : null
         );
         rarity = drawn.Rarity;
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
@@ -168,9 +167,7 @@ public sealed class DrawCard : Component
             Fighters.FighterWords.Rarity(World, rarity),
             Production.GachaProductionManager.ColorOf(rarity)
         );
-        nameText.Content = isFighter
-            ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter)
-            : UserDataRoot.Instance.ItemParameter.GetItemName(category, item.ItemId);
+        nameText.Content = isFighter ? Words.Of(World, Kind.CHARACTER_NAME, drawn.Fighter) : Things.GetItemName(category, item.ItemId);
         countText.Content = Describe(drawn);
         (newTag.Active, art.Owner.Active, thing.Owner.Active) = (drawn.IsNew, isFighter, !isFighter);
         if (isFighter)
@@ -185,7 +182,7 @@ public sealed class DrawCard : Component
         (before, after) = (GaugeAt(drawn.Before), GaugeAt(drawn.After));
         ShowRank(before);
 
-        RibbonGauge GaugeAt(int ribbons) => RibbonGauge.Of(DataBaseRoot.Original, drawn.Fighter, drawn.IsGold, ribbons);
+        RibbonGauge GaugeAt(int ribbons) => RibbonGauge.Of(Master, drawn.Fighter, drawn.IsGold, ribbons);
     }
 
     private string Describe(Drawn drawn) =>

@@ -16,15 +16,13 @@ public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int 
     public int Rarity =>
         IsGold ? Grade
         : Fighter == 0 ? 0
-        : Math.Clamp((int)(DataBaseRoot.Original.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0, 2);
+        : Math.Clamp((int)(Master.character_property_master.GetData(Fighter)?.character_rarity ?? 0), 0, 2);
 }
 
 /// <summary>What one draw brought, in the order of the server's answer.</summary>
 /// <param name="IsFever">More ribbons than usual came.</param>
 public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, bool IsFever = false)
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <summary>Fighters with an entrance of their own. Gold ribbons and items are only listed.</summary>
     public IEnumerable<Drawn> Fighters => Things.Where(static thing => thing.Fighter != 0 && !thing.IsGold);
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();
@@ -80,7 +78,7 @@ public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, boo
 
     private static int OwnedOf(int fighter, bool isGold)
     {
-        var owned = UserDataRoot.Instance.UserData.Item;
+        var owned = Player.Item;
         return (isGold ? owned.GetPlentyShard(fighter)?.count : owned.GetShard(fighter)?.count) ?? 0;
     }
 

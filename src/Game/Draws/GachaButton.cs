@@ -1,7 +1,5 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
-using Vortan.Engine.Drawing;
-using Vortan.Game.Items;
 using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
@@ -33,8 +31,6 @@ public sealed class GachaButton : Component
 
     public event Action? Pressed,
         GiftPressed;
-
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
     public static GachaButton Make(UiKit ui, ButtonLook look, float width)
     {
@@ -84,14 +80,14 @@ public sealed class GachaButton : Component
 
     public void Setup(GashaInfo info)
     {
-        if (DataBaseRoot.Original.gasha_pack.GetData(info.GashaPackId) is not { } pack)
+        if (Master.gasha_pack.GetData(info.GashaPackId) is not { } pack)
             return;
         var (cost, count, isStep) = (
             GachaFunction.PriceOf(info),
             GachaFunction.CountOf(info),
-            DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id) is { stepup_gasha_flag: 1 }
+            Master.gasha_series.GetData(pack.gasha_series_id) is { stepup_gasha_flag: 1 }
         );
-        var held = Items.GetItemNum(cost.ItemType, cost.ItemId);
+        var held = Things.GetItemNum(cost.ItemType, cost.ItemId);
         var (isFree, isSale) = (cost.Count < 1, DrawTerms.IsOnSale(pack, isStep));
         buttonName.Content = Words.Of(World, Kind.GAS, count == 1 ? 1015 : 1016, count);
         priceIcon.Owner.Active = !isFree;

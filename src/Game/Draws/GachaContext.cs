@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Items;
 
 namespace Vortan.Game.Draws;
 
@@ -97,9 +96,9 @@ public sealed class GachaContext : Component
     {
         if (index >= infoList.Count)
             return;
-        var rows = DataBaseRoot.Original.gasha_reward.Rows(
+        var rows = Master.gasha_reward.Rows(
             static row => row.reward_pack_id,
-            DataBaseRoot.Original.gasha_pack.GetData(infoList[index].GashaPackId)?.reward_pack_id ?? -1
+            Master.gasha_pack.GetData(infoList[index].GashaPackId)?.reward_pack_id ?? -1
         );
         SceneRoot.Instance.Open<GachaBonusDialog>(dialog =>
             dialog.Setting(

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Game.Items;
-using Vortan.Net;
 using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
@@ -22,13 +21,11 @@ public static class GachaFunction
     /// <summary>Refusals that lead back to the list of draws instead of the title.</summary>
     private static readonly int[] refusals = [.. Enumerable.Range(18001, 10), 18098, 18099];
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <summary>Loads all pages of the current draws. The callback runs only when none failed.</summary>
     public static IEnumerator GetGashaInfo(Action<List<GashaInfo>> onSucceeded)
     {
         var (all, isWhole) = (new List<GashaInfo>(), false);
-        yield return ClientRequest.Instance.GetGashaInfo(answer =>
+        yield return Server.GetGashaInfo(answer =>
         {
             all.AddRange(answer.GashaInfoList);
             isWhole = answer.Page >= answer.LastPage;
@@ -50,7 +47,7 @@ public static class GachaFunction
             Master,
             series,
             static fighter =>
-                UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit
+                Player.unit.GetUnit(fighter) is not { } unit
                     ? null
                     : (CharacterParameterGenerator.GetRank(unit), CharacterParameterGenerator.GetPlentyRank(unit))
         );
@@ -88,7 +85,7 @@ public static class GachaFunction
     /// <param name="onDrawn">Called only for what this draw brought.</param>
     public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
     {
-        var (world, price, items, count) = (root.World, PriceOf(pack), UserDataRoot.Instance.ItemParameter, CountOf(pack));
+        var (world, price, items, count) = (root.World, PriceOf(pack), Things, CountOf(pack));
         var (name, item) = (NameOf(world, pack), items.GetItemName(price.ItemType, price.ItemId));
         var detail = Words.Of(world, Kind.GASHA_PACK_DETAIL, pack.GashaPackNameId);
         if (price.Count < 1)
@@ -111,7 +108,7 @@ public static class GachaFunction
                 yield break;
         }
         var (result, refusal) = (default(DrawResult), 0);
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
             answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
             answer =>

@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
@@ -259,7 +258,7 @@ public sealed class GachaPickup : SceneBase
     }
 
     private static character_pr_direction.Data? DirectionOf(int fighter) =>
-        DataBaseRoot.Original.character_pr_direction.data.Find(row => row.character_id == fighter && row.direction_type == 0);
+        Master.character_pr_direction.data.Find(row => row.character_id == fighter && row.direction_type == 0);
 
     /// <summary>Some fighters bring a partner, for arts that they do together.</summary>
     private static CharacterMasterProxy[] TeamOf(CharacterMasterProxy fighter) =>
@@ -271,8 +270,7 @@ public sealed class GachaPickup : SceneBase
     /// <param name="isAwakened">For draws that awaken.</param>
     public static CharacterMasterProxy Grown(int fighter, bool isAwakened = false)
     {
-        int Setting(string name) =>
-            DataBaseRoot.Original.common_setting.Number($"{(isAwakened ? "plentychar" : "pickchar")}_view_{name}", 0);
+        int Setting(string name) => Master.common_setting.Number($"{(isAwakened ? "plentychar" : "pickchar")}_view_{name}", 0);
         var awakening = isAwakened ? Setting("prank") : 0;
         return new CharacterMasterProxy(
             fighter,
@@ -314,7 +312,7 @@ public sealed class GachaPickup : SceneBase
         TeamInfo Team(CharacterMasterProxy[] fighters, int number) =>
             new()
             {
-                name = UserDataRoot.Instance.UserData.common.name,
+                name = Player.common.name,
                 randomSeed = number,
                 battleCharacters = [.. fighters.Select(static one => one.ToSheet())],
             };

@@ -3,6 +3,7 @@ using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
+using Vortan.Net;
 
 namespace Vortan.Game.Draws;
 
@@ -226,7 +227,7 @@ public sealed class GachaResult : SceneBase
         // The tutorial tells nothing more here.
         if (tutorial.tutorialFlag)
             yield break;
-        var risen = Items.FighterNews.Of(UserDataRoot.Instance.ItemParameter.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
+        var risen = Items.FighterNews.Of(Here.Things.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
         var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
         // As a routine of its own: the buttons appear even if it fails.
         yield return Run(Tell());

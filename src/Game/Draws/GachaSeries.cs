@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Characters;
 using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
@@ -12,8 +11,6 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
 {
     public const int MostPacks = 3;
     private const int FeaturedPart = 2;
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public int Id => Row.gasha_series_id;
     public bool HasSteps => Row.stepup_gasha_flag == 1;
@@ -46,7 +43,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     private UserUnlockItem? Key =>
         !NeedsKey || Infos[0].UnlockStatus != (byte)TypeInfoUnlockStatus.Unlocked
             ? null
-            : UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
+            : Player.Item.UnlockItems.Find(item => item.ItemId == Condition!.condition_param2);
 
     /// <summary>Hours that the label of a limited draw shows; 0 without a label.</summary>
     public int LimitedHours
@@ -109,7 +106,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
                     return Fighter(key.condition_param1, 1026, 1029);
                 case GachaFunction.GachaOpenTriggerType.ItemCount:
                     var type = (ItemCategory.Type)key.condition_param1;
-                    var name = UserDataRoot.Instance.ItemParameter.GetItemName(type, key.condition_param2);
+                    var name = Things.GetItemName(type, key.condition_param2);
                     return new(Text(1025, name, key.condition_param3), Text(1030, name, key.condition_param3), type, key.condition_param2);
                 case GachaFunction.GachaOpenTriggerType.ClearedStory:
                     var title = StoryFunction.Mine.GetNumber(key.condition_param1) is { } number

@@ -1,4 +1,3 @@
-using Vortan.Api;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Draws;
@@ -102,7 +101,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
         IEnumerator Steps()
         {
-            var isTutorial = !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+            var isTutorial = !Player.Tutorial.isEndFirstTutorial;
             // During the tutorial only its own draw is shown.
             if (isTutorial)
                 SetTutorial(true, true);

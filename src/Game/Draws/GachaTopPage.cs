@@ -234,7 +234,7 @@ public sealed class GachaTopPage : Component
 
     private string NameOf(int fighter)
     {
-        var row = DataBaseRoot.Original.character_property_master.GetData(fighter);
+        var row = Master.character_property_master.GetData(fighter);
         var (name, calling) = (
             Words.Of(World, Kind.CHARACTER_NAME, row?.character_standard_name_id ?? fighter),
             Words.Of(World, Kind.CHARACTER_STATNAME, row?.character_status_name_id ?? fighter)

@@ -80,7 +80,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     public void Setting(GachaSeries series)
     {
         this.series = series;
-        var master = DataBaseRoot.Original;
+        var master = Master;
         IEnumerable<Table> TablesOf(gasha_pack.Data pack) =>
             master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number));
         if (series.HasSteps)
@@ -104,7 +104,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         if (series == null || tables.Length == 0)
             return;
         var (table, isPlenty, isLineUp) = (tables[shown], series.IsPlenty, tabGroup.currentIndex == LineUpTab);
-        items = [.. DataBaseRoot.Original.gasha_table_item.Rows(table.Row.gasha_table_id)];
+        items = [.. Master.gasha_table_item.Rows(table.Row.gasha_table_id)];
         all = DrawOdds.Sum(items);
         Count = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         stepObj.Active = tables.Length > 1;
@@ -149,7 +149,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     }
 
     private static int RarityOf(gasha_table_item.Data item) =>
-        Math.Clamp((int)(DataBaseRoot.Original.character_property_master.GetData(item.item_id)?.character_rarity ?? 0), 0, 2);
+        Math.Clamp((int)(Master.character_property_master.GetData(item.item_id)?.character_rarity ?? 0), 0, 2);
 
     private string RateOf(IEnumerable<gasha_table_item.Data> some) => DrawOdds.GetRateText(DrawOdds.GetRate(DrawOdds.Sum(some), all));
 
@@ -178,11 +178,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     {
         yield return new(Text(5021), $"{Text(5022)}\n{Text(5035)}", "");
         // The first rank needs none.
-        foreach (
-            var rank in DataBaseRoot
-                .Original.shard_master.Rows(static row => (int)row.rarity, RibbonRarity)
-                .Where(static row => row.shard_num > 0)
-        )
+        foreach (var rank in Master.shard_master.Rows(static row => (int)row.rarity, RibbonRarity).Where(static row => row.shard_num > 0))
             yield return new(
                 Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank),
                 WordsOf(rank.chara_rank),
@@ -214,7 +210,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 Text(
                     5062,
                     Words.Of(World, Kind.CHARACTER_NAME, fighter),
-                    DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? ""
+                    Master.character_property_master.GetData(fighter)?.character_card_number ?? ""
                 ),
                 "",
                 "",
@@ -246,12 +242,10 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     private void Fill(gasha_table_item.Data item, RowCell row)
     {
-        var who = DataBaseRoot.Original.character_property_master.GetData(item.item_id);
+        var who = Master.character_property_master.GetData(item.item_id);
         string[] facts =
         [
-            UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.item_type, item.item_id)
-                + " "
-                + Text(5040, item.item_num),
+            Things.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + " " + Text(5040, item.item_num),
             .. who == null ? [] : new[] { CharacterParameterGenerator.GetBattleStyle(who.character_battlestyle) },
             .. who is { awake_available_flag: 1 } ? [Words.Of(World, Texts.Gas.CanAwaken)] : Array.Empty<string>(),
         ];

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.Draws;
 
@@ -39,7 +38,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         for (var (page, last) = (1, 1); page <= last && page <= MostPages; page++)
         {
             last = 0;
-            yield return ClientRequest.Instance.GetGashaItemHistory(
+            yield return Server.GetGashaItemHistory(
                 new GetGashaItemHistoryRequest(0, page),
                 answer =>
                 {
@@ -72,9 +71,9 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (line.Thing is { } thing)
         {
-            var (item, other, names) = (thing.GashaItem1, thing.GashaItem2, UserDataRoot.Instance.ItemParameter);
+            var (item, other, names) = (thing.GashaItem1, thing.GashaItem2, Things);
             var type = (ItemCategory.Type)item.CategoryId;
-            var rarity = DataBaseRoot.Original.character_property_master.GetData(item.ItemId)?.character_rarity;
+            var rarity = Master.character_property_master.GetData(item.ItemId)?.character_rarity;
             row.Show(names.GetItemName(type, item.ItemId), names.GetItemInfo(type, item.ItemId))
                 .Note(
                     (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
@@ -87,9 +86,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         }
         var (draw, paid) = (line.Draw, line.Draw.ConsumeItem);
-        var series = DataBaseRoot.Original.gasha_pack.GetData(draw.GashaId) is { } pack
-            ? DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id)
-            : null;
+        var series = Master.gasha_pack.GetData(draw.GashaId) is { } pack ? Master.gasha_series.GetData(pack.gasha_series_id) : null;
         row.Show(
                 series == null ? "" : Words.Of(World, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
                 $"{TimeFunction.GetShortString(draw.GashaDatetime)}  ·  {Words.Of(World, Texts.Gas.DrawnThings, draw.GashaItemList.Count)}",

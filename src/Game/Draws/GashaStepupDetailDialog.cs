@@ -76,9 +76,9 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="pack">Its step is shown first.</param>
     public void Setting(gasha_pack.Data pack)
     {
-        packs = DrawTerms.StepsOf(DataBaseRoot.Original, pack.gasha_series_id);
+        packs = DrawTerms.StepsOf(Master, pack.gasha_series_id);
         index = Math.Clamp(pack.step_number - 1, 0, Math.Max(0, packs.Count - 1));
-        isReturn = DataBaseRoot.Original.gasha_series.GetData(pack.gasha_series_id) is { return_to_head_flag: not 0 };
+        isReturn = Master.gasha_series.GetData(pack.gasha_series_id) is { return_to_head_flag: not 0 };
     }
 
     protected override void Show()
@@ -94,7 +94,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var promise = pack.step_detail_id > 0 ? $"\n{Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id)}" : "";
         detailText.Content = Words.Of(World, Kind.GASHA_PACK_DETAIL, pack.gasha_pack_name_id) + promise;
         cost.UpdateItem(0);
-        gifts = DataBaseRoot.Original.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
+        gifts = Master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
         bonusText.Owner.Active = gifts.Count > 0;
         if (gifts.Count > 0)
             bonusText.Content = GachaContext.GiftWords(World, gifts);
@@ -108,7 +108,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
             packs[index].consume_item_id,
             packs[index].consume_item_num
         );
-        row.Show(count < 1 ? Words.Of(World, Texts.Com.Free) : UserDataRoot.Instance.ItemParameter.GetItemName(type, id))
+        row.Show(count < 1 ? Words.Of(World, Texts.Com.Free) : Things.GetItemName(type, id))
             .Picture(icon => icon.ShowThing(type, id))
             .Count(count < 1 ? "" : Numbers.Grouped(count));
     }

@@ -6,9 +6,9 @@ namespace Vortan.Game.Draws;
 public static class NewDraws
 {
     private static IEnumerable<gasha_series.Data> Series =>
-        DataBaseRoot.Original.gasha_series.data.Where(static series =>
+        Master.gasha_series.data.Where(static series =>
             series.new_gasha_flag == 1
-            && !UserDataRoot.Instance.localSaveData.gasha.isContainSeriesId(series.gasha_series_id)
+            && !Saved.gasha.isContainSeriesId(series.gasha_series_id)
             && GachaFunction.IsInSessionSeries(series)
             && HasKey(series)
             && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
@@ -18,7 +18,7 @@ public static class NewDraws
 
     public static void MarkSeen()
     {
-        var seen = UserDataRoot.Instance.localSaveData.gasha;
+        var seen = Saved.gasha;
         seen.UpdateSeriesIds();
         foreach (var series in Series.ToArray())
             if (seen.AddSeriesId(series.gasha_series_id, DrawTerms.PeriodOf(series).End))
@@ -26,6 +26,5 @@ public static class NewDraws
     }
 
     private static bool HasKey(gasha_series.Data series) =>
-        series.key_item_type < 0
-        || UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)series.key_item_type, series.key_item_id) > 0;
+        series.key_item_type < 0 || Things.GetItemNum((ItemCategory.Type)series.key_item_type, series.key_item_id) > 0;
 }

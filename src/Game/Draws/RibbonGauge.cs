@@ -1,5 +1,3 @@
-using Vortan.Rules;
-
 namespace Vortan.Game.Draws;
 
 /// <summary>A fighter's rank or awakening, and the progress to the next one.</summary>

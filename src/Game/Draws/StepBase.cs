@@ -1,4 +1,3 @@
-using Vortan.Engine.Drawing;
 using Vortan.Rules.Draws;
 
 namespace Vortan.Game.Draws;
@@ -22,7 +21,7 @@ public sealed class StepBase : Component
 
     public void Setup(gasha_series.Data series, gasha_pack.Data now)
     {
-        var steps = DrawTerms.StepsOf(DataBaseRoot.Original, series.gasha_series_id);
+        var steps = DrawTerms.StepsOf(Master, series.gasha_series_id);
         foreach (var (panel, index) in stepPanels.Zip(IndexesOf(now.step_number, steps.Count, series.return_to_head_flag, Panels)))
         {
             panel.Owner.Active = index != null;
@@ -106,7 +105,7 @@ public sealed class StepPanel : Component
 
     public void Setup(gasha_pack.Data pack, int steps, bool isFinal)
     {
-        var master = DataBaseRoot.Original;
+        var master = Master;
         var count = DrawTerms.CountOf(master, pack.gasha_pack_id);
         stepText.Content = isFinal ? Words.Of(World, Kind.GAS, 6004) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
         stepDetailText.Content = Words.Of(World, Kind.GAS, count > 1 ? 6001 : 1015, count);

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
-using Vortan.Net;
 using EquipKind = Vortan.Data.Master.item_equipment.Data;
 
 namespace Vortan.Game.Equipment;
@@ -17,8 +16,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     public required ListOrder<EquipKind>[] orders { get; init; }
     public required Badge filterSign { get; init; }
 
-    private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
-    private static UserData.OwnItemInfo.GivenEquipInfo Given => UserDataRoot.Instance.UserData.Item.givenEquipInfo;
+    private static UserData.OwnItemInfo.GivenEquipInfo Given => Player.Item.givenEquipInfo;
 
     [Screen("EquipArchive")]
     private static SceneObject View(UiKit ui)
@@ -56,8 +54,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     public static string CategoryName(World world, EquipKind kind) =>
         categories.ElementAtOrDefault(kind.category - 1) is { Id: > 0 } name ? Words.Of(world, name) : "";
 
-    public static int HeldOf(EquipKind kind) =>
-        UserDataRoot.Instance.UserData.Item.equipItems.Count(piece => piece.equipId == kind.item_id);
+    public static int HeldOf(EquipKind kind) => Player.Item.equipItems.Count(piece => piece.equipId == kind.item_id);
 
     /// <summary>Also when it has been sold since.</summary>
     public static bool IsKnown(EquipKind kind) => Given.everGivenIdList.Contains(kind.item_id);
@@ -71,12 +68,12 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         list.Model.Sort(
-            orders[Math.Clamp(Saved.masterDataSortType, 0, orders.Length - 1)],
-            Saved.masterDataOrderType == SortingType.Ascending
+            orders[Math.Clamp(Saved.equip.masterDataSortType, 0, orders.Length - 1)],
+            Saved.equip.masterDataOrderType == SortingType.Ascending
         );
         if (!CharacterSearch.KeepsWords)
-            Saved.masterDataFilterParams?.ResetRegular();
-        Accept(Saved.masterDataFilterParams);
+            Saved.equip.masterDataFilterParams?.ResetRegular();
+        Accept(Saved.equip.masterDataFilterParams);
         yield return LoadKnown();
     }
 
@@ -89,7 +86,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
         for (var (page, last) = (1, 1); page <= last; page++)
         {
             GetGivenEquipmentListResponse? answer = null;
-            yield return ClientRequest.Instance.GetGivenEquipmentList(new(0, (byte)page), taken => answer = taken);
+            yield return Server.GetGivenEquipmentList(new(0, (byte)page), taken => answer = taken);
             if (answer == null)
                 yield break;
             ids.AddRange(answer.EquipmentIdList);
@@ -100,9 +97,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        var all = DataBaseRoot
-            .Original.item_equipment.data.Where(static kind => kind.release_flag == 1 && kind.archive_show_flag == 1)
-            .ToArray();
+        var all = Master.item_equipment.data.Where(static kind => kind.release_flag == 1 && kind.archive_show_flag == 1).ToArray();
         Count = $"{all.Count(IsKnown)} / {all.Length}";
         list.Show(all.Where(kind => tabs.currentIndex <= 0 || kind.category == tabs.currentIndex), Texts.Cha.NoKindFits);
     }
@@ -110,11 +105,11 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     private void ChooseFilter() =>
         Root.Open<EquipFilterPopup>(popup =>
             popup.Setup(
-                Saved.masterDataFilterParams ?? new(),
+                Saved.equip.masterDataFilterParams ?? new(),
                 chosen =>
                 {
-                    Saved.UpdateMasterDataFilterParam((LocalSaveData.Equip.MasterDataFilterParam)chosen);
-                    Accept(Saved.masterDataFilterParams);
+                    Saved.equip.UpdateMasterDataFilterParam((LocalSaveData.Equip.MasterDataFilterParam)chosen);
+                    Accept(Saved.equip.masterDataFilterParams);
                 }
             )
         );
@@ -128,7 +123,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
 
     private void Keep()
     {
-        Saved.UpdateMasterDataSortType(Array.IndexOf(orders, list.Model.Order));
-        Saved.UpdateMasterDataOrderType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Saved.equip.UpdateMasterDataSortType(Array.IndexOf(orders, list.Model.Order));
+        Saved.equip.UpdateMasterDataOrderType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 }

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using EquipKind = Vortan.Data.Master.item_equipment.Data;
 
@@ -99,7 +98,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Title = EquipWords.Name(World, kind.item_id);
         pager.Active = among.Count > 1;
         thing.UpdateItem(0);
-        about.Content = UserDataRoot.Instance.ItemParameter.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
+        about.Content = Things.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
         abilities.Show(EquipConditions.SlotsOf(World, kind));
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
         places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);

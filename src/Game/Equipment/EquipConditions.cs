@@ -46,12 +46,9 @@ public static class EquipConditions
     /// <summary>The modes in which a masterwork has no effect. Ordinary equipment always works.</summary>
     public static string ModesOf(World world, int kind)
     {
-        var modes = string.Join(
-            ", ",
-            EquipmentModes.DisabledModes(DataBaseRoot.Original, kind).Select(mode => EquipWords.Mode(world, mode))
-        );
+        var modes = string.Join(", ", EquipmentModes.DisabledModes(Master, kind).Select(mode => EquipWords.Mode(world, mode)));
         return modes != "" ? $"{Words.Of(world, Kind.CHA, 8401)} {modes}"
-            : DataBaseRoot.Original.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Kind.STR, 6015)
+            : Master.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Kind.STR, 6015)
             : "";
     }
 }

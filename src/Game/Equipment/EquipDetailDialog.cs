@@ -1,9 +1,6 @@
 using Vortan.Api;
-using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Items;
 using Vortan.Game.Party;
-using Vortan.Net;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
@@ -94,8 +91,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        UserDataRoot.Instance.UserData.Item.newEquipoItemIds.Remove(piece.id);
-        var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
+        Player.Item.newEquipoItemIds.Remove(piece.id);
+        var kind = Master.item_equipment.GetData(piece.equipId);
         Title = EquipWords.Name(World, piece.equipId);
         icon.ShowPiece(piece);
         kindText.Content = EquipWords.Rarity(World, kind?.rarity ?? 0);
@@ -135,7 +132,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Lists the abilities that a slot can get.</summary>
     private void ShowChances()
     {
-        var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
+        var kind = Master.item_equipment.GetData(piece.equipId);
         if (kind != null)
             Run(
                 Root.Notice(
@@ -198,16 +195,16 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerable<string> EquipFacts()
     {
-        var kind = DataBaseRoot.Original.item_equipment.GetData(piece.equipId);
+        var kind = Master.item_equipment.GetData(piece.equipId);
         if (kind != null)
             yield return EquipConditions.Of(World, kind);
         yield return EquipConditions.ModesOf(World, piece.equipId);
-        foreach (var party in UserDataRoot.Instance.UserData.party.partyInfo)
+        foreach (var party in Player.party.partyInfo)
         foreach (
             var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id))
         )
             yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.NameIn(World));
-        foreach (var member in UserDataRoot.Instance.UserData.Dop.Wearers.Where(member => member.Pieces.Contains(piece.id)))
+        foreach (var member in Player.Dop.Wearers.Where(member => member.Pieces.Contains(piece.id)))
             yield return Words.Of(
                 World,
                 Texts.Cha.WornBy,
@@ -222,7 +219,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (isOn == piece.favorite)
             yield break;
-        yield return ClientRequest.Instance.SetEquipmentLockFlag(
+        yield return Server.SetEquipmentLockFlag(
             new SetEquipmentLockFlagRequest(0, piece.id, (byte)(isOn ? 1 : 0)),
             _ => piece.favorite = isOn
         );

@@ -1,10 +1,8 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Equipment;
@@ -12,8 +10,6 @@ namespace Vortan.Game.Equipment;
 /// <summary>The way to the equipment from everywhere.</summary>
 public static class EquipmentExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     extension(SceneRoot root)
     {
         /// <summary>Opens the workbench, with a piece on it if one is given.</summary>
@@ -47,7 +43,7 @@ public static class EquipmentExtensions
         /// <summary>New equipment needs room. If the chest is full, lead to where room can be made.</summary>
         public IEnumerator AskForChestRoom(Action<bool> decide)
         {
-            var hasRoom = !UserDataRoot.Instance.ItemParameter.IsChestFull;
+            var hasRoom = !Things.IsChestFull;
             decide(hasRoom);
             if (!hasRoom)
                 yield return root.AskToClearChest(Texts.Str.ChestIsFull);
@@ -69,7 +65,7 @@ public static class EquipmentExtensions
         {
             var (ids, coins) = (pieces.Select(static piece => piece.Id).ToList(), Player.Item.quib);
             var worth = EquipPiece.WorthOf(pieces);
-            var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(Category.QUIB, 0);
+            var limit = Things.GetItemCountLimit(Category.QUIB, 0);
             var question = root.ConfirmUse(
                 Words.Of(
                     root.World,
@@ -84,10 +80,7 @@ public static class EquipmentExtensions
             if (!question.IsYes)
                 yield break;
             SellEquipmentResponse? answer = null;
-            yield return ClientRequest.Instance.SellEquipment(
-                new SellEquipmentRequest(0, ids, TimeFunction.NowUnixTime),
-                sold => answer = sold
-            );
+            yield return Server.SellEquipment(new SellEquipmentRequest(0, ids, TimeFunction.NowUnixTime), sold => answer = sold);
             if (answer == null)
                 yield break;
             onSold();
@@ -103,7 +96,7 @@ public static class EquipmentExtensions
         public IEnumerator AskAboutEquipment(IEnumerable<PartyMember> members, BattleMode mode, Action<bool> decide)
         {
             var isYes = true;
-            if (UserDataRoot.Instance.localSaveData.common.other.isSuperFlagmentWarning && EquipFunction.IdleEquipment(members, mode).Any())
+            if (Saved.common.other.isSuperFlagmentWarning && EquipFunction.IdleEquipment(members, mode).Any())
                 yield return root.Ask<StoryInsufficiencyDialog>(static dialog => dialog.Setting(), dialog => isYes = dialog.IsOk);
             decide(isYes);
         }

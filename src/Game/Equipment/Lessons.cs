@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;

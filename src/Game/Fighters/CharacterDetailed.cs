@@ -1,8 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Input;
 using Vortan.Game.Growth;
-using Vortan.Game.Home;
-using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
 
@@ -135,8 +133,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             among
             ??
             [
-                .. UserDataRoot
-                    .Instance.UserData.unit.unitInfo.OrderByDescending(static unit => unit.level)
+                .. Player
+                    .unit.unitInfo.OrderByDescending(static unit => unit.level)
                     .ThenBy(static unit => unit.id)
                     .Select(static unit => unit.id),
             ];
@@ -273,7 +271,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         hand.figure.Form = heroForm;
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
 
-        var (player, row) = (UserDataRoot.Instance, DataBaseRoot.Original.character_property_master.GetData(characterId));
+        var (player, row) = (UserDataRoot.Instance, Master.character_property_master.GetData(characterId));
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
@@ -324,7 +322,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>The hero has another one in each form.</summary>
     private int StateName(character_property_master.Data? row)
     {
-        var form = heroForm ?? UserDataRoot.Instance.UserData.unit.avatarInfo.FormId;
+        var form = heroForm ?? Player.unit.avatarInfo.FormId;
         return characterId == CharacterID.Ondri_01_9000 && form > 0
             ? characterId * 100 + form
             : row?.character_status_name_id ?? characterId;
@@ -403,7 +401,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     /// <summary>With titles, and with the equipment of the party.</summary>
     private CharacterMasterProxy AsInBattle(int own)
     {
-        var (party, avatar) = (UserDataRoot.Instance.UserData.party, UserDataRoot.Instance.UserData.unit.avatarInfo);
+        var (party, avatar) = (Player.party, Player.unit.avatarInfo);
         var fighter = PartyFighters.Own(
             own,
             party.IndexWith(own) is >= 0 and var index

@@ -45,7 +45,7 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         Title = Words.Of(
             World,
             Kind.CHARACTER_NAME,
-            DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_standard_name_id ?? characterId
+            Master.character_property_master.GetData(characterId)?.character_standard_name_id ?? characterId
         );
         // The view is taller here, with the fighter in its middle.
         hand.figure.Owner.Rect.Height = Height;

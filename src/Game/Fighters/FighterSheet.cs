@@ -219,7 +219,7 @@ public sealed class FighterSheet : Component
         Set(
             Step.Friendship,
             $"{Words.Of(World, Texts.Cha.FriendshipLap)} {lap}  {marks}  {Numbers.Grouped(Math.Max(0, (next?.friendship_point ?? 0) - own.friendshipPoint))}",
-            Share(own.friendshipPoint, 0, Rules.Friendship.LengthOf(DataBaseRoot.Original, own.id, lap))
+            Share(own.friendshipPoint, 0, Rules.Friendship.LengthOf(Master, own.id, lap))
         );
     }
 

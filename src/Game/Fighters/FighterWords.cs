@@ -35,7 +35,7 @@ public static class FighterWords
         yield return Rarity(world, fighter.character_rarity);
         if (fighter.Property.mythara_limited_flag == 1)
             yield return Words.Of(world, Texts.ElementName.Limited);
-        foreach (var tag in DataBaseRoot.Original.character_element_master.data.OrderBy(static tag => tag.sort_param))
+        foreach (var tag in Master.character_element_master.data.OrderBy(static tag => tag.sort_param))
             if (tag.show_flag == 1 && tags.Contains(tag.element_id))
                 yield return Words.Of(world, Kind.ELEMENT_NAME, tag.element_name_id);
         yield return Words.Of(world, Kind.ELEMENT_NAME, FirstGender + fighter.Property.character_gender);

@@ -72,7 +72,7 @@ public sealed class SkillList : Component
     public void ShowArts(CharacterMasterProxy fighter)
     {
         var cards = fighter
-            .artscard_ids.Select(static id => DataBaseRoot.Original.artscard_master.GetData(id)?.artscard_category)
+            .artscard_ids.Select(static id => Master.artscard_master.GetData(id)?.artscard_category)
             .CountBy(static kind => (int)(kind ?? -1))
             .ToDictionary();
         Show([
@@ -87,26 +87,23 @@ public sealed class SkillList : Component
             ),
             Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level, cards.GetValueOrDefault((int)ArtsType.Extra)),
             Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level, 0),
-            .. fighter.artscard_ids.Select(static id => DataBaseRoot.Original.artscard_master.GetData(id)).Select(Card),
+            .. fighter.artscard_ids.Select(static id => Master.artscard_master.GetData(id)).Select(Card),
         ]);
     }
 
     public void ShowAbilities(CharacterMasterProxy fighter) =>
         Show(
             FighterAbilities
-                .Of(
-                    fighter,
-                    UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event).Select(static story => (int)story.StoryGroupId)
-                )
+                .Of(fighter, Player.Story.GetStoryInfoList(StoryType.Event).Select(static story => (int)story.StoryGroupId))
                 .Select(Ability)
         );
 
     /// <param name="isLent">The hero can borrow it.</param>
     private Skill? Art(string kind, int id, int level, int cards, bool isLent = false)
     {
-        if (DataBaseRoot.Original.character_arts_spec_master.GetData(id) is not { } spec)
+        if (Master.character_arts_spec_master.GetData(id) is not { } spec)
             return null;
-        var levels = DataBaseRoot.Original.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
+        var levels = Master.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
         var cost = levels.Find(row => row.arts_level == level)?.cost ?? levels.FirstOrDefault()?.cost ?? 0;
         return new(
             kind,
@@ -133,7 +130,7 @@ public sealed class SkillList : Component
 
     private Skill? Ability(FighterAbility ability)
     {
-        if (DataBaseRoot.Original.ability_master.GetData(ability.Id) is not { } row)
+        if (Master.ability_master.GetData(ability.Id) is not { } row)
             return null;
         (string Icon, Blend2 Color, TextId Kind) look = ability.Type switch
         {

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Friends;
 
@@ -26,8 +25,6 @@ public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmati
 public static class FriendRequestExtensions
 {
     public const int FriendsAlready = -1;
-
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
 
     extension(SceneRoot root)
     {

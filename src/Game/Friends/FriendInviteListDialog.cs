@@ -58,7 +58,7 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (!UserDataRoot.IsExist)
             return;
-        friends.Show(UserDataRoot.Instance.UserData.friend.friendList, Texts.Frl.NobodyYet);
+        friends.Show(Player.friend.friendList, Texts.Frl.NobodyYet);
         ShowCount();
     }
 

@@ -1,6 +1,5 @@
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Game.Home;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Net;
@@ -46,8 +45,6 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     /// <summary>The field for a code and its button.</summary>
     public required SceneObject searchRow { get; init; }
 
-    private static ClientRequest Server => ClientRequest.Instance;
-    private static UserDataRoot Root_ => UserDataRoot.Instance;
     private Type Shown => (Type)Math.Max(0, tabs.currentIndex);
 
     [Screen("FriendListScene")]
@@ -109,18 +106,18 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     {
         yield return Root.GetFrindList(isForce: true);
         yield return Server.GetRequestList(answer => requests = answer.RequestList);
-        UserDataRoot.Instance.UserData.Notification.NotificationStatus.FriendCount = (short)requests.Count;
+        Player.Notification.NotificationStatus.FriendCount = (short)requests.Count;
         PlayerEvents.Current.Raise(new FooterStale());
     }
 
     protected override void Show()
     {
-        ownCode.textExpansion.Content = Root_.localSaveData.userData.friendCode;
+        ownCode.textExpansion.Content = Saved.userData.friendCode;
         Count = Words.Of(
             World,
             Texts.Frl.FriendsAndRequests,
-            Root_.UserData.friend.friendList.Count + requests.Count,
-            DataBaseRoot.Original.common_setting.Number("max_friend_and_recv_num")
+            Player.friend.friendList.Count + requests.Count,
+            Master.common_setting.Number("max_friend_and_recv_num")
         );
         waiting.SetNumber(requests.Count);
         inviteButton.Owner.Active = InviteFunction.GetActiveInviteEventData() != null;
@@ -133,7 +130,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         switch (Shown)
         {
             case Type.Friends:
-                list.Show(Root_.UserData.friend.friendList, Texts.Frl.NobodyYet);
+                list.Show(Player.friend.friendList, Texts.Frl.NobodyYet);
                 break;
             case Type.Waiting:
                 list.Show(requests, Texts.Frl.NoRequests);
@@ -162,9 +159,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     {
         if (Shown != Type.Waiting)
         {
-            yield return Root.Open<FriendConfirmationDialog>(dialog =>
-                dialog.Setting(player, Root_.UserData.friend.IsFrined(player.UserId))
-            );
+            yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(player, Player.friend.IsFrined(player.UserId)));
             yield return Reload();
             yield break;
         }
@@ -201,7 +196,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Find()
     {
         var code = codeField.Text.Trim().ToLowerInvariant();
-        if (code == Root_.localSaveData.userData.friendCode)
+        if (code == Saved.userData.friendCode)
         {
             yield return Root.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
             yield break;
@@ -315,15 +310,15 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         ShowCard(player.CharaLevel, player.CharaRank);
         var given = string.Join(
             " · ",
-            DataBaseRoot.Original.message_category.data.Select(category =>
+            Master.message_category.data.Select(category =>
                 $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {player.GoodFightPointList.Find(praise => praise.PraiseCategoryId == category.message_category_id)?.Point ?? 0}"
             )
         );
         praise.Content =
             Words.Of(World, Texts.Frl.PraiseOfOthers, given) + (isFriend ? $"\n\n{Words.Of(World, Texts.Frl.WhatFriendsDo)}" : "");
-        var isOther = player.UserId != ClientRequest.Instance.userId;
+        var isOther = player.UserId != Server.userId;
         (askButton.Owner.Active, partButton.Owner.Active) = (isOther && !isFriend, isOther && isFriend);
-        yield return ClientRequest.Instance.GetPlayerBattleStatus(
+        yield return Server.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
             answer =>
             {
@@ -350,13 +345,13 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         }
         var refusal = 0;
         if (isFriend)
-            yield return ClientRequest.Instance.DissolveFriend(
+            yield return Server.DissolveFriend(
                 new DissolveFriendRequest(0, player!.UserId),
                 null,
                 answer => !FriendListScene.IsToldHere(answer, out refusal)
             );
         else
-            yield return ClientRequest.Instance.SendFriendRequest(
+            yield return Server.SendFriendRequest(
                 new SendFriendRequestRequest(0, player!.UserId),
                 null,
                 answer => !FriendListScene.IsToldHere(answer, out refusal)

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -7,11 +6,13 @@ namespace Vortan.Game.Growth;
 /// <summary>The price of a fighter's panels, as things that the player has.</summary>
 internal static class BoardCosts
 {
-    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
-
     /// <summary>The player can pay.</summary>
     public static bool IsPayable(BoardPrice price, int fighter) =>
-        price.IsPayable(Held.quib, static jar => Held.GetOtherItemNum(Category.SOUL, jar), Held.GetPlentyShard(fighter)?.count ?? 0);
+        price.IsPayable(
+            Player.Item.quib,
+            static jar => Player.Item.GetOtherItemNum(Category.SOUL, jar),
+            Player.Item.GetPlentyShard(fighter)?.count ?? 0
+        );
 
     /// <summary>What the cheapest panel costs that can be opened next. Null where none can.</summary>
     public static BoardPrice? CheapestNext(BoardPlan board) =>
@@ -28,7 +29,7 @@ internal static class BoardCosts
             ItemsOf(price, fighter)
                 .Where(Purse.IsShort)
                 .Select(static cost =>
-                    $"{UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId)} ×{Numbers.Grouped(cost.Count - Purse.Holds(cost))}"
+                    $"{Things.GetItemName(cost.ItemType, cost.ItemId)} ×{Numbers.Grouped(cost.Count - Purse.Holds(cost))}"
                 )
         );
 
@@ -48,7 +49,7 @@ internal static class BoardCosts
             .. prisms > 0 ? new[] { new ItemParamData(Category.STONE, 0, prisms) } : [],
             .. price.Coins > 0 ? new[] { new ItemParamData(Category.QUIB, 0, (int)price.Coins) } : [],
             .. price.Jars.OrderBy(static jar => jar.Key).Select(static jar => new ItemParamData(Category.SOUL, jar.Key, jar.Value)),
-            .. price.GoldRibbons > (Held.GetPlentyShard(fighter)?.count ?? 0)
+            .. price.GoldRibbons > (Player.Item.GetPlentyShard(fighter)?.count ?? 0)
                 ? new[] { new ItemParamData(Category.PLENTY_SHARD, fighter, price.GoldRibbons) }
                 : [],
         ];

@@ -1,6 +1,3 @@
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Growth;
 
 /// <summary>

@@ -51,9 +51,7 @@ public sealed class BoardTabs : Component
 
     /// <summary>Null for a board that the fighter doesn't have yet.</summary>
     internal static BoardPlan? PlanOf(Unit fighter, IReadOnlyList<BoostInfo> boards, int number) =>
-        number <= boards.Count
-            ? BoardPlan.Of(DataBaseRoot.Original, fighter.id, number, boards[number - 1].Released, IsAwakened(fighter))
-            : null;
+        number <= boards.Count ? BoardPlan.Of(Master, fighter.id, number, boards[number - 1].Released, IsAwakened(fighter)) : null;
 
     internal static int ProgressOf(Unit fighter, int number) =>
         PlanOf(fighter, fighter.boost, number)?.Progress(number < fighter.boost.Count) ?? 0;

@@ -1,5 +1,3 @@
-using Vortan.Data.Rules;
-using Vortan.Engine.Drawing;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 using StateType = Vortan.Game.Growth.SoulBoostPanel.StateType;
 
@@ -111,7 +109,7 @@ public sealed class BoostBoard : Component
     private static string RibbonsOf(int fighter, BoardPlan board)
     {
         var needed = board.WorthOf(BoardPlan.AwakeningCore)?.awaken_cost ?? 0;
-        return $"{Math.Min(needed, UserDataRoot.Instance.UserData.Item.GetPlentyShard(fighter)?.count ?? 0)}/{needed}";
+        return $"{Math.Min(needed, Player.Item.GetPlentyShard(fighter)?.count ?? 0)}/{needed}";
     }
 
     internal static string ValueOf(boost_param_master.Table? worth) =>

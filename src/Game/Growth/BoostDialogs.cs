@@ -74,12 +74,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         price.Show(board, panels, before.character_id);
         var (own, gift) = (board.PriceOf(panels).Coins, board.GiftFor(panels).Coins);
         held.Owner.Active = own + gift > 0;
-        held.Content = Words.Of(
-            World,
-            Texts.Slb.CoinsLeft,
-            Numbers.Grouped(own + gift),
-            Numbers.Grouped(UserDataRoot.Instance.UserData.Item.quib - own)
-        );
+        held.Content = Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(own + gift), Numbers.Grouped(Player.Item.quib - own));
     }
 }
 
@@ -243,7 +238,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         seen.Clear();
     }
 
-    private Unit fighter => named ?? UserDataRoot.Instance.UserData.unit.unitInfo[0];
+    private Unit fighter => named ?? Player.unit.unitInfo[0];
 
     /// <summary>Asks before prisms are spent. After a no the choice stays.</summary>
     private IEnumerator Decide()
@@ -260,15 +255,12 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     }
 
     /// <summary>What one panel costs in prisms.</summary>
-    private static int CrystalCost => Math.Max(1, DataBaseRoot.Original.common_setting.Number("crystal_cost", 1));
+    private static int CrystalCost => Math.Max(1, Master.common_setting.Number("crystal_cost", 1));
 
     private void Pay(BoardTour.Mode wanted)
     {
         // Guests of an event take jars and coins only.
-        if (
-            wanted != BoardTour.Mode.Soul
-            && DataBaseRoot.Original.character_property_master.GetData(fighter.id) is { event_character_flag: 1 }
-        )
+        if (wanted != BoardTour.Mode.Soul && Master.character_property_master.GetData(fighter.id) is { event_character_flag: 1 })
         {
             payment.Setup((int)mode);
             Run(Root.Notice(Words.Of(World, Kind.SLB, 1035)));
@@ -309,21 +301,21 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
 
     private BoardTour TourUpTo(int number, BoardTour.Mode? with = null) =>
         BoardTour.Of(
-            DataBaseRoot.Original,
+            Master,
             fighter.id,
             fighter.level,
             [.. fighter.boost.Select(static board => board.Released)],
             number,
             price => BoardCosts.IsPayable(price, fighter.id),
             with ?? mode,
-            UserDataRoot.Instance.UserData.Item.Stones / CrystalCost
+            Player.Item.Stones / CrystalCost
         );
 
     /// <summary>Shows the price when only coins are missing.</summary>
     private void ShowWhyNothing()
     {
         var missing = fighter
-            .boost.Select((held, i) => BoardPlan.Of(DataBaseRoot.Original, fighter.id, i + 1, held.Released, isAwakened: false)!)
+            .boost.Select((held, i) => BoardPlan.Of(Master, fighter.id, i + 1, held.Released, isAwakened: false)!)
             .Reverse()
             .Select(BoardCosts.CheapestNext)
             .FirstOrDefault(static next => next != null);

@@ -35,7 +35,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(int characterId)
     {
-        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)!;
+        var unit = Player.unit.GetUnit(characterId)!;
         var hasNext = unit.boost.Count < Data.Rules.PlentyFunction.PLENTY_RANK_MAX;
         IsJump = false;
         icon.ShowOwn(characterId, unit.level, 0);

@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Growth;
@@ -10,9 +9,6 @@ namespace Vortan.Game.Growth;
 /// <summary>The ways to whatever makes a fighter stronger.</summary>
 public static class GrowthExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
-
     /// <summary>Fighters who reached their highest level in a battle, until the player has been told.</summary>
     private sealed class Capped
     {
@@ -78,7 +74,7 @@ public static class GrowthExtensions
         {
             if (
                 !Player.Tutorial.isRequireTutorial((int)Unlock.PLENTY)
-                || DataBaseRoot.Original.game_mode_introduction.GetData((int)Unlock.PLENTY) is not { } row
+                || Master.game_mode_introduction.GetData((int)Unlock.PLENTY) is not { } row
             )
                 yield break;
             yield return GameModeLockFlow.Introduce(root, row);

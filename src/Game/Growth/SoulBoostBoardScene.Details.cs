@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
@@ -31,7 +30,7 @@ public sealed partial class SoulBoostBoardScene
     /// <summary>What a group of abilities gives, before and after an awakening and in each form of the fighter.</summary>
     private static List<SkillWords> AbilitiesOf(World world, int fighter, int group)
     {
-        var hasForms = DataBaseRoot.Original.character_spec_master.GetData(fighter) is { next_form_id: > 0 };
+        var hasForms = Master.character_spec_master.GetData(fighter) is { next_form_id: > 0 };
         string Form(int form) => Words.Of(world, Kind.CUS, form == 0 ? 303 : 304);
         string Title(int awakening, int form) =>
             (awakening, hasForms) switch
@@ -45,8 +44,8 @@ public sealed partial class SoulBoostBoardScene
             };
         return
         [
-            .. DataBaseRoot
-                .Original.boost_ability_correlation_master.Rows(static row => row.ability_group_id, group)
+            .. Master
+                .boost_ability_correlation_master.Rows(static row => row.ability_group_id, group)
                 .Where(static row => row.show_flag != 0)
                 .OrderBy(static row => row.plenty_id)
                 .ThenBy(static row => row.form_id)

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
@@ -13,7 +12,7 @@ public sealed partial class SoulBoostBoardScene
     [Lessons]
     private static class Guide
     {
-        private static UserData.TutorialData Learnt => User.Tutorial;
+        private static UserData.TutorialData Learnt => Player.Tutorial;
 
         // Who has opened enough panels without the guide knows how.
         private static readonly Lesson knowsPanels = new Lesson<SoulBoostBoardScene>(Step.SOUL_BOOST_PANEL).When(static _ =>

@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Vortan.Net;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
@@ -43,8 +42,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     public required ButtonExpansion boostButton { get; init; }
     public required Text boostWords { get; init; }
 
-    private static UserData User => UserDataRoot.Instance.UserData;
-    private Unit Fighter => User.unit.GetUnit(fighterId)!;
+    private Unit Fighter => Player.unit.GetUnit(fighterId)!;
 
     [Screen("SoulBoostBoardScene", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
@@ -128,12 +126,13 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     protected override IEnumerator Load()
     {
         // Without a fighter, the first of the party is shown.
-        if (User.unit.GetUnit(fighterId) == null)
+        if (Player.unit.GetUnit(fighterId) == null)
             fighterId =
-                User.party.partyInfo.ElementAtOrDefault(User.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId is { } leader
-                && User.unit.GetUnit(leader) != null
+                Player.party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex)?.characters.FirstOrDefault()?.characterId
+                    is { } leader
+                && Player.unit.GetUnit(leader) != null
                     ? leader
-                    : User.unit.unitInfo[0].id;
+                    : Player.unit.unitInfo[0].id;
         yield break;
     }
 
@@ -173,12 +172,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var isReached = boardClass <= fighter.boost.Count;
         board =
             BoardPlan.Of(
-                DataBaseRoot.Original,
+                Master,
                 fighterId,
                 boardClass,
                 isReached ? fighter.boost[boardClass - 1].Released : 0,
                 BoardTabs.IsAwakened(fighter),
-                User.Tutorial.IsGuidePaying(fighterId)
+                Player.Tutorial.IsGuidePaying(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId)).Awakened(awakening);
         var level = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
@@ -274,7 +273,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         [
             .. panel == BoardPlan.AwakeningCore ? [Words.Of(World, Texts.Slb.OpensOthers)] : Array.Empty<string>(),
             .. coins > 0
-                ? [Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(coins), Numbers.Grouped(User.Item.quib - all))]
+                ? [Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(coins), Numbers.Grouped(Player.Item.quib - all))]
                 : Array.Empty<string>(),
         ];
         return string.Join("  ·  ", words);
@@ -295,7 +294,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         }
         else if (board.MissingNeeds(panel) is > 0 and var missing)
             words.Add(Words.Of(World, Kind.SLB, 1026, missing));
-        var gold = board.WorthOf(panel)?.awaken_cost - (User.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
+        var gold = board.WorthOf(panel)?.awaken_cost - (Player.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0)
             words.Add(Words.Of(World, Kind.SLB, 1011, gold));
         var cost = board.PriceOf([.. chosen, panel]);
@@ -360,12 +359,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
         var (isDone, rises) = (false, panels.Contains(BoardPlan.ClassUp));
         if (rises)
-            yield return ClientRequest.Instance.UnlockBoostBoard(
+            yield return Server.UnlockBoostBoard(
                 new UnlockBoostBoardRequest(0, fighterId, boardClass + 1, 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );
         else
-            yield return ClientRequest.Instance.UnlockBoostPanel(
+            yield return Server.UnlockBoostPanel(
                 new UnlockBoostPanelRequest(0, fighterId, boardClass, panels, 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );
@@ -392,7 +391,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 [.. part.Panels.Select(panel => new PanelData((short)panel, (byte)(part.ForPrisms.Contains(panel) ? 1 : 0)))]
             )),
         ];
-        yield return ClientRequest.Instance.UnlockBoostBoardBulk(
+        yield return Server.UnlockBoostBoardBulk(
             new UnlockBoostBoardBulkRequest(0, (short)fighterId, boards, TimeFunction.NowUnixTime),
             _ => isDone = true
         );

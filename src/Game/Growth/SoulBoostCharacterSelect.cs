@@ -123,7 +123,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowCharacter()
     {
-        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(characterId);
+        var unit = Player.unit.GetUnit(characterId);
         character.Active = unit != null;
         emptyCharaText.Owner.Active = unit == null;
         okButton.Enable(unit != null);

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;

@@ -58,7 +58,7 @@ public sealed class AlignButton : Component
         if (!inSession)
             return;
         foreach (var (stamp, ball) in balls.Index())
-            ball.Enabled = UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
+            ball.Enabled = Player.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
         StopAll();
         if (IsActiveAndEnabled)
             Run(LimitTimeRoutine());
@@ -72,7 +72,7 @@ public sealed class AlignButton : Component
 
     private IEnumerator LimitTimeRoutine()
     {
-        if (UserDataRoot.Instance.UserData.Align.GetCooperateEvent?.EndDate is not { } end)
+        if (Player.Align.GetCooperateEvent?.EndDate is not { } end)
             yield break;
         while (true)
         {

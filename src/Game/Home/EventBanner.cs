@@ -95,7 +95,7 @@ public sealed class EventBanner : Component
             if (before != bannerData)
                 picture.Show(EventBannerHolder.GetBanner(bannerData));
             place.Content = PlaceOf(bannerData.ActionInfo.ToString());
-            var row = DataBaseRoot.Original.event_recommend.GetData(bannerData.BannerId);
+            var row = Master.event_recommend.GetData(bannerData.BannerId);
             words.Content = row == null ? "" : Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id);
             rest.Setup(row?.end_date);
         }

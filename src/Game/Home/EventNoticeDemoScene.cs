@@ -34,14 +34,14 @@ public sealed class EventNoticeDemoScene : SceneBase
 
     private static IEnumerator Tell(SceneRoot root, IReadOnlyList<int> scenes)
     {
-        var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, UserDataRoot.Instance.localSaveData.eventNotice);
+        var (loader, seen) = (AssetHolderRoot.Instance.StoryDemoLoader, Saved.eventNotice);
         foreach (var id in scenes)
         {
             loader.AddLoadStoryDemoId(id);
             yield return loader.StartLoadStoryDemo();
             yield return StoryDemo.Open(root, [id]);
             // Kept after each scene, because the player may close the program during the next.
-            seen.AddEventNotice(id, DataBaseRoot.Original.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);
+            seen.AddEventNotice(id, Master.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);
             yield return seen.SaveProc();
             loader.ReleaseStoryDemoAll();
         }

@@ -9,8 +9,6 @@ public static class FormOnHome
 {
     private const int OtherForm = 1;
 
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     /// <summary>The leader has a second form, and the player has unlocked forms.</summary>
     public static bool IsChoice(int leader) =>
         Player.Tutorial.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT)
@@ -19,7 +17,7 @@ public static class FormOnHome
     /// <summary>Without a choice the form is random at each arrival.</summary>
     public static bool IsCarried(World world, int leader) =>
         IsChoice(leader)
-        && UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome switch
+        && Saved.common.other.selectFormOnHome switch
         {
             Choice.BEFORE_FORM_CHANGED => false,
             Choice.AFTER_FORM_CHANGED => true,

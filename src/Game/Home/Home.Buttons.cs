@@ -1,5 +1,4 @@
 using Vortan.Game.Fighters;
-using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
@@ -20,8 +19,6 @@ public sealed partial class Home
     ];
 
     private int answered;
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     protected override void OnCreate()
     {
@@ -53,7 +50,7 @@ public sealed partial class Home
 
     private IEnumerator ChangeToAnniversaryEvent()
     {
-        if (TimeFunction.NowUnixTime < UserData.Align.GetCooperateEvent?.EndDate)
+        if (TimeFunction.NowUnixTime < Player.Align.GetCooperateEvent?.EndDate)
         {
             yield return Root.Visit("AlignMenuDialog");
             yield break;
@@ -86,7 +83,7 @@ public sealed partial class Home
         );
         Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
         alignButton.Setup(isAlignOpen);
-        banners.Setup([.. UserData.Notification.EventBannerList]);
+        banners.Setup([.. Player.Notification.EventBannerList]);
     }
 
     /// <summary>With events begins what is for players who come back, such as news.</summary>
@@ -108,8 +105,8 @@ public sealed partial class Home
 
     private void UpdateBadge()
     {
-        presents.Badge.SetNumber(UserData.Notification.PresentBadge);
-        missions.Badge.SetNumber(UserData.Notification.NotificationStatus.MissionCount);
+        presents.Badge.SetNumber(Player.Notification.PresentBadge);
+        missions.Badge.SetNumber(Player.Notification.NotificationStatus.MissionCount);
         passes.Badge.SetNumber(VipRewardData.CountReceivable());
     }
 
@@ -127,5 +124,5 @@ public sealed partial class Home
             Initialize();
     }
 
-    private static bool IsOpen(Unlock mode) => UserData.Tutorial.isGameModeUnlockClear(mode);
+    private static bool IsOpen(Unlock mode) => Player.Tutorial.isGameModeUnlockClear(mode);
 }

@@ -96,7 +96,7 @@ public sealed partial class Home
     /// <summary>Introduces modes that have opened, and plays due scenes: those of the events if they have just opened, else those of the day.</summary>
     private IEnumerator UnlockCheck()
     {
-        if (UserData.Tutorial.isEndGameModeUnlock)
+        if (Player.Tutorial.isEndGameModeUnlock)
             yield break;
         var events = StoryFunction.GetEventFastestUnlockTab();
         var hadEvents = IsOpen(events);
@@ -114,12 +114,12 @@ public sealed partial class Home
     /// <summary>On the first arrival of a day the news open by themselves.</summary>
     private IEnumerator ShowNews()
     {
-        if (isReadInfo || !UserData.Login.IsNewDay)
+        if (isReadInfo || !Player.Login.IsNewDay)
             yield break;
         isReadInfo = true;
         General.Sounds.PlaySystemVoice(FirstDayVoice);
         yield return Root.OpenInfomationList();
-        if (IsHere && UserData.Login.IsReview)
+        if (IsHere && Player.Login.IsReview)
             yield return ReviewDialog.OpenReview(Root);
     }
 }

@@ -1,8 +1,6 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
-using Vortan.Battle.Setting;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
@@ -34,7 +32,7 @@ public sealed partial class Home
     /// </summary>
     private IEnumerator RollBackStoryBattleCheck()
     {
-        var cash = UserDataRoot.Instance.localSaveData.storyBattleCash;
+        var cash = Saved.storyBattleCash;
         if (!cash.isCash)
             yield break;
         var (isInvalid, isWilling) = (false, false);

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Missions;
-using Vortan.Net;
 
 namespace Vortan.Game.Home;
 
@@ -18,8 +17,6 @@ public sealed partial class Home
     /// <summary>Players gather stamps now.</summary>
     private bool isAlignOpen;
 
-    private static ClientRequest Server => ClientRequest.Instance;
-
     private IEnumerator GetHomeInfo()
     {
         // What waits for the player may have changed a moment ago, and is always asked for.
@@ -30,7 +27,7 @@ public sealed partial class Home
         // The door to the events says what is new behind it.
         if (IsSettled)
             yield return Root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
-        isAlignOpen = UserData.Align.InSessionCooperateEventFlg;
+        isAlignOpen = Player.Align.InSessionCooperateEventFlg;
         if (isAlignOpen)
             yield return GetCooperateEvent();
     }
@@ -38,8 +35,8 @@ public sealed partial class Home
     /// <summary>Replaces the worn title by the highest grade of it that the player holds.</summary>
     private IEnumerator WearBestTitle()
     {
-        var titles = DataBaseRoot.Original.item_title_param;
-        if (titles.GetData(UserData.common.titleItemId) is not { } worn)
+        var titles = Master.item_title_param;
+        if (titles.GetData(Player.common.titleItemId) is not { } worn)
             yield break;
         var best = TitlePlateUtility
             .UserTitleItemIds.Select(titles.GetData)
@@ -55,9 +52,9 @@ public sealed partial class Home
         );
         if (!isListOld)
             yield break;
-        UserDataRoot.Instance.ItemParameter.ClearItem(ItemCategory.Type.TITLE);
+        Things.ClearItem(ItemCategory.Type.TITLE);
         yield return Server.GetUserTitle();
-        yield return UserData.LocalUser.ForceSaveProc();
+        yield return Player.LocalUser.ForceSaveProc();
     }
 
     private IEnumerator GetCooperateEvent()
@@ -68,8 +65,8 @@ public sealed partial class Home
                 return true;
             isAlignOpen = false;
             // Ask again on the next visit.
-            UserData.RemoveApiRequest<GetHomeInfoRequest>();
-            UserData.RemoveApiRequest<GetCooperateEventRequest>();
+            Player.RemoveApiRequest<GetHomeInfoRequest>();
+            Player.RemoveApiRequest<GetCooperateEventRequest>();
             return false;
         });
     }

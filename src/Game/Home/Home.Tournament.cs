@@ -1,29 +1,26 @@
 using Vortan.Api;
-using Vortan.Data.Save;
 
 namespace Vortan.Game.Home;
 
 // The last letter about a cup stays at hand until it is out of date.
 public sealed partial class Home
 {
-    private static LocalSaveData.TournamentMessageCash Letter => UserDataRoot.Instance.localSaveData.tournamentMessageCash;
-
     private void SetUpTournamentMessageButton()
     {
-        if (Letter.NotifyEndDate is not 0 and var end && end < TimeFunction.NowUnixTime)
-            Letter.Delete();
-        tournamentMessageButton.Owner.Active = Letter.IsCashed;
+        if (Saved.tournamentMessageCash.NotifyEndDate is not 0 and var end && end < TimeFunction.NowUnixTime)
+            Saved.tournamentMessageCash.Delete();
+        tournamentMessageButton.Owner.Active = Saved.tournamentMessageCash.IsCashed;
     }
 
     private IEnumerator KeepTournamentMessage(GetPersonalMessageResponse message)
     {
-        Letter.UpdateData(
+        Saved.tournamentMessageCash.UpdateData(
             message.ReceiveDate,
             message.NotifyEndDate,
             message.MessageText.ToString(),
             message.AdditionalMessageText.ToString()
         );
-        yield return Letter.SaveProc();
+        yield return Saved.tournamentMessageCash.SaveProc();
         SetUpTournamentMessageButton();
     }
 
@@ -33,9 +30,9 @@ public sealed partial class Home
                 new GetPersonalMessageResponse
                 {
                     MessageType = NoticeMessageDialog.Tournament,
-                    MessageText = new(Letter.MessageText),
-                    AdditionalMessageText = new(Letter.AdditionalMessageText),
-                    ReceiveDate = Letter.ReceiveDate,
+                    MessageText = new(Saved.tournamentMessageCash.MessageText),
+                    AdditionalMessageText = new(Saved.tournamentMessageCash.AdditionalMessageText),
+                    ReceiveDate = Saved.tournamentMessageCash.ReceiveDate,
                 }
             )
         );

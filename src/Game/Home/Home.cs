@@ -1,4 +1,3 @@
-using Vortan.Game.Avatar;
 using Vortan.Game.Shop;
 
 namespace Vortan.Game.Home;
@@ -57,8 +56,6 @@ public sealed partial class Home : SceneBase
     public required ShopBeginnerProductNotice shopBeginnerProduct { get; init; }
     public required RecommendBannerManager recommendBannerManager { get; init; }
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>The player arrives from the title, the morning post or a battle: what is due is told first.</summary>
     public void Setting() => isHomeFirst = false;
 
@@ -100,10 +97,10 @@ public sealed partial class Home : SceneBase
         shopBeginnerProduct.Setting();
         recommendBannerManager.Setting();
         SetUpTournamentMessageButton();
-        var leader = UserData.party.LeaderId ?? Wren;
-        form.Owner.Active = leader == Wren && UserData.unit.avatarInfo.FormId > 0;
+        var leader = Player.party.LeaderId ?? Wren;
+        form.Owner.Active = leader == Wren && Player.unit.avatarInfo.FormId > 0;
         gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
-        form.ChangeMainImage(UserDataRoot.Instance.localSaveData.common.other.selectFormOnHome);
+        form.ChangeMainImage(Saved.common.other.selectFormOnHome);
         if (isLeaderHere && (leader, HeroLook.Now) == (characterId, look))
             return;
         (characterId, look, isLeaderHere) = (leader, HeroLook.Now, false);

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Data.Save;
 using Vortan.Game.Crews;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
@@ -13,8 +12,6 @@ namespace Vortan.Game.Home;
 /// <summary>What the touch of a banner or a notice does.</summary>
 public static class HomeBanners
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     private const int WholeList = -1,
         UsedUpToday = 9107,
         UsedUp = 9108;
@@ -46,8 +43,8 @@ public static class HomeBanners
         int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
         return bannerSceneTag.Split('_') switch
         {
-            ["StoryList", "20", var stage, ..] => DataBaseRoot
-                .Original.story_event_group.data.Find(row =>
+            ["StoryList", "20", var stage, ..] => Master
+                .story_event_group.data.Find(row =>
                     Number(stage) is { } id
                     && (
                         row.story_event_story_master_normal_id == id
@@ -68,7 +65,7 @@ public static class HomeBanners
         const int NotHere = 2,
             InShop = 1,
             Elsewhere = 2;
-        var (player, saved) = (UserDataRoot.Instance.UserData, UserDataRoot.Instance.localSaveData);
+        var (player, saved) = (Player, Saved);
         if (saved.rectangleBanner.isContainBannerId(row.banner_id) || saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id))
             return false;
         if (
@@ -186,14 +183,14 @@ public static class HomeBanners
                 || bannerSceneTag.Contains("QRCodeStoryList", StringComparison.Ordinal)
                     ? root.GetEventUnlockType(bannerSceneTag)
                 : null;
-            return mode is { } locked && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(locked) ? locked : null;
+            return mode is { } locked && !Player.Tutorial.isGameModeUnlockClear(locked) ? locked : null;
         }
 
         /// <summary>The mode that guards an event: by its tab, its stage or its group, as the banner has it.</summary>
         public Unlock GetEventUnlockType(string bannerSceneTag)
         {
             var first = StoryFunction.GetEventFastestUnlockTab();
-            if (!UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(first))
+            if (!Player.Tutorial.isGameModeUnlockClear(first))
                 return first;
             return bannerSceneTag.Split('_') is ["StoryList", "2", var tab, ..]
                 && int.TryParse(tab, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
@@ -208,7 +205,7 @@ public static class HomeBanners
             var offers = opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).ToList();
             if (offers.Count == 0)
                 yield break;
-            var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
+            var record = Saved.rectangleBanner;
             foreach (var offer in offers)
                 record.AddSaleBanner(offer.RectangleBannerId, offer.EndTime);
             record.SetIsSaleChecked(false);
@@ -229,13 +226,13 @@ public static class HomeBanners
         /// <param name="jumpAction">The player leaves the present screen.</param>
         public IEnumerator OpenRectangleBannerProc(IReadOnlyList<int>? bannerIds = null, Action? jumpAction = null)
         {
-            var record = UserDataRoot.Instance.localSaveData.rectangleBanner;
+            var record = Saved.rectangleBanner;
             if (!record.IsCheck)
                 yield break;
             record.UpdateBannerIds();
             foreach (
-                var row in DataBaseRoot
-                    .Original.rectangle_banner_master.data.OrderByDescending(static row => row.display_order)
+                var row in Master
+                    .rectangle_banner_master.data.OrderByDescending(static row => row.display_order)
                     .Where(row => bannerIds?.Contains(row.banner_id) ?? true)
             )
             {
@@ -254,7 +251,7 @@ public static class HomeBanners
 
         private IEnumerator OpenBanner(rectangle_banner_master.Data row, Action onJump)
         {
-            var (record, isCheck, isGo) = (UserDataRoot.Instance.localSaveData.rectangleBanner, false, false);
+            var (record, isCheck, isGo) = (Saved.rectangleBanner, false, false);
             yield return root.Ask<RectangleBannerDialog>(
                 dialog => dialog.Setting(row.banner_id),
                 dialog => (isCheck, isGo) = (dialog.isCheck, dialog.isGo)

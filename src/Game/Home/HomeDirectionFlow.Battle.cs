@@ -138,7 +138,7 @@ public sealed partial class HomeDirectionFlow
         battle.SetPause(true, PauseFlag.All, PauseOwner.Battle);
         General.Sounds.EndFight();
         yield return Wait.Seconds(1);
-        General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
+        General.Sounds.SetVolumes(Saved.common.sound);
         SetSilent("M_SE");
         // Players of this screen stand still during the fight, and would never notice the end of the line.
         var voice = Root.Ui.Node("voice").Add(new SoundPlayer());
@@ -146,7 +146,7 @@ public sealed partial class HomeDirectionFlow
         voice.PlaySound(order.characterVoiceCue, 0, isVoice: true);
         yield return Wait.Until(() => !voice.IsPlayingAnything());
         General.Sounds.PlayFight(order.bgmName);
-        General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
+        General.Sounds.SetVolumes(Saved.common.sound);
         battle.SetPause(false, PauseFlag.All, PauseOwner.Battle);
     }
 

@@ -1,7 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
-using Vortan.Game.Battle;
 
 namespace Vortan.Game.Home;
 
@@ -100,7 +99,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     public void Setting(int preview_id, Action? onFinishDirection, bool isFilm = false)
     {
         this.isFilm = isFilm;
-        preview = DataBaseRoot.Original.battleprevieworder_master.GetData((short)preview_id);
+        preview = Master.battleprevieworder_master.GetData((short)preview_id);
         orderList =
             preview == null
                 ? []
@@ -154,7 +153,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private IEnumerator Direction()
     {
         // The fight may have ended while it was silent.
-        General.Sounds.SetVolumes(UserDataRoot.Instance.localSaveData.common.sound);
+        General.Sounds.SetVolumes(Saved.common.sound);
         // The fight's own music leads to it and on from it.
         if (!isSkipped && orderList.Count > 0)
             soundController.PlayBGM(orderList[Math.Max(0, orderIndex)].bgmName);
@@ -175,7 +174,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         // Seen is seen, on the way home or among the films.
         if (preview != null)
         {
-            var seen = UserDataRoot.Instance.localSaveData.eventNotice;
+            var seen = Saved.eventNotice;
             seen.AddBattlePreviewOrderIds(preview.battleprevieworder_master_id);
             yield return seen.SaveProc();
         }
@@ -232,7 +231,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     /// <summary>The banner of the draw in which all of them can be met, until a tap.</summary>
     private IEnumerator Creative(battleprevieworder_master.Data preview)
     {
-        if (DataBaseRoot.Original.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
+        if (Master.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
             yield break;
         soundController.StopBGM();
         var group = creativeCanvas.Get<CanvasGroup>() ?? creativeCanvas.Add(new CanvasGroup());

@@ -6,28 +6,28 @@ namespace Vortan.Game.Home;
 /// <summary>What is shown once on the way home: scenes of events that have begun, and introductions of fighters in current draws.</summary>
 public static class HomeNotices
 {
-    private static Data.Save.LocalSaveData.EventNotice Seen => UserDataRoot.Instance.localSaveData.eventNotice;
-
     /// <summary>Other scenes that are due now, in order. A new version of a scene is shown again.</summary>
     internal static List<int> StoryDemoIds() =>
         [
-            .. DataBaseRoot
-                .Original.story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
+            .. Master
+                .story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
                 .OrderBy(static row => row.sort_no)
                 .Select(static row => row.demo_id),
         ];
 
     private static bool IsNew(story_demo.Data row)
     {
-        var place = Seen.ReadStoryDemoIds.ToList().IndexOf(row.demo_id);
-        return place < 0 || place < Seen.ReadStoryDemoVer.Count && Seen.ReadStoryDemoVer[place] < row.demo_version;
+        var place = Saved.eventNotice.ReadStoryDemoIds.ToList().IndexOf(row.demo_id);
+        return place < 0
+            || place < Saved.eventNotice.ReadStoryDemoVer.Count && Saved.eventNotice.ReadStoryDemoVer[place] < row.demo_version;
     }
 
     /// <summary>Fighters in current draws whose introduction the player hasn't seen.</summary>
     private static IEnumerable<battleprevieworder_master.Data> Introductions =>
-        DataBaseRoot
-            .Original.battleprevieworder_master.data.Where(static row =>
-                TimeFunction.IsNow(row.start_date, row.end_date) && !Seen.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
+        Master
+            .battleprevieworder_master.data.Where(static row =>
+                TimeFunction.IsNow(row.start_date, row.end_date)
+                && !Saved.eventNotice.BattleprevieworderIds.Contains(row.battleprevieworder_master_id)
             )
             .OrderBy(static row => row.sort_id);
 
@@ -42,13 +42,11 @@ public static class HomeNotices
         /// <summary>Scenes of the open events that the player has not seen.</summary>
         public List<int> NoticeDemoIds() =>
             [
-                .. DataBaseRoot
-                    .Original.story_event.data.Where(row =>
+                .. Master
+                    .story_event.data.Where(row =>
                         row.story_event_notice_demo_id != -1
-                        && !Seen.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
-                        && UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(
-                            StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id)
-                        )
+                        && !Saved.eventNotice.ReadStoryDemoIds.Contains(row.story_event_notice_demo_id)
+                        && Player.Tutorial.isGameModeUnlockClear(StoryFunction.GetEventTabUnlockType(row.story_event_tab_group_id))
                         && TimeFunction.IsNow(row.event_display_begin_date, row.event_display_end_date)
                     )
                     .Select(static row => row.story_event_notice_demo_id),
@@ -65,7 +63,7 @@ public static class HomeNotices
         /// <summary>Scenes of events that the player has not seen; if there are none, other scenes of these days.</summary>
         internal List<int> DueScenes()
         {
-            var modes = UserDataRoot.Instance.UserData.Tutorial;
+            var modes = Player.Tutorial;
             var due =
                 modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
                     ? root.NoticeDemoIds()

@@ -13,11 +13,9 @@ internal static class HomeLessons
             .Show(7201, Place.Center, Banner)
             .Show(7202, Place.Center, Banner)
             .Point(7203, static home => home.missions.Badge.Owner),
-        knowsRibbons = new Lesson<Home>(Step.MULTI_SHARD_USE).When(static _ =>
-            UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.MULTI_SHARD)
-        ),
+        knowsRibbons = new Lesson<Home>(Step.MULTI_SHARD_USE).When(static _ => Player.Tutorial.isStepClear(Step.MULTI_SHARD)),
         ribbons = new Lesson<Home>(Step.MULTI_SHARD_USE)
-            .When(static _ => UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
+            .When(static _ => Things.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
             .Say(9000)
             .Say(9001)
             .Read(Category.MutiZPowerUse);

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
-using Vortan.Game.Menus;
 
 namespace Vortan.Game.Home;
 

@@ -51,7 +51,7 @@ public sealed class PlanView : Component
 
     public void Setup()
     {
-        Owner.Active = UserDataRoot.Instance.UserData.MissionPlan.planStatus >= Plan.SELECT;
+        Owner.Active = Player.MissionPlan.planStatus >= Plan.SELECT;
         if (!Owner.Active)
             return;
         var track = RewardTrack.Voyage(World);

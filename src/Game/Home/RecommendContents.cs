@@ -39,9 +39,6 @@ public sealed class ContentData
         Event = group is { } tale ? stories.GetEventStoryData(tale) : null;
     }
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     /// <summary>The stage; null when the content is a whole event.</summary>
     public StoryFunction.Number? Number { get; }
     public story_event.Data? Event { get; }
@@ -194,8 +191,8 @@ public sealed class RecommendContents
     /// <summary>Completed contents come last.</summary>
     public void Setting() =>
         contentDatas = [
-            .. DataBaseRoot
-                .Original.recommended_content.data.Select(static row => new ContentData(row))
+            .. Master
+                .recommended_content.data.Select(static row => new ContentData(row))
                 .Where(static content => content.IsListed)
                 .OrderBy(static content => content.IsCompleted())
                 .ThenBy(static content => content.SortNo),

@@ -20,19 +20,19 @@ public sealed partial class RecommendPopRoot
         {
             isChanged |= Renew(
                 row,
-                Cache.resetDateNotificationIds,
+                Saved.recommendPopCache.resetDateNotificationIds,
                 row.condition_reset_date != Never && Date(row.condition_reset_date) < now
             );
             isChanged |= Renew(
                 row,
-                Cache.resetlimitiTimeNotificationIds,
+                Saved.recommendPopCache.resetlimitiTimeNotificationIds,
                 row.limit_time >= 0 && Date(row.end_date).AddHours(-row.limit_time) < now
             );
             if (IsDueByDate(row) && !IsQueued(row))
                 viewParams.Add(new(row, IsByDate: true));
         }
         if (isChanged)
-            Run(Cache.SaveProc());
+            Run(Saved.recommendPopCache.SaveProc());
 
         static DateTime Date(string text) => TimeFunction.GetUnixDateDateTime(text, true);
     }
@@ -44,14 +44,14 @@ public sealed partial class RecommendPopRoot
         if (!isTime || renewed.Contains(id))
             return false;
         renewed.Add(id);
-        Cache.fulfilledShownNotificationIds.Remove(id);
+        Saved.recommendPopCache.fulfilledShownNotificationIds.Remove(id);
         return true;
     }
 
     /// <summary>Advice without a condition is given once when its time begins.</summary>
     private static bool IsDueByDate(recommend_notification.Data row) =>
         (row.condition_param == Any || row.lock_show_flag == 1)
-        && !Cache.beginDateShownNotificationIds.Contains(row.recommend_notification_id);
+        && !Saved.recommendPopCache.beginDateShownNotificationIds.Contains(row.recommend_notification_id);
 
     /// <summary>A delivery runs out while a route is free.</summary>
     private void LookAtJobs()
@@ -69,7 +69,7 @@ public sealed partial class RecommendPopRoot
     /// <summary>The day ends, and something that is open only now was never played.</summary>
     private void LookAtEvents()
     {
-        var known = UserDataRoot.Instance.localSaveData.newParam.storyIds;
+        var known = Saved.newParam.storyIds;
         var change = TimeFunction.NowDateTime.Date.AddHours(TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false));
         var minutes = (change - TimeFunction.NowDateTime).TotalMinutes;
         Recommend(

@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Draws;
 using Vortan.Game.Missions;
@@ -24,7 +23,7 @@ public sealed partial class RecommendPopRoot
         Player.common.stamina is { tankValue: < 1 } stamina
         && stamina.GetCurrentStaminaValue() < 1
         && Player.Item.Stones < (Master.stamina_recover.GetData(stamina.recoveryCountToday)?.healing_cost ?? int.MaxValue)
-        && !UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.ENERGY_TICKET).Any(static item => item.Count > 0);
+        && !Things.ItemsOf(ItemCategory.Type.ENERGY_TICKET).Any(static item => item.Count > 0);
 
     private static Func<int, bool> Is(int value) => wanted => wanted == value;
 

@@ -47,9 +47,6 @@ public sealed partial class RecommendPopRoot
     /// <summary>The post came, and the player has not been home since.</summary>
     private bool isPostNew;
 
-    private static UserData Player => UserDataRoot.Instance.UserData;
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     private void ListenForOccasions()
     {
         var events = PlayerEvents.Current;
@@ -194,7 +191,7 @@ public sealed partial class RecommendPopRoot
             SomeButTooLittle = 3;
         if (Master.gasha_pack.GetData(packId) is not { } pack)
             return;
-        var held = UserDataRoot.Instance.ItemParameter.GetItemNum((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id);
+        var held = Things.GetItemNum((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id);
         Recommend(
             ConditionId.GachaPlayed,
             Is(pack.gasha_series_id),
@@ -214,7 +211,7 @@ public sealed partial class RecommendPopRoot
             if (
                 IsQueued(row)
                 || !TimeFunction.IsNow(row.begin_date, row.end_date)
-                || Cache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id)
+                || Saved.recommendPopCache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id)
                 || Master.contents_unlock.GetData(row.condition_param) is not { } unlock
                 || unlock.condition_id != (short)condition
             )

@@ -22,8 +22,6 @@ public sealed partial class RecommendPopRoot : Component
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
-    private static Data.Save.LocalSaveData.RecommendPopCache Cache => UserDataRoot.Instance.localSaveData.recommendPopCache;
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -32,8 +30,8 @@ public sealed partial class RecommendPopRoot : Component
             this,
             (NewDayBegan _) =>
             {
-                Cache.fulfilledShownNotificationIds.RemoveAll(static id =>
-                    DataBaseRoot.Original.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }
+                Saved.recommendPopCache.fulfilledShownNotificationIds.RemoveAll(static id =>
+                    Master.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }
                 );
             }
         );
@@ -71,10 +69,10 @@ public sealed partial class RecommendPopRoot : Component
         if (!viewer.Exists())
             yield break;
         if (next.IsByDate)
-            Cache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
+            Saved.recommendPopCache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
         else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
-            Cache.fulfilledShownNotificationIds.Add(row.recommend_notification_id);
-        yield return Cache.SaveProc();
+            Saved.recommendPopCache.fulfilledShownNotificationIds.Add(row.recommend_notification_id);
+        yield return Saved.recommendPopCache.SaveProc();
         yield return Wait.Until(() => !viewer.Exists() || viewer.IsOver);
         if (!viewer.Exists())
             yield break;
@@ -178,7 +176,7 @@ public sealed class RecommendPopViewer : Component
     /// <summary>How long that lasts to which the advice leads; nothing where the tables name no row.</summary>
     private static string GetLimieText(World world, recommend_notification.Data row)
     {
-        var (master, id, place) = (DataBaseRoot.Original, row.label_type_id, row.action_info);
+        var (master, id, place) = (Master, row.label_type_id, row.action_info);
         bool Leads(string tag) => place.Contains(tag, StringComparison.Ordinal);
         var end =
             id < 0 ? null

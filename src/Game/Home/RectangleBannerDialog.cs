@@ -1,5 +1,3 @@
-using Vortan.Game.Menus;
-
 namespace Vortan.Game.Home;
 
 /// <summary>An announcement that opens by itself, with a way to what it is about.</summary>
@@ -58,7 +56,7 @@ public sealed class RectangleBannerDialog : DialogBase
 
     public void Setting(int bannerId)
     {
-        var row = DataBaseRoot.Original.rectangle_banner_master.GetData(bannerId)!;
+        var row = Master.rectangle_banner_master.GetData(bannerId)!;
         Setting(Words.Of(World, Texts.Hom.News), SceneRoot.GetCustomeMessage(Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id)));
         bannerImage.Show(PictureBundles.Large(row.banner_resource));
         checkBox.Owner.Active = row.display_type == (int)DisplayType.Check;

@@ -1,7 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
 
 namespace Vortan.Game.Items;
@@ -109,8 +108,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
     /// <param name="isPlenty">Shows the card of an awakened fighter.</param>
     public void Setting(int characterId, bool isPlenty) => (this.characterId, this.isPlenty) = (characterId, isPlenty);
 
-    private static character_property_master.Data? Row(int characterId) =>
-        DataBaseRoot.Original.character_property_master.GetData(characterId);
+    private static character_property_master.Data? Row(int characterId) => Master.character_property_master.GetData(characterId);
 
     public override void BeforeLoad(Action loadEvent)
     {

@@ -102,7 +102,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     /// <summary>Everything that was recorded under a tag.</summary>
     public void SetupAddItem(string itemTag, string customDialogMessage = "")
     {
-        var player = UserDataRoot.Instance.ItemParameter;
+        var player = Things;
         var added = player.GetItemInsAdd(itemTag)?.addItemList ?? [];
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
         var shown = added
@@ -115,7 +115,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         (presentItemList, isGift) = (shown, true);
         if (filled > 0)
         {
-            var stamina = UserDataRoot.Instance.UserData.common.stamina;
+            var stamina = Player.common.stamina;
             var now = stamina.GetCurrentStaminaValue() + stamina.tankValue;
             tank ??= new(now - filled, now);
         }
@@ -137,7 +137,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     public void SetupChangeItem(ItemInsAdd.ChangeItem change)
     {
         (presentItemList, tank, isGift) = ([new ItemParamData(change.category, change.itemId, change.addItemNum)], null, false);
-        var name = UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId);
+        var name = Things.GetItemName(change.baseCategory, change.baseItemId);
         Setting(
             Words.Of(World, Texts.Hom.ForYou),
             Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, Numbers.Grouped(change.addItemNum))

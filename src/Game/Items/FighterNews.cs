@@ -23,7 +23,7 @@ public sealed record FighterNews(bool IsNew, int OldRank, int NewRank, int OldAw
 
     private static IEnumerable<FighterNews> Of(ItemInsResult.ResultCharacter change, bool isRepeated)
     {
-        var rarity = DataBaseRoot.Original.character_property_master.GetData(change.id)?.character_rarity ?? 0;
+        var rarity = Master.character_property_master.GetData(change.id)?.character_rarity ?? 0;
         var needed = Math.Max(1, UserDataRoot.Instance.characterParameter.GetMinShardMasterData(change.id)?.shard_num ?? 1);
         var (oldRank, newRank) = (
             CharacterParameterGenerator.GetRank(change.oldZpower, rarity),

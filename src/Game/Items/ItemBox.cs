@@ -19,8 +19,6 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     /// <summary>Leads to where blank ribbons are used.</summary>
     public required ButtonExpansion decideButton { get; init; }
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     public void Setting(Category type) => selectItemType = type;
 
     [Screen("ItemBox")]
@@ -39,7 +37,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
         var request = new GetUserItemAndPointRequest(0);
         if (
             selectItemType == Category.EXCHANGE
-            && UserDataRoot.Instance.UserData.ApiRequestList.TryGetValue(request.CmdId, out var last)
+            && Player.ApiRequestList.TryGetValue(request.CmdId, out var last)
             && Master.item_medal.data.Exists(pin =>
                 pin.span_type != AnyTime
                 && TimeFunction.GetUnixDateDateTime(pin.begin_date, true) is var begin
@@ -47,12 +45,12 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
                 && begin < TimeFunction.NowDateTime
             )
         )
-            yield return ClientRequest.Instance.GetUserItemAndPoint();
+            yield return Server.GetUserItemAndPoint();
     }
 
     protected override void Show()
     {
-        Title = UserDataRoot.Instance.ItemParameter.GetItemName(selectItemType);
+        Title = Here.Things.GetItemName(selectItemType);
         decideButton.Owner.Active = selectItemType == Category.MULTI_SHARD;
         Arrange();
         list.Show(Lines());
@@ -114,7 +112,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
                 .Select(static row => row.item_id),
             _ => [],
         };
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Here.Things;
         return [.. kinds.Select(id => new ItemParamData(type, id, (int)Math.Min(int.MaxValue, items.GetItemNum(type, id))))];
     }
 

@@ -5,8 +5,6 @@ namespace Vortan.Game.Items;
 /// <summary>The kinds of things that the item box holds.</summary>
 public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <summary>In the order of the list, with whether anything of the kind exists.</summary>
     private static readonly (Category Type, Func<bool> IsReleased)[] checkCategories =
     [
@@ -27,7 +25,7 @@ public sealed class ItemBoxCategoryList(PageFrame frame) : OverPage(frame)
         ItemBoxCategoryList page = null!;
         var list = ui.Rows<Category>(
             static (type, row) =>
-                row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(type), "")
+                row.Show(Things.GetItemName(type), "")
                     .Picture(icon => icon.ShowItem(type, ItemBox.Things(type).FirstOrDefault()?.ItemId ?? 1)),
             type => page.Root.Open<ItemBox>(box => box.Setting(type)),
             height: 140

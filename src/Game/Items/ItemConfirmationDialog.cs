@@ -94,7 +94,7 @@ public class ItemConfirmationDialog : BoxDialog
             return;
         var have = Purse.Holds(gain);
         row.Show(
-                UserDataRoot.Instance.ItemParameter.GetItemName(gain.ItemType, gain.ItemId),
+                Things.GetItemName(gain.ItemType, gain.ItemId),
                 Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have + gain.Count))
             )
             .Picture(icon => icon.ShowItem(gain.ItemType, gain.ItemId))
@@ -107,7 +107,7 @@ public class ItemConfirmationDialog : BoxDialog
         var after = Purse.IsShort(cost)
             ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - have))
             : Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count));
-        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId), after)
+        row.Show(Things.GetItemName(cost.ItemType, cost.ItemId), after)
             .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
             .Count($"×{Numbers.Grouped(cost.Count)}");
         row.count.Color = Style.Color(Purse.IsShort(cost) ? Tint.CoralDeep : Tint.Text);
@@ -117,7 +117,7 @@ public class ItemConfirmationDialog : BoxDialog
 /// <summary>What the player can pay.</summary>
 public static class Purse
 {
-    public static long Holds(ItemParamData cost) => UserDataRoot.Instance.ItemParameter.GetItemNum(cost.ItemType, cost.ItemId);
+    public static long Holds(ItemParamData cost) => Things.GetItemNum(cost.ItemType, cost.ItemId);
 
     public static bool IsShort(ItemParamData cost) => Holds(cost) < cost.Count;
 

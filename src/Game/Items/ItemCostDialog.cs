@@ -55,10 +55,7 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
             var (cost, isShort) = (line.Cost, Purse.IsShort(line.Cost));
             var have = Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(Purse.Holds(cost)));
             var missing = isShort ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - Purse.Holds(cost))) : "";
-            row.ShowHeading(
-                    UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
-                    isShort ? $"{have} · {missing}" : have
-                )
+            row.ShowHeading(Things.GetItemName(cost.ItemType, cost.ItemId), isShort ? $"{have} · {missing}" : have)
                 .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
                 .Count($"×{Numbers.Grouped(cost.Count)}");
             row.count.Color = Style.Color(isShort ? Tint.Coral : Tint.Lime);

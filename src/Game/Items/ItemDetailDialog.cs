@@ -56,18 +56,18 @@ public class ItemDetailDialog : BoxDialog
 
     protected override void Show()
     {
-        Title = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
+        Title = Things.GetItemName(type, id);
         parts.About.Content = About(type, id);
         parts.Thing.UpdateItem(0);
         parts.Places.Show(type, id);
         parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
     }
 
-    protected virtual string About(Category type, int id) => UserDataRoot.Instance.ItemParameter.GetItemInfo(type, id);
+    protected virtual string About(Category type, int id) => Things.GetItemInfo(type, id);
 
     private void Fill(RowCell row)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         var count = displayableCountItemCategorys.Contains(type)
             ? Words.Of(
                 World,
@@ -78,8 +78,7 @@ public class ItemDetailDialog : BoxDialog
             : "";
         // Keys fit only for a while.
         var rest =
-            type == Category.CONTENTS_TRIGGER_KEY
-            && UserDataRoot.Instance.UserData.Item.UnlockItems.Find(key => key.ItemId == id) is { EndDate: var end }
+            type == Category.CONTENTS_TRIGGER_KEY && Player.Item.UnlockItems.Find(key => key.ItemId == id) is { EndDate: var end }
                 ? StoryWords.RestOf(World, end)
                 : "";
         row.Show(items.GetItemName(type, id), count + rest).Picture(icon => icon.ShowItem(type, id));

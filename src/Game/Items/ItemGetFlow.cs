@@ -1,8 +1,6 @@
-using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.Profile;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -24,25 +22,23 @@ public sealed class ItemGetFlow : FlowScene
     private bool isShown,
         isItemShown;
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-
     /// <summary>
     /// Whether the flow would show anything after a screen has shown the items itself. If not, it needn't open.
     /// </summary>
     public static bool HasMoreThanShown(string tag) =>
-        Items.GetItemInsAdd(tag) is { } gained
+        Things.GetItemInsAdd(tag) is { } gained
         && (
             gained.changeItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0
             || gained.equipCountLimitAdd + gained.presetCountLimitAdd > 0
             || gained.addItemList.Exists(static item => item.category == Category.TITLE)
-            || FighterNews.Of(Items.GetItemInsResult(tag), gained).Any(static told => !told.News.IsNew)
+            || FighterNews.Of(Things.GetItemInsResult(tag), gained).Any(static told => !told.News.IsNew)
             || NeedsAsking(tag, Category.DISPATCH)
             || NeedsAsking(tag, Category.CONTENTS_TRIGGER_KEY)
         );
 
     /// <summary>Only the servers know what such a thing has opened.</summary>
     private static bool NeedsAsking(string tag, Category kind) =>
-        Items.GetItemInsResult(tag)?.resultItemList.Exists(item => item.category == kind) == true;
+        Things.GetItemInsResult(tag)?.resultItemList.Exists(item => item.category == kind) == true;
 
     [Screen("ItemGetFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new ItemGetFlow());
@@ -69,14 +65,14 @@ public sealed class ItemGetFlow : FlowScene
     public override void Dispose()
     {
         if (itemResultTag != "")
-            Items.ResetItemInsList(itemResultTag);
+            Things.ResetItemInsList(itemResultTag);
         itemResultTag = "";
         base.Dispose();
     }
 
     protected override IEnumerator Steps()
     {
-        if (Items.GetItemInsAdd(itemResultTag) is not { } gained)
+        if (Things.GetItemInsAdd(itemResultTag) is not { } gained)
             yield break;
         if (gained.addItemList.Count > 0 && !isItemShown)
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
@@ -85,7 +81,7 @@ public sealed class ItemGetFlow : FlowScene
                 dialog.SetupAddItem(itemResultTag, customDialogMessage);
             });
         yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
-        var told = FighterNews.Of(Items.GetItemInsResult(itemResultTag), gained).ToLookup(static one => one.News.IsNew);
+        var told = FighterNews.Of(Things.GetItemInsResult(itemResultTag), gained).ToLookup(static one => one.News.IsNew);
         if (!isShown)
             foreach (var (fighter, _) in told[true])
                 yield return Root.Open<CharacterGetProduction>(page =>
@@ -104,9 +100,9 @@ public sealed class ItemGetFlow : FlowScene
         foreach (var name in gained.sendItemList)
             yield return Root.Notice(Word(9028, name));
         if (gained.sendItemList.Count > 0)
-            yield return ClientRequest.Instance.GetNotificationStatus();
+            yield return Server.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)
-            yield return Raised(7505, Items.GetItemCountLimit(Category.EQUIPMENT, -1), gained.equipCountLimitAdd);
+            yield return Raised(7505, Things.GetItemCountLimit(Category.EQUIPMENT, -1), gained.equipCountLimitAdd);
         if (gained.presetCountLimitAdd > 0)
             yield return Raised(7508, Party.CharacterPresetListDialog.PresetPossessionCount, gained.presetCountLimitAdd);
         // Many shortcuts at once may leave many things behind.
@@ -118,18 +114,15 @@ public sealed class ItemGetFlow : FlowScene
             yield return Root.Notice(Explain(refused));
 
         if (NeedsAsking(itemResultTag, Category.DISPATCH))
-            yield return ClientRequest.Instance.GetDispatchInfo(isForce: true);
+            yield return Server.GetDispatchInfo(isForce: true);
         if (NeedsAsking(itemResultTag, Category.CONTENTS_TRIGGER_KEY))
-            yield return ClientRequest.Instance.GetUserUnlockItem();
+            yield return Server.GetUserUnlockItem();
     }
 
     /// <summary>Of each group the best new grade, beside the best of those before.</summary>
     private IEnumerator TellTitles(ItemInsAdd.AddItem[] titles)
     {
-        var news = titles
-            .Select(static title => DataBaseRoot.Original.item_title_param.GetData(title.itemId))
-            .OfType<item_title_param.Data>()
-            .ToHashSet();
+        var news = titles.Select(static title => Master.item_title_param.GetData(title.itemId)).OfType<item_title_param.Data>().ToHashSet();
         List<(item_title_param.Data After, item_title_param.Data? Before)> rises = [];
         foreach (var group in news.GroupBy(static title => title.title_group_id))
         {

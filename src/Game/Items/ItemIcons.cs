@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -102,7 +103,7 @@ public static class ItemIcons
         if (itemInfoDialogSceneNames.Contains(root.CurrentSceneTag))
             root.OpenItem(type, id);
         else if (isHeld)
-            root.General.itemNamePopup.Show(UserDataRoot.Instance.ItemParameter.GetItemName(type, id), icon.Owner);
+            root.General.itemNamePopup.Show(Here.Things.GetItemName(type, id), icon.Owner);
     }
 
     /// <summary>
@@ -134,18 +135,18 @@ public static class ItemIcons
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
     {
         icon.ShowThing(type, id, RarityOf(type, id), words);
-        if (type == Category.BLUEPRINT && DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan)
+        if (type == Category.BLUEPRINT && Master.super_equipment_blueprint.GetData(id) is { } plan)
             icon.Numbers($"{plan.number_id}", words);
         (icon.Explain, icon.Hold) = (() => icon.OpenItemInfo(type, id, isHeld: false), () => icon.OpenItemInfo(type, id, isHeld: true));
-        icon.Name?.Content = UserDataRoot.Instance.ItemParameter.GetItemName(type, id);
+        icon.Name?.Content = Here.Things.GetItemName(type, id);
     }
 
     /// <summary>Ribbons have the frame of their fighter's rarity.</summary>
     private static int RarityOf(Category type, int id) =>
         type switch
         {
-            Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT => DataBaseRoot
-                .Original.character_property_master.GetData(id)
+            Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT => Master
+                .character_property_master.GetData(id)
                 ?.character_rarity
                 ?? 0,
             Category.STONE => 2,

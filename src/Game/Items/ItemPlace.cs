@@ -1,7 +1,6 @@
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -14,8 +13,6 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         Stall = "4",
         Always = "-1";
     private const int MostOfKind = 2;
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     /// <summary>What the places depend on. Ask for it before they are shown.</summary>
     public static IEnumerator Load(SceneRoot root)
@@ -140,10 +137,10 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
 
     private static IEnumerator VisitStall(SceneRoot root, item_get_correlation.Data row)
     {
-        yield return ClientRequest.Instance.GetMedalShopItemList();
+        yield return Server.GetMedalShopItemList();
         ExchangeOffer[] offers =
         [
-            .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
+            .. (Player.Exchange.ShopInfo?.MedalShopItemList ?? [])
                 .Where(info => (info.ItemType, info.ItemId) == (row.item_category, row.item_id))
                 .Select(static info => (Info: info, Row: Master.medal_shop_master.GetData(info.MedalShopItemId)))
                 .Where(offer => offer.Row?.medal_group_id == row.story_id)

@@ -86,7 +86,7 @@ public sealed class ItemShelf : Component
             slots[i].Root.Rect.AnchoredPosition = new((i % PerRow - (inRow - 1) / 2f) * SlotWidth, ((rows - 1) / 2f - row) * SlotHeight);
             slots[i].Animation.Play("none");
             slots[i].Icon.ShowItem(items[i]);
-            slots[i].Name.Content = UserDataRoot.Instance.ItemParameter.GetItemName(items[i].ItemType, items[i].ItemId);
+            slots[i].Name.Content = Things.GetItemName(items[i].ItemType, items[i].ItemId);
             slots[i].Use.Content = ItemPurpose.Of(World, items[i].ItemType);
         }
     }

@@ -1,5 +1,3 @@
-using Vortan.Api;
-using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
@@ -11,8 +9,6 @@ namespace Vortan.Game.Items;
 /// <summary>What the player gets and pays, from everywhere.</summary>
 public static class ItemsExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     extension(SceneRoot root)
     {
         /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
@@ -27,8 +23,8 @@ public static class ItemsExtensions
         )
         {
             if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
-                UserDataRoot.Instance.ItemParameter.ResetItemInsList(tag);
-            else if (UserDataRoot.Instance.ItemParameter.GetItemInsAdd(tag) != null)
+                Things.ResetItemInsList(tag);
+            else if (Things.GetItemInsAdd(tag) != null)
                 using (root.General.SubCast.ActiveScope())
                     yield return root.Over<ItemGetFlow>(flow =>
                         flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isItemShown)
@@ -119,16 +115,17 @@ public static class ItemsExtensions
             type switch
             {
                 ItemCategory.Type.SOUL => root.Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
-                ItemCategory.Type.BLUEPRINT when DataBaseRoot.Original.super_equipment_blueprint.GetData(id) is { } plan =>
+                ItemCategory.Type.BLUEPRINT when Master.super_equipment_blueprint.GetData(id) is { } plan =>
                     root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
                 ItemCategory.Type.DISPATCH => root.Open<DispatchRequestInfoDialog>(dialog =>
                     dialog.Setting(id, dispatchItemExpirationTime: 0)
                 ),
                 ItemCategory.Type.MULTI_SHARD => root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
-                ItemCategory.Type.EQUIPMENT when DataBaseRoot.Original.item_equipment.GetData(id) is { } kind =>
-                    root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind)),
+                ItemCategory.Type.EQUIPMENT when Master.item_equipment.GetData(id) is { } kind => root.Open<EquipArchiveDetailDialog>(
+                    dialog => dialog.Setting(kind)
+                ),
                 ItemCategory.Type.TITLE
-                    when DataBaseRoot.Original.item_title_param.GetData(id) is { } title
+                    when Master.item_title_param.GetData(id) is { } title
                         && (title.item_invisible_flag == 0 || TitlePlateUtility.UserTitleItemIds.Contains(id)) =>
                     root.Open<TitlePlateDetail>(dialog => dialog.Setup(id)),
                 _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),

@@ -8,7 +8,7 @@ public static class RewardRows
         var list = ui.Rows<ItemParamData>(
             static (item, row) =>
             {
-                var items = UserDataRoot.Instance.ItemParameter;
+                var items = Things;
                 row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId))
                     .Picture(icon => icon.ShowItem(item));
             },

@@ -4,5 +4,5 @@ namespace Vortan.Game.Items;
 public static class RewardWords
 {
     public static string Of(ItemCategory.Type category, int id, long count) =>
-        $"{UserDataRoot.Instance.ItemParameter.GetItemName(category, id)} ×{Numbers.Grouped((int)count)}";
+        $"{Things.GetItemName(category, id)} ×{Numbers.Grouped((int)count)}";
 }

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -23,8 +22,6 @@ public sealed class Spend : IWait
 
     /// <summary>False where the player can't leave for the shop: missing prisms are only told.</summary>
     internal bool IsShopOffered { get; init; } = true;
-
-    private static UserData.OwnItemInfo Held => UserDataRoot.Instance.UserData.Item;
 
     /// <summary>Coins and prisms are asked for by a flow of their own, which lies over the screen until the player has answered.</summary>
     internal void Begin(SceneRoot root, IEnumerator question, IReadOnlyList<ItemParamData> price)
@@ -55,14 +52,14 @@ public sealed class Spend : IWait
             PrismFlag = 0;
             if (coversCoins && price.FirstOrDefault(static cost => cost.ItemType == Category.QUIB) is { } coins && Purse.IsShort(coins))
             {
-                var cover = CoinCover.Of(DataBaseRoot.Original, coins.Count, Held.quib);
+                var cover = CoinCover.Of(Master, coins.Count, Player.Item.quib);
                 costs =
                 [
                     .. price.Except([coins]),
                     .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)] : Array.Empty<ItemParamData>(),
                     new(Category.STONE, 0, cover.Prisms),
                 ];
-                words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Held.quib), Numbers.Grouped(cover.Prisms));
+                words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Player.Item.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
             yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest), dialog => isWilling = dialog.IsYes);

@@ -64,17 +64,15 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static void Fill(Change change, RowCell row)
     {
-        var number = DataBaseRoot.Original.character_property_master.GetData(change.baseItemId)?.character_card_number ?? "";
+        var number = Master.character_property_master.GetData(change.baseItemId)?.character_card_number ?? "";
         var (name, detail) = change.baseCategory switch
         {
             Category.SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Kind.COM, 8011, number)),
             Category.PLENTY_SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Kind.COM, 8014, number)),
-            _ => (UserDataRoot.Instance.ItemParameter.GetItemName(change.baseCategory, change.baseItemId), ""),
+            _ => (Things.GetItemName(change.baseCategory, change.baseItemId), ""),
         };
         row.Show(name, detail)
             .Picture(icon => icon.ShowItem(new ItemParamData(change.baseCategory, change.baseItemId, change.addItemNum)))
-            .Count(
-                $"{UserDataRoot.Instance.ItemParameter.GetItemName(change.category, change.itemId)} ×{Numbers.Grouped(change.addItemNum)}"
-            );
+            .Count($"{Things.GetItemName(change.category, change.itemId)} ×{Numbers.Grouped(change.addItemNum)}");
     }
 }

@@ -3,7 +3,6 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.LoginBonus;
 
@@ -47,7 +46,6 @@ public sealed class DailyLoginBonus : DialogBase
     public required ButtonExpansion decideButton { get; init; }
 
     private int WishCount => nextLoginBonusItemList.LoginBonusItemSelectCount;
-    private static UserData UserData => UserDataRoot.Instance.UserData;
 
     [Screen("DailyLoginBonus")]
     private static SceneObject View(UiKit ui)
@@ -185,7 +183,7 @@ public sealed class DailyLoginBonus : DialogBase
 
     /// <summary>On the first day nothing was chosen before, so the choice is explained instead.</summary>
     private IEnumerator ShowToday() =>
-        UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null
+        Things.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null
             ? Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: tank)
             : TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.LoginBonus);
 
@@ -247,19 +245,18 @@ public sealed class DailyLoginBonus : DialogBase
         });
         if (!isDecided)
             yield break;
-        yield return ClientRequest.Instance.SetNextLoginBonusItem(
+        yield return Server.SetNextLoginBonusItem(
             new SetNextLoginBonusItemRequest(
                 0,
                 [.. wishes.Select(static wish => new Item(wish.CategoryId, wish.ItemId, wish.ItemCount))],
                 TimeFunction.NowUnixTime
             ),
-            _ => UserData.Login.UpdateSelectItems(wishes)
+            _ => Player.Login.UpdateSelectItems(wishes)
         );
         Root.CloseScene(closeTargetScene: this);
     }
 
-    private static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && UserData.unit.GetUnit(item.ItemId) == null;
+    private static bool IsLocked(LoginBonusItem item) => item.SelectType == NeedsFighter && Player.unit.GetUnit(item.ItemId) == null;
 
-    private static string NameOf(LoginBonusItem item) =>
-        UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
+    private static string NameOf(LoginBonusItem item) => Things.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
 }

@@ -2,7 +2,6 @@ using System.Globalization;
 using Vortan.Api;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.LoginBonus;
 
@@ -11,9 +10,6 @@ public sealed class LoginBonusFlow : SceneBase
 {
     private bool isAllreadyCheck,
         isResetting;
-
-    private static UserData.LoginData Login => UserDataRoot.Instance.UserData.Login;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
 
     [Screen("LoginBonusFlow")]
     private static SceneObject View(UiKit ui) =>
@@ -41,14 +37,14 @@ public sealed class LoginBonusFlow : SceneBase
             if (!isResetting)
             {
                 // Banners and films that were shown yesterday may be shown again today.
-                var saved = UserDataRoot.Instance.localSaveData;
+                var saved = Saved;
                 saved.rectangleBanner.SetCheck();
                 yield return saved.rectangleBanner.SaveProc();
                 saved.cmBanner.InitCheck();
                 yield return saved.cmBanner.SaveProc();
             }
             if (!isAllreadyCheck)
-                yield return ClientRequest.Instance.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+                yield return Server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
             base.BeforeLoad(loadEvent);
         }
     }
@@ -67,10 +63,10 @@ public sealed class LoginBonusFlow : SceneBase
 
     private IEnumerator Production()
     {
-        var tank = new Tank(Login.LimitedLoginBonusItemList);
+        var tank = new Tank(Player.Login.LimitedLoginBonusItemList);
         if (!isResetting)
             yield return ShowBonuses(tank);
-        if (Login.NextLoginBonusItem is { LoginBonusItemSelectCount: > 0, LoginBonusItemList.Count: > 0 } next)
+        if (Player.Login.NextLoginBonusItem is { LoginBonusItemSelectCount: > 0, LoginBonusItemList.Count: > 0 } next)
             yield return Root.Ask<DailyLoginBonus>(card =>
                 card.Setting(next, isResetting, isResetting ? null : tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_DAILY))
             );
@@ -79,7 +75,7 @@ public sealed class LoginBonusFlow : SceneBase
             Root.ChangeInstantScene("Home");
             yield break;
         }
-        if (Login.ExpiredVipCount > 0)
+        if (Player.Login.ExpiredVipCount > 0)
             yield return Root.Notice(Words.Of(World, Texts.Hom.PassRunOut));
         Root.ChangeNewDayScene(isCheckLoginBonus: false);
     }
@@ -88,18 +84,18 @@ public sealed class LoginBonusFlow : SceneBase
     {
         var pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER);
         if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_BEGINER))
-            yield return Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Login.FirstLoginBonusItem, pair));
+            yield return Root.Ask<SpecialLoginBonus>(card => card.SetBeginner(Player.Login.FirstLoginBonusItem, pair));
         pair = tank.Next(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK);
         if (HasItems(ItemParameter.TAG_LOGIN_BOUNUS_COMEBACK))
-            yield return Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Login.ComebackLoginBonusItem, pair));
-        foreach (var bonus in Login.LimitedLoginBonusItemList)
+            yield return Root.Ask<ComebackLoginBonus>(card => card.SetComeBack(Player.Login.ComebackLoginBonusItem, pair));
+        foreach (var bonus in Player.Login.LimitedLoginBonusItemList)
         {
             pair = tank.Next(SerialTag(bonus));
             yield return Root.Ask<SerialLoginBonus>(card => card.Setting(bonus, pair));
         }
     }
 
-    private static bool HasItems(string tag) => Items.GetItemInsAdd(tag) is { addItemList.Count: > 0 };
+    private static bool HasItems(string tag) => Things.GetItemInsAdd(tag) is { addItemList.Count: > 0 };
 
     private static string SerialTag(LimitedLoginBonusResult bonus) =>
         string.Format(CultureInfo.InvariantCulture, ItemParameter.TAG_LOGIN_BOUNUS_SERIAL, bonus.LoginBonusEventId);
@@ -111,7 +107,7 @@ public sealed class LoginBonusFlow : SceneBase
 
         public Tank(IEnumerable<LimitedLoginBonusResult> serial)
         {
-            var stamina = UserDataRoot.Instance.UserData.common.stamina;
+            var stamina = Player.common.stamina;
             string[] tags =
             [
                 ItemParameter.TAG_LOGIN_BOUNUS_BEGINER,
@@ -129,7 +125,7 @@ public sealed class LoginBonusFlow : SceneBase
         }
 
         private static int EnergyOf(string tag) =>
-            Items
+            Things
                 .GetItemInsAdd(tag)
                 ?.addItemList.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK)
                 .Sum(static item => item.addItemNum)

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.LoginBonus;
 
@@ -121,7 +120,7 @@ public sealed class SerialLoginBonus : StampCard
         for (var (page, last) = (1, 1); page <= last; page++)
         {
             GetLimitedLoginBonusResponse? answer = null;
-            yield return ClientRequest.Instance.GetLimitedLoginBonus(
+            yield return Server.GetLimitedLoginBonus(
                 new GetLimitedLoginBonusRequest(0, limitedLoginBonusResult.LoginBonusEventId, page),
                 found => answer = found
             );
@@ -174,7 +173,7 @@ public sealed class SerialLoginBonus : StampCard
             return;
         row.Show(
                 Words.Of(World, Kind.LOGINBONUS_DETAIL, feast.LoginBonusEventDetailId),
-                $"{UserDataRoot.Instance.ItemParameter.GetItemName(first.ItemType, first.ItemId)} ×{Numbers.Grouped(first.Count)}"
+                $"{Things.GetItemName(first.ItemType, first.ItemId)} ×{Numbers.Grouped(first.Count)}"
             )
             .Picture(icon => icon.ShowItem(first))
             .Count(Words.Of(World, Kind.HOM, 1503, feast.LoginBonusEventDays));

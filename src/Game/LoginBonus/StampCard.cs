@@ -358,8 +358,8 @@ public sealed class SpecialLoginBonus : StampCard
         bannerImage.Show(LoginBonusHolder.GetFirstBannerData(bonus.LoginBonusFirstId));
         Setup(
             [
-                .. DataBaseRoot
-                    .Original.login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId)
+                .. Master
+                    .login_bonus_first_item_master.data.Where(row => row.login_bonus_first_id == bonus.LoginBonusFirstId)
                     .OrderBy(static row => row.item_day_id)
                     .Select(row => new Day(
                         [.. ItemSlots.Of(row.items_category, row.items_id, row.items_num).Select(ToParam)],
@@ -442,6 +442,6 @@ public sealed class ComebackLoginBonus : StampCard
         if (day == 0)
             General.Sounds.PlaySystemVoice(WelcomeVoice);
         if (day == 6)
-            UserDataRoot.Instance.UserData.Login.SetReview();
+            Player.Login.SetReview();
     }
 }

@@ -15,7 +15,7 @@ public static class DayNotices
     {
         TrainingFieldSelect.Remind();
         DispatchFunction.ComfirmLocalNotification();
-        if (!UserDataRoot.Instance.localSaveData.common.other.isRoboRewardNotice_)
+        if (!Saved.common.other.isRoboRewardNotice_)
             return;
         foreach (var pass in VipRewardData.All)
             QUILLocalPushController.UnRegistration_Robo(pass.VipId);

@@ -20,7 +20,7 @@ public sealed class HelpListFirst(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, ui.Of(Kind.COM, 6015), frame => page = new HelpListFirst(frame) { subjects = list }, list);
     }
 
-    protected override void Show() => subjects.Show(DataBaseRoot.Original.help_list_master.data);
+    protected override void Show() => subjects.Show(Master.help_list_master.data);
 }
 
 /// <summary>The questions of one subject. Each opens its answer.</summary>
@@ -46,9 +46,9 @@ public sealed class HelpListSecond(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        if (DataBaseRoot.Original.help_list_master.data.Find(subject => subject.help_type_id == helpTypeId) is { } subject)
+        if (Master.help_list_master.data.Find(subject => subject.help_type_id == helpTypeId) is { } subject)
             Title = Words.Of(World, Kind.HELP_TYPE_NAME, subject.help_type_name);
-        topics.Show(DataBaseRoot.Original.help_content_master.data.Where(topic => topic.help_type_id == helpTypeId));
+        topics.Show(Master.help_content_master.data.Where(topic => topic.help_type_id == helpTypeId));
     }
 
     private void Answer(Topic topic) =>

@@ -1,7 +1,5 @@
 using System.Text.Json;
-using System.Text.RegularExpressions;
 using Vortan.Data.Files;
-using Vortan.Net;
 
 namespace Vortan.Game.Menus;
 
@@ -61,8 +59,8 @@ public static partial class InformationFunction
     /// <summary>Fetches all notices, also those that no list shows. Null when the server does not answer or sends nonsense.</summary>
     public static IEnumerator GetJson(World world, Action<List<InfomationData>?> onFinish)
     {
-        var config = ClientRequest.Instance.Config;
-        var language = UserData.languageISO639Codes[(int)UserDataRoot.Instance.localSaveData.common.other.viewLanguage_];
+        var config = Server.Config;
+        var language = UserData.languageISO639Codes[(int)Saved.common.other.viewLanguage_];
         var download = world.Service<IDownloads>().Get($"{config.InfomationServer(language)}?t={DateTime.UtcNow.ToFileTimeUtc()}");
         yield return download;
         onFinish(download.Error == null ? Parse(download.Text, $"{config.InfomationAddress}/{language}", TimeFunction.NowUnixTime) : null);

@@ -50,7 +50,7 @@ public sealed class InquiryDialog : DialogBase
     public override void BeforeLoad(Action loadEvent)
     {
         Setting(Words.Of(World, Texts.Com.Support), "");
-        var id = UserDataRoot.Instance.localSaveData.userData.GetAddedRegionCodePlayerId();
+        var id = Saved.userData.GetAddedRegionCodePlayerId();
         playerIdText.Content = id == "" ? "-" : id;
         copyButton.Owner.Active = id != "";
         base.BeforeLoad(loadEvent);
@@ -72,7 +72,7 @@ public sealed class InquiryDialog : DialogBase
 
     private void OnInquiry()
     {
-        var language = UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
+        var language = Saved.common.other.viewLanguage_;
         var page =
             Links.PageOf($"support_uri_{(language == LanguageKind.Japanese ? "ja" : "other")}_android")
             + HolentFAQEncryptHelper.CreateQuery()

@@ -95,7 +95,7 @@ public sealed class LanguageSelect : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        var saved = UserDataRoot.Instance.localSaveData.common.other;
+        var saved = Saved.common.other;
         viewLanguageButtons.SetOnTabChangeEvent(_ => UpdateViewText());
         viewLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.viewLanguage_)));
         voiceLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.voiceLanguage_)));

@@ -76,7 +76,7 @@ public sealed class MovieList : SceneBase
     public override void BeforeLoad(Action loadEvent)
     {
         SetupList(NewFilms);
-        var isAnyShown = DataBaseRoot.Original.movie_content_master.data.Exists(IsShown);
+        var isAnyShown = Master.movie_content_master.data.Exists(IsShown);
         newButton.Owner.Active = movieListButton.Owner.Active = isAnyShown;
         if (!isAnyShown)
             emptyText.Content = Words.Of(World, Texts.Com.NoMoviesNow);
@@ -87,11 +87,7 @@ public sealed class MovieList : SceneBase
     {
         movies =
         [
-            .. (
-                movieType == NewFilms
-                    ? New
-                    : DataBaseRoot.Original.movie_content_master.data.Where(row => IsShown(row) && row.movie_type_id == movieType)
-            )
+            .. (movieType == NewFilms ? New : Master.movie_content_master.data.Where(row => IsShown(row) && row.movie_type_id == movieType))
                 .OrderByDescending(static row => row.begin_date, StringComparer.Ordinal)
                 .ThenBy(static row => row.movie_id),
         ];
@@ -138,9 +134,9 @@ public sealed class MovieList : SceneBase
 
     /// <summary>The fighter that this film introduces, if it is of that kind.</summary>
     internal static battleprevieworder_master.Data? IntroductionIn(int movieId) =>
-        DataBaseRoot.Original.movie_content_master.GetData(movieId)?.movie_url.Split('_') is [nameof(HomeDirectionFlow), var number]
+        Master.movie_content_master.GetData(movieId)?.movie_url.Split('_') is [nameof(HomeDirectionFlow), var number]
         && short.TryParse(number, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)
-            ? DataBaseRoot.Original.battleprevieworder_master.GetData(id)
+            ? Master.battleprevieworder_master.GetData(id)
             : null;
 
     internal static bool IsPlayable(movie_content_master.Data movie) =>
@@ -151,8 +147,8 @@ public sealed class MovieList : SceneBase
     {
         get
         {
-            var span = DataBaseRoot.Original.common_setting.Number("movie_span");
-            return DataBaseRoot.Original.movie_content_master.data.Where(row =>
+            var span = Master.common_setting.Number("movie_span");
+            return Master.movie_content_master.data.Where(row =>
                 IsShown(row) && (TimeFunction.NowDateTime - TimeFunction.GetUnixDateDateTime(row.begin_date, true)).Days <= span
             );
         }
@@ -161,15 +157,15 @@ public sealed class MovieList : SceneBase
     /// <summary>Plays all films that are advertised now and that the player has not seen since the last login bonus.</summary>
     public static IEnumerator OpenMoviePlayerProc(SceneRoot root)
     {
-        if (!Record.IsCheck)
+        if (!Saved.cmBanner.IsCheck)
             yield break;
-        Record.UpdateIgnoreBannerIds();
+        Saved.cmBanner.UpdateIgnoreBannerIds();
         foreach (
-            var movie in DataBaseRoot
-                .Original.movie_content_master.data.Where(static row =>
+            var movie in Master
+                .movie_content_master.data.Where(static row =>
                     row.rectangle_flag != 0
-                    && !Record.isContainBannerId(row.movie_id)
-                    && !Record.ReadCMBannerIds.Contains(row.movie_id)
+                    && !Saved.cmBanner.isContainBannerId(row.movie_id)
+                    && !Saved.cmBanner.ReadCMBannerIds.Contains(row.movie_id)
                     && TimeFunction.IsNow(row.cm_begin_date, row.cm_end_date)
                     && IsForPlayer(row)
                 )
@@ -180,18 +176,16 @@ public sealed class MovieList : SceneBase
             var isTicked = false;
             yield return Play(root, movie.movie_id, isOn => isTicked = isOn);
             if (movie.display_type == Once || movie.display_type == UntilTicked && isTicked)
-                Record.AddIgnoreBannerId(
+                Saved.cmBanner.AddIgnoreBannerId(
                     movie.movie_id,
                     TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(movie.cm_end_date, isJSTString: true))
                 );
-            Record.AddReadBannerId(movie.movie_id);
-            yield return Record.SaveProc();
+            Saved.cmBanner.AddReadBannerId(movie.movie_id);
+            yield return Saved.cmBanner.SaveProc();
         }
-        Record.FinishCheck();
-        yield return Record.SaveProc();
+        Saved.cmBanner.FinishCheck();
+        yield return Saved.cmBanner.SaveProc();
     }
-
-    private static Data.Save.LocalSaveData.CMBanner Record => UserDataRoot.Instance.localSaveData.cmBanner;
 
     internal static bool IsShown(movie_content_master.Data row) => TimeFunction.IsNow(row.begin_date, row.end_date) && IsForPlayer(row);
 
@@ -199,7 +193,7 @@ public sealed class MovieList : SceneBase
     {
         const int OtherSystem = 2;
         return row.show_flag_os != OtherSystem
-            && UserDataRoot.Instance.localSaveData.common.other.viewLanguage_ switch
+            && Saved.common.other.viewLanguage_ switch
             {
                 LanguageKind.Japanese => row.show_flag_jp,
                 LanguageKind.English => row.show_flag_en,
@@ -238,12 +232,9 @@ public sealed class MovieListDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var shown = DataBaseRoot
-            .Original.movie_content_master.data.Where(MovieList.IsShown)
-            .Select(static film => film.movie_type_id)
-            .ToHashSet();
+        var shown = Master.movie_content_master.data.Where(MovieList.IsShown).Select(static film => film.movie_type_id).ToHashSet();
         kinds.Show(
-            [.. DataBaseRoot.Original.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id))],
+            [.. Master.movie_list_master.data.Where(kind => shown.Contains(kind.movie_type_id))],
             Words.Of(World, Texts.Com.NoMoviesNow)
         );
     }

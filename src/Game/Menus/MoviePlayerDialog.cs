@@ -119,7 +119,7 @@ public sealed class MoviePlayerDialog : DialogBase
     public void InitPlayer(int movieId, bool isTopMenu = false, float startTime = 0)
     {
         (isHome, currentMovieTime) = (isTopMenu, Math.Max(0, startTime));
-        var row = DataBaseRoot.Original.movie_content_master.GetData(movieId);
+        var row = Master.movie_content_master.GetData(movieId);
         checkBox.Owner.Active = isHome && row?.display_type == MovieList.UntilTicked;
         recomendWifiText.Owner.Active = isHome;
         thumbnailButton.Owner.Active = false;
@@ -203,7 +203,7 @@ public sealed class MoviePlayerDialog : DialogBase
     {
         playBefore = film.PlayMusic();
         // The film ends a moment before its last picture, by the tables' tenths of a second.
-        var end = film.Duration - (isLive ? 0 : DataBaseRoot.Original.common_setting.Number("movie_end_time") * .1f);
+        var end = film.Duration - (isLive ? 0 : Master.common_setting.Number("movie_end_time") * .1f);
         while (currentMovieTime < end || !isPlaying || seekBar.IsHeld)
         {
             yield return null;

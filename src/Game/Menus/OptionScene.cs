@@ -3,8 +3,6 @@ using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Data.Save;
 using Vortan.Game.Downloads;
-using Vortan.Game.Home;
-using Vortan.Net;
 using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;
 using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
@@ -54,9 +52,6 @@ public sealed partial class OptionScene : PiledPage
 
     private SoundPlayer Samples => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 
-    private static UserDataRoot User => UserDataRoot.Instance;
-    private static LocalSaveData.Common Saved => User.localSaveData.common;
-
     public override void BeforeLoad(Action loadEvent)
     {
         ShowSaved();
@@ -65,46 +60,46 @@ public sealed partial class OptionScene : PiledPage
 
     private void ShowSaved()
     {
-        var (sound, screen, other) = (Saved.sound, Saved.screen, Saved.other);
+        var (sound, screen, other) = (Saved.common.sound, Saved.common.screen, Saved.common.other);
         categoryButton.SetOnTabChangeEvent(SetupView);
         categoryButton.Owner.Active = !IsPictureOnly;
         SetupView(IsPictureOnly ? Picture : 0);
 
-        Bind(soundToggle, !sound.isSilence_, isOn => Saved.UpdateIsSilence(!isOn));
-        Bind(bgmSlider, sound.bgmVolume_, Saved.UpdateBgmVolume);
-        Bind(seSlider, sound.seVolume_, Saved.UpdateSeVolume, () => General.Sounds.Play(TapCue));
-        Bind(voiceSlider, sound.voiceVolume_, Saved.UpdateVoiceVolume, () => General.Sounds.PlaySystemVoice(VoiceCue));
+        Bind(soundToggle, !sound.isSilence_, isOn => Saved.common.UpdateIsSilence(!isOn));
+        Bind(bgmSlider, sound.bgmVolume_, Saved.common.UpdateBgmVolume);
+        Bind(seSlider, sound.seVolume_, Saved.common.UpdateSeVolume, () => General.Sounds.Play(TapCue));
+        Bind(voiceSlider, sound.voiceVolume_, Saved.common.UpdateVoiceVolume, () => General.Sounds.PlaySystemVoice(VoiceCue));
         Bind(
             environmentalSoundSlider,
             sound.environmentalSoundVolume_,
-            Saved.UpdateEnvironmentalSoundVolume,
+            Saved.common.UpdateEnvironmentalSoundVolume,
             () =>
             {
                 Stop(blowing);
                 blowing = Run(LetWindBlow());
             }
         );
-        Bind(pvpMessageToggle, sound.playPvpMessageVoice_, Saved.UpdatePlayPvpMessageVoice);
+        Bind(pvpMessageToggle, sound.playPvpMessageVoice_, Saved.common.UpdatePlayPvpMessageVoice);
 
         Bind(
             drawQualitySlider,
             (int)ScreenQuarity.Low - (int)screen.drawQuarity_,
-            position => Saved.UpdateDrawQuality(ScreenQuarity.Low - position)
+            position => Saved.common.UpdateDrawQuality(ScreenQuarity.Low - position)
         );
         Bind(
             powerSaveToggle,
             screen.powerSaving_ == PowerSaving.Low,
-            isOn => Saved.UpdatePowerSaving(isOn ? PowerSaving.Low : PowerSaving.High)
+            isOn => Saved.common.UpdatePowerSaving(isOn ? PowerSaving.Low : PowerSaving.High)
         );
-        Bind(tapEffectToggle, screen.isTapEffectView_, Saved.UpdateIsTapEffectView);
+        Bind(tapEffectToggle, screen.isTapEffectView_, Saved.common.UpdateIsTapEffectView);
 
-        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.UpdateIsEventNotice);
-        Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.UpdateIsStaminaNotice);
-        Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.UpdateIsTrainingNotice, DayNotices.Renew);
-        Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.UpdateIsDispatchNotice, DayNotices.Renew);
-        Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.UpdateIsRoboRewardNotice, DayNotices.Renew);
-        Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.UpdateIsPvpMessageNotice);
-        Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.UpdateSuperFlagment);
+        Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.common.UpdateIsEventNotice);
+        Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.common.UpdateIsStaminaNotice);
+        Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.common.UpdateIsTrainingNotice, DayNotices.Renew);
+        Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.common.UpdateIsDispatchNotice, DayNotices.Renew);
+        Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.common.UpdateIsRoboRewardNotice, DayNotices.Renew);
+        Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.common.UpdateIsPvpMessageNotice);
+        Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.common.UpdateSuperFlagment);
         ShowChoices();
     }
 
@@ -164,11 +159,11 @@ public sealed partial class OptionScene : PiledPage
     /// <summary>What the buttons say that lead to a choice.</summary>
     private void ShowChoices()
     {
-        var (view, voice) = (Saved.other.viewLanguage_, Saved.other.voiceLanguage_);
+        var (view, voice) = (Saved.common.other.viewLanguage_, Saved.common.other.voiceLanguage_);
         viewLanguageText.Content = LanguageSelect.NameOf(World, view);
         voiceLanguageText.Content = LanguageSelect.VoiceNameOf(World, view, voice);
-        charaIllustQualityText.Content = NameOf((QualityKind)Saved.screen.charaIllustQuarity_);
-        formSettingText.Content = NameOf(Saved.other.selectFormOnHome);
+        charaIllustQualityText.Content = NameOf((QualityKind)Saved.common.screen.charaIllustQuarity_);
+        formSettingText.Content = NameOf(Saved.common.other.selectFormOnHome);
     }
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
@@ -178,13 +173,14 @@ public sealed partial class OptionScene : PiledPage
     /// <summary>The pictures are loaded again on the way to the title.</summary>
     private IEnumerator ChangeQuality()
     {
-        var quality = (QualityKind)Saved.screen.charaIllustQuarity_ == QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
+        var quality =
+            (QualityKind)Saved.common.screen.charaIllustQuarity_ == QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
         var question = Root.Confirm(Words.Of(World, Kind.OPT, 1010, NameOf(quality)));
         yield return question;
         if (!question.IsYes)
             yield break;
-        Saved.UpdateCharaIllustQuality((int)quality);
-        yield return Saved.SaveProc();
+        Saved.common.UpdateCharaIllustQuality((int)quality);
+        yield return Saved.common.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
     }
 
@@ -199,7 +195,7 @@ public sealed partial class OptionScene : PiledPage
 
     private IEnumerator ChangeLanguage()
     {
-        var (other, view, voice, isOk) = (Saved.other, LanguageKind.None, LanguageKind.None, false);
+        var (other, view, voice, isOk) = (Saved.common.other, LanguageKind.None, LanguageKind.None, false);
         yield return Root.Ask<LanguageSelect>(onClose: dialog =>
             (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)
         );
@@ -216,13 +212,13 @@ public sealed partial class OptionScene : PiledPage
         );
         if (!isSure)
             yield break;
-        Saved.UpdateViewLanguage(view);
-        Saved.UpdateVoiceLanguage(voice);
-        User.localSaveData.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
-        if (User.localSaveData.userData.isCreateUser)
-            yield return ClientRequest.Instance.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
-        yield return Saved.SaveProc();
-        yield return User.localSaveData.userData.SaveProc();
+        Saved.common.UpdateViewLanguage(view);
+        Saved.common.UpdateVoiceLanguage(voice);
+        Saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
+        if (Saved.userData.isCreateUser)
+            yield return Server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(view))));
+        yield return Saved.common.SaveProc();
+        yield return Saved.userData.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
     }
 

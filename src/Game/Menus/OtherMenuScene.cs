@@ -21,7 +21,7 @@ public sealed class OtherMenuScene : PiledPage
             new("info", 6015, () => menu.Root.Open<HelpListFirst>()),
             new("heart", 6019, () => menu.Root.Open<SuppotMenuScene>()),
             new("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT),
-            DataBaseRoot.IsExist && DataBaseRoot.Original.common_setting.Text("tournament_code_show_flag") == "1"
+            DataBaseRoot.IsExist && Master.common_setting.Text("tournament_code_show_flag") == "1"
                 ? new("search", 6038, () => menu.OpenLater("ShowQRCode"))
                 : null,
             new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
@@ -42,7 +42,7 @@ public sealed class OtherMenuScene : PiledPage
 
     private void OnStoryArchives()
     {
-        if (Data.Player.UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
+        if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
             Leave("ArchiveList");
         else
             Run(Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE));

@@ -1,7 +1,5 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Data.Save;
-using Vortan.Net;
 
 namespace Vortan.Game.Menus;
 
@@ -21,8 +19,6 @@ public sealed class ReviewDialog : DialogBase
     private const string Key = "review_last_";
 
     public Choice choice { get; private set; } = Choice.None;
-
-    private static LocalSaveData.ReviewCash Saved => UserDataRoot.Instance.localSaveData.reviewCash;
 
     [Screen("ReviewDialog")]
     private static SceneObject View(UiKit ui)
@@ -62,24 +58,29 @@ public sealed class ReviewDialog : DialogBase
     /// <param name="isForced">Asks in any case.</param>
     public static IEnumerator OpenReview(SceneRoot root, bool isForced = false)
     {
-        var days = (TimeFunction.NowUnixTime - Saved.Date) / (long)TimeSpan.FromDays(1).TotalMilliseconds;
-        var isNewVersion = Saved.MajorVer != UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion;
+        var days = (TimeFunction.NowUnixTime - Saved.reviewCash.Date) / (long)TimeSpan.FromDays(1).TotalMilliseconds;
+        var isNewVersion = Saved.reviewCash.MajorVer != Player.Version.RomRequireMajorVersion;
         if (
             !isForced
             && !isNewVersion
-            && !IsAgain(Saved.Count, (Choice)Saved.Choice, days, DataBaseRoot.Original.common_setting.Number("review_again_days", MostDays))
+            && !IsAgain(
+                Saved.reviewCash.Count,
+                (Choice)Saved.reviewCash.Choice,
+                days,
+                Master.common_setting.Number("review_again_days", MostDays)
+            )
         )
             yield break;
 
-        Saved.UpdateCount();
-        Saved.UpdateVer();
-        Saved.UpdateDate();
+        Saved.reviewCash.UpdateCount();
+        Saved.reviewCash.UpdateVer();
+        Saved.reviewCash.UpdateDate();
         var choice = Choice.None;
         yield return root.Ask<ReviewDialog>(onClose: dialog => choice = dialog.choice);
-        Saved.UpdateChoice((int)choice);
+        Saved.reviewCash.UpdateChoice((int)choice);
         yield return Remember();
         if (choice == Choice.Review)
-            Links.Visit(root, ClientRequest.Instance.Config.ReviewURL);
+            Links.Visit(root, Server.Config.ReviewURL);
         else if (choice == Choice.Contact)
             yield return root.Open<InquiryDialog>();
     }
@@ -94,13 +95,13 @@ public sealed class ReviewDialog : DialogBase
         foreach (
             var (key, value) in new[]
             {
-                ("count", Saved.Count),
-                ("version", Saved.MajorVer),
-                ("date", Saved.Date),
-                ("choice", Saved.Choice),
+                ("count", Saved.reviewCash.Count),
+                ("version", Saved.reviewCash.MajorVer),
+                ("date", Saved.reviewCash.Date),
+                ("choice", Saved.reviewCash.Choice),
             }
         )
-            yield return ClientRequest.Instance.SetValue(
+            yield return Server.SetValue(
                 new SetValueRequest(0, Key + key, value.ToString(CultureInfo.InvariantCulture)),
                 null,
                 static _ => false
@@ -111,7 +112,7 @@ public sealed class ReviewDialog : DialogBase
     public static IEnumerator Recapture()
     {
         List<KvsEntry>? stored = null;
-        yield return ClientRequest.Instance.GetValue(
+        yield return Server.GetValue(
             new GetValueRequest(0, [Key + "count", Key + "version", Key + "date", Key + "choice"]),
             answer => stored = answer.EntryList,
             static _ => false
@@ -127,6 +128,6 @@ public sealed class ReviewDialog : DialogBase
             )
                 ? number
                 : 0;
-        Saved.Restore((int)Number("choice"), (int)Number("count"), Number("date"), (int)Number("version"));
+        Saved.reviewCash.Restore((int)Number("choice"), (int)Number("count"), Number("date"), (int)Number("version"));
     }
 }

@@ -17,8 +17,6 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Home looks different now.</summary>
     public bool IsChanged { get; private set; }
 
-    private static Data.Save.LocalSaveData.Common Saved => UserDataRoot.Instance.localSaveData.common;
-
     [Screen("SelectFormOnHomeDialog")]
     private static SceneObject View(UiKit ui)
     {
@@ -54,7 +52,7 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        originalType = Saved.other.selectFormOnHome;
+        originalType = Saved.common.other.selectFormOnHome;
         figure.Frame(new(0, 1.2f, 5), new(0, .95f, 0), 24, isWhole: true, "HomeIdle");
         tabButtons.Setup((int)originalType);
         OnSelect(originalType);
@@ -64,13 +62,13 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
     {
         currentType = choice;
         figure.IsCarried = choice != Choice.BEFORE_FORM_CHANGED;
-        figure.Show(UserDataRoot.Instance.UserData.party.LeaderId ?? Hero, "HomeIdle");
+        figure.Show(Player.party.LeaderId ?? Hero, "HomeIdle");
     }
 
     private IEnumerator OnDecide()
     {
-        Saved.UpdateSelectFormOnHome(currentType);
-        yield return Saved.SaveProc();
+        Saved.common.UpdateSelectFormOnHome(currentType);
+        yield return Saved.common.SaveProc();
         IsChanged = currentType != originalType;
         Close();
     }

@@ -1,6 +1,5 @@
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
-using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Menus;
 
@@ -57,7 +56,7 @@ public sealed class SupportMenuDialog : DialogBase
     public override void BeforeLoad(Action loadEvent)
     {
         Setting(Words.Of(World, Texts.Com.Support), "");
-        if (!UserDataRoot.Instance.localSaveData.userData.isCreateUser)
+        if (!Saved.userData.isCreateUser)
             foreach (var button in NonUseButton)
                 button.Disable();
         base.BeforeLoad(loadEvent);
@@ -84,8 +83,8 @@ public sealed class SupportMenuDialog : DialogBase
         if (!isYes)
             yield break;
         using (General.UILoading.Hold())
-            yield return UserDataRoot.Instance.UserData.RestoreGamemodeFlags(null);
-        UserDataRoot.Instance.UserData.DeleteLocalSave();
+            yield return Player.RestoreGamemodeFlags(null);
+        Player.DeleteLocalSave();
         Root.ForceTitleBack();
     }
 }

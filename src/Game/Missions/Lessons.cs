@@ -57,8 +57,8 @@ public sealed partial class MissionList
 
         /// <summary>Collected missions leave the list.</summary>
         private static bool HasCollectedBefore =>
-            DataBaseRoot.Original.mission_set_master.data.Find(static set => set.mission_type == (int)MissionType.Beginner) is { } set
-            && DataBaseRoot.Original.mission_master.data.Count(mission => mission.mission_set_id == set.mission_set_id)
+            Master.mission_set_master.data.Find(static set => set.mission_type == (int)MissionType.Beginner) is { } set
+            && Master.mission_master.data.Count(mission => mission.mission_set_id == set.mission_set_id)
                 != Of(MissionType.Beginner).Count();
     }
 }

@@ -71,7 +71,7 @@ public sealed class MissionFlarionLevelUpDialog : LevelRewardDialog
 
     public void Setting(int before, int now, IReadOnlyList<ItemParamData> gifts)
     {
-        var settings = DataBaseRoot.Original.common_setting;
+        var settings = Master.common_setting;
         var energy = settings.Number("st_lvup_recovery_num", 0) * (now - before);
         Setting(
             before,
@@ -136,7 +136,7 @@ public sealed class MissionPlanRewardGetDialog : LevelRewardDialog
     private void FillPremium(RowCell row)
     {
         if (premiumItem is { } item)
-            row.Show(Words.Of(World, Texts.Mis.FirstClassToo), UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
+            row.Show(Words.Of(World, Texts.Mis.FirstClassToo), Things.GetItemName(item.ItemType, item.ItemId))
                 .Picture(icon => icon.ShowItem(item));
     }
 }

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
@@ -140,7 +139,7 @@ public static class MissionBattleCount
                     team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDown),
                     team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDownAndFinish)
                 );
-                if (spec != null && DataBaseRoot.Original.character_arts_spec_master.GetData(arts(spec)) is { arts_group_id: var group })
+                if (spec != null && Master.character_arts_spec_master.GetData(arts(spec)) is { arts_group_id: var group })
                 {
                     sums.Add(160, begun, group);
                     sums.Add(161, done, group);

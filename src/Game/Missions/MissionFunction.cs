@@ -52,8 +52,6 @@ public static class MissionFunction
     /// <summary>The sentences of these conditions have no place for a count.</summary>
     private static readonly HashSet<int> NoneTitleCountIdList = [2, 16, .. Enumerable.Range(20, 12), .. Enumerable.Range(41, 9), 76];
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     public static string GetMissionDetail(World world, mission_master.Data mission)
     {
         if (mission.mission_detail_id != -1)
@@ -162,5 +160,5 @@ public static class MissionFunction
         };
     }
 
-    private static string NameOf(ItemCategory.Type category, int id) => UserDataRoot.Instance.ItemParameter.GetItemName(category, id);
+    private static string NameOf(ItemCategory.Type category, int id) => Things.GetItemName(category, id);
 }

@@ -11,8 +11,6 @@ public sealed record MissionPrize(ItemParamData Item, int Got)
 /// <summary>The missions of one event.</summary>
 public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Missions, IReadOnlyList<MissionPrize> Prizes)
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     public int Complete => Missions.Count(static mission => mission.is_complete);
 
     /// <summary>When its missions end; after that, when their rewards go. Missions that have to be paid for can be opened until then.</summary>
@@ -36,7 +34,7 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
         );
         return
             mission.unlockStatus == TypeInfoUnlockStatus.Unlocked
-            && UserDataRoot.Instance.UserData.Item.UnlockItems.Find(key => key.ItemId == trigger?.condition_param2) is { } key
+            && Player.Item.UnlockItems.Find(key => key.ItemId == trigger?.condition_param2) is { } key
             && key.EndDate < end
             && TimeFunction.NowUnixTime < key.EndDate
             ? key.EndDate

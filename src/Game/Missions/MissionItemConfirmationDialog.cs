@@ -72,7 +72,7 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
     {
         if (price is not { } need)
             return;
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         row.Show(
                 items.GetItemName(need.ItemType, need.ItemId),
                 Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(need.ItemType, need.ItemId)))

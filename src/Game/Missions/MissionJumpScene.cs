@@ -83,7 +83,7 @@ public static class MissionJumps
             MissionJumpScene.SNS => AccountCooperationDialog.RegistryOpen(),
             MissionJumpScene.StoryDetail
             or MissionJumpScene.BossBattleDetail
-            or MissionJumpScene.StoryEpisodeList when DataBaseRoot.Original.story_master.GetData(param) is { } stage => OpenStage(
+            or MissionJumpScene.StoryEpisodeList when Master.story_master.GetData(param) is { } stage => OpenStage(
                 root,
                 stage,
                 target != MissionJumpScene.StoryEpisodeList

@@ -1,12 +1,10 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
-using Vortan.Data.Save;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 using UNLOCK_CONDITION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
 
@@ -69,11 +67,10 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     public required ArtView EventImage { get; init; }
 
     private static MissionManager Missions => MissionManager.Instance;
-    private static UserData UserData => UserDataRoot.Instance.UserData;
     private static bool IsBeginner => Of(MissionType.Beginner).Any();
     private MissionType Tab => IsBeginner ? MissionType.Beginner : tabs[Math.Max(0, TabGroup.currentIndex)];
     private bool IsGroupList => Tab == MissionType.Event && mGroupIndex == NoGroup;
-    private bool IsUnderWay => Tab == MissionType.MissionPlan && UserData.MissionPlan.planStatus >= Plan.SELECT;
+    private bool IsUnderWay => Tab == MissionType.MissionPlan && Player.MissionPlan.planStatus >= Plan.SELECT;
 
     [Screen("MissionList", Pool = true, Header = Header.Type.StaminaStone)]
     private static SceneObject View(UiKit ui)
@@ -187,7 +184,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     {
         yield return Missions.UpdateMissionData();
         yield return Missions.GetMissionGainInfoRequest(found => gains = found);
-        yield return ClientRequest.Instance.GetMissionPlanStatus();
+        yield return Server.GetMissionPlanStatus();
     }
 
     protected override void Show() => Show(isNew: true);
@@ -210,7 +207,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                 yield break;
             }
             // Gifts of the plan that never arrived, because the game ended on the way.
-            if (UserData.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
+            if (Player.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
                 yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
         }
     }
@@ -273,7 +270,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     /// <summary>Why the page of the plan is empty.</summary>
     private string NothingHere =>
-        UserData.MissionPlan.planStatus switch
+        Player.MissionPlan.planStatus switch
         {
             Plan.LOCK => Words.Of(World, Texts.Mis.VoyageLater),
             Plan.UNSELECT => Words.Of(World, Kind.MIS, 5020),
@@ -334,7 +331,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         mission switch
         {
             { IsLocked: true } => "",
-            { mission_type: MissionType.MissionPlan } => StoryWords.RestOf(World, UserData.MissionPlan.currentMissionEndDate),
+            { mission_type: MissionType.MissionPlan } => StoryWords.RestOf(World, Player.MissionPlan.currentMissionEndDate),
             { mission_type: MissionType.Event or MissionType.Daily } => StoryWords.RestOf(
                 World,
                 mission.mission_end_time > TimeFunction.NowUnixTime ? mission.mission_end_time : mission.reward_end_date
@@ -347,7 +344,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         Thing = 1;
 
     private static mission_open_trigger.Data? TriggerOf(MissionInfoData mission) =>
-        DataBaseRoot.Original.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id);
+        Master.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id);
 
     private string ConditionOf(MissionInfoData mission)
     {
@@ -367,7 +364,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                 World,
                 Kind.MIS,
                 21 + met,
-                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)first, trigger.condition_param2),
+                Things.GetItemName((ItemCategory.Type)first, trigger.condition_param2),
                 trigger.condition_param3
             ),
             _ => Words.Of(
@@ -403,7 +400,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     }
 
     private static mission_set_unlock_master.Data? PriceOf(MissionInfoData mission) =>
-        DataBaseRoot.Original.mission_set_unlock_master.data.Find(row => row.mission_set_id == mission.Mission.mission_set_id);
+        Master.mission_set_unlock_master.data.Find(row => row.mission_set_id == mission.Mission.mission_set_id);
 
     private static ItemParamData ToParam(mission_set_unlock_master.Data price) =>
         new((ItemCategory.Type)price.unlock_item_type, price.unlock_item_id, price.unlock_item_num);
@@ -450,7 +447,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             World,
             Kind.MIS,
             20,
-            UserDataRoot.Instance.ItemParameter.GetItemName(price.ItemType, price.ItemId),
+            Things.GetItemName(price.ItemType, price.ItemId),
             Numbers.Grouped(price.Count),
             Words.Of(World, Kind.MISSION_CATEGORY_NAME, first.Mission.category_name)
         );
@@ -487,7 +484,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     {
         var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
         var miles = IsUnderWay ? RewardTrack.Voyage(World).Reached : 0;
-        var wasPlanLocked = UserData.MissionPlan.planStatus == Plan.LOCK;
+        var wasPlanLocked = Player.MissionPlan.planStatus == Plan.LOCK;
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven)
         {
@@ -505,11 +502,11 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         yield return strip.Rise(Track);
         if (Missions.ZLevel > level)
             yield return TellLevel(level);
-        if (UserData.MissionPlan.planStatus >= Plan.SELECT)
+        if (Player.MissionPlan.planStatus >= Plan.SELECT)
             yield return Voyage.TellGifts(Root, miles);
         if (isTankFull)
             yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
-        yield return ClientRequest.Instance.GetNotificationStatus();
+        yield return Server.GetNotificationStatus();
         yield return Refresh();
         if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !IsBeginner)
         {
@@ -522,7 +519,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         Show(isNew: false);
         hasCollected = true;
         yield return Lessons.Teach(this);
-        if (wasPlanLocked && UserData.MissionPlan.planStatus == Plan.UNSELECT)
+        if (wasPlanLocked && Player.MissionPlan.planStatus == Plan.UNSELECT)
         {
             // A plan is chosen at home.
             yield return Introduce(UNLOCK_CONDITION.MISSION);
@@ -538,9 +535,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private IEnumerator Introduce(UNLOCK_CONDITION condition)
     {
         foreach (
-            var row in DataBaseRoot
-                .Original.game_mode_introduction.data.Where(row =>
-                    row.unlock_condition == (short)condition && UserData.Tutorial.isRequireTutorial(row.game_mode_id)
+            var row in Master
+                .game_mode_introduction.data.Where(row =>
+                    row.unlock_condition == (short)condition && Player.Tutorial.isRequireTutorial(row.game_mode_id)
                 )
                 .OrderByDescending(static row => row.priority)
                 .ToArray()
@@ -554,8 +551,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private IEnumerator TellLevel(int before)
     {
         var gifts =
-            UserDataRoot
-                .Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_MISSION_SP_REWARD)
+            Things
+                .GetItemInsAdd(ItemParameter.TAG_MISSION_SP_REWARD)
                 ?.addItemList.Where(static item => item.category != ItemCategory.Type.CREATE_UNIT)
                 .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
                 .ToList()

@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 

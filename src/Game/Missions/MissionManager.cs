@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Teams;
-using Vortan.Net;
 
 namespace Vortan.Game.Missions;
 
@@ -93,7 +92,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     {
         get
         {
-            var steps = DataBaseRoot.Original.flarion_point_master.data;
+            var steps = Master.flarion_point_master.data;
             return ZLevel < 1 || ZLevel > steps.Count
                 ? null
                 : (ZLevel == 1 ? 0 : steps[ZLevel - 2].need_flarion_point, steps[ZLevel - 1].need_flarion_point);
@@ -102,8 +101,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 
     /// <summary>How much of the present level is done, 0 to 1.</summary>
     public float LevelShare => LevelRange is var (from, to) ? Math.Clamp((float)(TotalSpPoint - from) / Math.Max(1, to - from), 0, 1) : 1;
-
-    private static ClientRequest Server => ClientRequest.Instance;
 
     // Before the missions are known nothing counts as done.
     bool IMissionProgress.HasBeginnerMissions =>
@@ -151,7 +148,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         // The menu counts what can be collected now.
         if (done.Count > 0)
             yield return Server.Request(new GetNotificationStatusRequest(), null, static _ => false, isSilent: true);
-        var missions = done.Select(static id => DataBaseRoot.Original.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
+        var missions = done.Select(static id => Master.mission_master.GetData(id)).OfType<mission_master.Data>().ToList();
         foreach (var mission in missions)
             PlayerEvents.Current.Raise(new MissionCompleted(mission.mission_id));
         CompleteNotice.PoolItem(missions);
@@ -184,7 +181,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                     isSucceeded = answer.Page >= answer.LastPage;
                     foreach (var info in answer.MissionInfoList)
                         if (
-                            DataBaseRoot.Original.mission_master.GetData(info.MissionId) is { } mission
+                            Master.mission_master.GetData(info.MissionId) is { } mission
                             && sets.TryGetValue(info.MissionSetId, out var set)
                             && set.UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden
                         )

@@ -102,7 +102,7 @@ public sealed class MissionNotice : Component
 
     private IEnumerator Notice(mission_master.Data mission)
     {
-        var type = (MissionType)(DataBaseRoot.Original.mission_set_master.GetData(mission.mission_set_id)?.mission_type ?? -1);
+        var type = (MissionType)(Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type ?? -1);
         var set = type switch
         {
             MissionType.Beginner => Words.Of(World, Kind.MIS, 103),

@@ -209,8 +209,8 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             return;
         contents.Show(
             tabGroup.currentIndex == 0
-                ? DataBaseRoot
-                    .Original.mission_master.data.Where(mission => mission.mission_set_id == chosen.mission_set_id)
+                ? Master
+                    .mission_master.data.Where(mission => mission.mission_set_id == chosen.mission_set_id)
                     .Select(static mission => new MissionInfoData(mission, MissionType.MissionPlan, false, 0, 0, 0))
                 : RewardTrack.Of(World, chosen).Steps
         );
@@ -224,7 +224,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             yield break;
         using (General.UIRay.ActiveScope())
             yield return MissionManager.Instance.SetMissionPlan(plan.missionplan_id);
-        if (UserDataRoot.Instance.UserData.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT)
+        if (Player.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT)
             yield break;
         Go(eStepType.Done, plan);
         World.FindService<ISystemSound>()?.Play(Stamped);

@@ -48,7 +48,7 @@ public sealed class MissionSetUnlockButton : Component
     {
         if (price == null)
             return;
-        var isEnough = UserDataRoot.Instance.ItemParameter.GetItemNum(price.ItemType, price.ItemId) >= price.Count;
+        var isEnough = Things.GetItemNum(price.ItemType, price.ItemId) >= price.Count;
         var isOpen = isUnlockable && isEnough;
         (itemCountText.Content, itemCountText.Color) = (Numbers.Grouped(price.Count), Style.Color(isEnough ? Tint.White : Tint.Coral));
         itemCountText.Alpha = itemImage.Image.Alpha = isOpen ? 1 : PaleAlpha;

@@ -25,8 +25,6 @@ public sealed record RewardTrack(
     bool? IsFirstClass = null
 )
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     public string Name => NameAt(Reached);
     public RewardStep? Next => Steps.FirstOrDefault(step => step.Need > Points);
     public int Reached => Steps.TakeWhile(step => step.Need <= Points).LastOrDefault()?.Level ?? 0;
@@ -89,7 +87,7 @@ public sealed record RewardTrack(
     /// <summary>The plan that the player has chosen.</summary>
     public static RewardTrack Voyage(World world)
     {
-        var own = UserDataRoot.Instance.UserData.MissionPlan;
+        var own = Player.MissionPlan;
         var plan = Master.missionplan_master.GetData(own.currentMissionPlanID);
         return new(
             level => StoryWords.Line(plan == null ? "" : NameOf(world, plan), Words.Of(world, Texts.Mis.VoyageLevel, level)),

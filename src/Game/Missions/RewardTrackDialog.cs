@@ -118,10 +118,7 @@ public abstract class RewardTrackDialog : BoxDialog
         if (track.Name != "")
             Title = track.Name;
         parts.Banner.Owner.Active = parts.Courses.Active = track.IsFirstClass != null;
-        if (
-            track.IsFirstClass != null
-            && DataBaseRoot.Original.missionplan_master.GetData(UserDataRoot.Instance.UserData.MissionPlan.currentMissionPlanID) is { } plan
-        )
+        if (track.IsFirstClass != null && Master.missionplan_master.GetData(Player.MissionPlan.currentMissionPlanID) is { } plan)
             parts.Banner.Show(MissionPlanHolder.GetBannerData(plan.icon_name));
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
         parts.List.Show(track.Listed);

@@ -63,7 +63,7 @@ public sealed class UIMissionDoneView : Component
             return;
         (m_view_type, shown) = (view_type, more);
         m_current_master_data = Choose([
-            .. DataBaseRoot.Original.mission_complete_setting.data.Where(row =>
+            .. Master.mission_complete_setting.data.Where(row =>
                 row.release_flag == 1 && row.message_type == (short)view_type && TimeFunction.IsNow(row.begin_date, row.end_date)
             ),
         ]);

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Shop;
-using Vortan.Net;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 
 namespace Vortan.Game.Missions;
@@ -18,21 +17,19 @@ public static class Voyage
     private const int ChosenByPlayers = 2,
         LastHours = 8;
 
-    private static UserData.MissionPlanData Own => UserDataRoot.Instance.UserData.MissionPlan;
-
     public static IReadOnlyList<missionplan_master.Data> Choices =>
         [
-            .. DataBaseRoot
-                .Original.missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == ChosenByPlayers)
+            .. Master
+                .missionplan_master.data.Where(static plan => plan.missionplan_unlock_type == ChosenByPlayers)
                 .OrderByDescending(static plan => plan.order_num),
         ];
 
     /// <summary>Plans are open for the player, who has none.</summary>
-    public static bool IsChoiceDue => Own.planStatus == Plan.UNSELECT;
+    public static bool IsChoiceDue => Player.MissionPlan.planStatus == Plan.UNSELECT;
 
     /// <summary>The premium course is not sold in the last hours of a plan.</summary>
     public static bool IsFirstClassOnSale =>
-        Own.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
+        Player.MissionPlan.currentMissionEndDate - TimeFunction.NowUnixTime > TimeSpan.FromHours(LastHours).TotalMilliseconds;
 
     /// <summary>Sells the premium course.</summary>
     public static IEnumerator BuyFirstClass(SceneRoot root)
@@ -42,7 +39,7 @@ public static class Voyage
             yield return root.Notice(Words.Of(root.World, Texts.Mis.TooLateForFirstClass));
             yield break;
         }
-        var (thanks, wasPremium) = ("", Own.planStatus == Plan.PREMIUM);
+        var (thanks, wasPremium) = ("", Player.MissionPlan.planStatus == Plan.PREMIUM);
         yield return root.PurchaseOne(
             static product => product.MissionplanPremiumType == PremiumProduct,
             (store, product) => thanks = store.ThanksFor(product)
@@ -52,8 +49,8 @@ public static class Voyage
         else
         {
             // The purchase may have arrived although its answer didn't.
-            yield return ClientRequest.Instance.GetMissionPlanStatus();
-            if (!wasPremium && Own.planStatus == Plan.PREMIUM)
+            yield return Server.GetMissionPlanStatus();
+            if (!wasPremium && Player.MissionPlan.planStatus == Plan.PREMIUM)
                 yield return TellFirstClass(root, "");
         }
         (root.activeScene as MissionList)?.ShowPlan();
@@ -63,12 +60,12 @@ public static class Voyage
     /// <param name="levelBefore">The level before the points arrived.</param>
     public static IEnumerator TellGifts(SceneRoot root, int levelBefore)
     {
-        yield return ClientRequest.Instance.GetMissionPlanStatus();
-        if (!Own.missionPlanRewardFlg)
+        yield return Server.GetMissionPlanStatus();
+        if (!Player.MissionPlan.missionPlanRewardFlg)
             yield break;
-        Own.ClearRewardResult();
-        yield return ClientRequest.Instance.GetMissionPlanReward(new GetMissionPlanRewardRequest(0, TimeFunction.NowUnixTime));
-        var (track, given, isBuying) = (RewardTrack.Voyage(root.World), Own.currentRewrdResult.ToArray(), false);
+        Player.MissionPlan.ClearRewardResult();
+        yield return Server.GetMissionPlanReward(new GetMissionPlanRewardRequest(0, TimeFunction.NowUnixTime));
+        var (track, given, isBuying) = (RewardTrack.Voyage(root.World), Player.MissionPlan.currentRewrdResult.ToArray(), false);
         if (given.Length == 0)
             yield break;
         if (track.Reached == levelBefore)
@@ -86,7 +83,7 @@ public static class Voyage
                     ),
                 dialog => isBuying = dialog.isSelectBuy
             );
-        Own.ClearRewardResult();
+        Player.MissionPlan.ClearRewardResult();
         foreach (var tag in new[] { ItemParameter.TAG_MISSION_PLAN_FREE_REWARD, ItemParameter.TAG_MISSION_PLAN_PREMIUM_REWARD })
             yield return root.ItemGetProc(tag, isShown: true);
         if (isBuying)
@@ -97,7 +94,7 @@ public static class Voyage
     public static IEnumerator TellFirstClass(SceneRoot root, string message)
     {
         var level = RewardTrack.Voyage(root.World).Reached;
-        yield return ClientRequest.Instance.GetMissionPlanStatus();
+        yield return Server.GetMissionPlanStatus();
         yield return root.Ask<MissionPlanPremiumUnlockDialog>(dialog => dialog.SetMesasge(message));
         yield return TellGifts(root, level);
     }

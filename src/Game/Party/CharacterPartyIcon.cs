@@ -1,6 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Equipment;
 
@@ -88,7 +87,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         for (var i = 0; i < pieces.Length; i++)
         {
             var (kind, rank) = worn.ElementAtOrDefault(i);
-            var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kind, mode);
+            var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(Master, kind, mode);
             slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : 0);
             slots[i].Sprite = PartyViews.Slot((int)slots[i].Owner.Rect.Width, isFree: kind == 0);
             pieces[i].Content = kind > 0 ? EquipWords.Rank(World, rank) : "";

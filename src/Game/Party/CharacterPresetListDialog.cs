@@ -1,8 +1,5 @@
-using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
-using Vortan.Data.Save;
 
 namespace Vortan.Game.Party;
 
@@ -21,16 +18,12 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     public required FrameIcon[] editedIcons { get; init; }
     public required ThingList<int> list { get; init; }
 
-    private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-
     /// <summary>How many parties can be kept, with the places that came later.</summary>
     internal static int PresetPossessionCount =>
-        DataBaseRoot.Original.common_setting.Number("default_preset_num", 0)
-        + (int)Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
+        Master.common_setting.Number("default_preset_num", 0) + (int)Things.GetItemNum(ItemCategory.Type.GENERAL, MorePresets);
 
     private static bool CanGetMore =>
-        !Items.isItemCountOver(ItemCategory.Type.GENERAL, MorePresets, Items.GetItemNum(ItemCategory.Type.GENERAL, MorePresets));
+        !Things.isItemCountOver(ItemCategory.Type.GENERAL, MorePresets, Things.GetItemNum(ItemCategory.Type.GENERAL, MorePresets));
 
     [Screen("CharacterPresetListDialog")]
     private static SceneObject View(UiKit ui)
@@ -45,7 +38,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
                     (index, cell) => dialog.Fill(index, cell),
                     index => dialog.Run(dialog.SavePreset(index)),
                     index => dialog.Run(dialog.Load(index)),
-                    index => dialog.Explain(Saved.presets[index].ToDraft().Members)
+                    index => dialog.Explain(Saved.party.presets[index].ToDraft().Members)
                 ),
             width: BoxDialogs.Inner
         );
@@ -83,7 +76,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         editedText.Content = $"{Words.Of(World, Kind.CHA, 6501)}:{editedName}";
         CharacterPresetListItem.Show(editedIcons, edited);
         // The next place stands there locked.
-        list.Show(Enumerable.Range(0, Saved.presets.Count + (CanGetMore ? 1 : 0)));
+        list.Show(Enumerable.Range(0, Saved.party.presets.Count + (CanGetMore ? 1 : 0)));
     }
 
     private void Explain(IEnumerable<PartyMember> members) =>
@@ -93,25 +86,25 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(int index, CharacterPresetListItem cell)
     {
-        cell.SetLockedMode(index >= Saved.presets.Count);
-        if (index >= Saved.presets.Count)
+        cell.SetLockedMode(index >= Saved.party.presets.Count);
+        if (index >= Saved.party.presets.Count)
             return;
-        cell.Show(NameOf(index), Saved.presets[index].ToDraft().Members);
+        cell.Show(NameOf(index), Saved.party.presets[index].ToDraft().Members);
     }
 
     /// <summary>Lists that were never saved to have no stored name, because the player may change the language.</summary>
     private string NameOf(int index) =>
-        Saved.presets[index].partyName is var name and not "" ? name : Words.Of(World, Kind.CHA, 6507, index + 1);
+        Saved.party.presets[index].partyName is var name and not "" ? name : Words.Of(World, Kind.CHA, 6507, index + 1);
 
     /// <summary>An item from the shop adds more lists. Kept parties stay.</summary>
     private void AddMissing()
     {
-        var presets = Saved.presets.ToList();
+        var presets = Saved.party.presets.ToList();
         if (presets.Count >= PresetPossessionCount)
             return;
         while (presets.Count < PresetPossessionCount)
             presets.Add(Preset("", [new(CharacterID.Ondri_01_9000)]));
-        Saved.UpdatePresets(presets);
+        Saved.party.UpdatePresets(presets);
     }
 
     private IEnumerator SavePreset(int index)
@@ -120,13 +113,13 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        Saved.UpdatePreset(Preset(editedName, edited), index);
+        Saved.party.UpdatePreset(Preset(editedName, edited), index);
         Close(() => Root.Run(Root.Notice(Words.Of(World, Kind.CHA, 6508))));
     }
 
     private IEnumerator Load(int index)
     {
-        var party = Saved.presets[index].ToDraft();
+        var party = Saved.party.presets[index].ToDraft();
         if (party.Count == 0)
             yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
         else

@@ -14,10 +14,7 @@ public sealed partial class CharacterSelect
     private static class Guide
     {
         private static readonly Lesson teaming = new Lesson<CharacterSelect>(Step.PARTY_TEAMING_PRESET)
-                .When(static _ =>
-                    DataBaseRoot.Original.common_setting.Number("character_popup_num", int.MaxValue)
-                    <= UserDataRoot.Instance.UserData.unit.unitInfo.Count
-                )
+                .When(static _ => Master.common_setting.Number("character_popup_num", int.MaxValue) <= Player.unit.unitInfo.Count)
                 .Say(8800)
                 .Show(8801, PositionType.Center, static page => page.party.powerBand)
                 .Read(Category.BattlePowerAndAbilityBonus)
@@ -30,7 +27,7 @@ public sealed partial class CharacterSelect
                         page.party.icons[Math.Max(0, page.draft.Members.ToList().FindIndex(static member => !member.IsEmpty))].Owner
                 ),
             equipment = new Lesson<CharacterSelect>(Step.EQUIP_CHANGE)
-                .When(static _ => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+                .When(static _ => Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
                 .Say(7500, PositionType.Up)
                 .Read(Category.EquipmentSet)
                 .Use(7501, static page => page.tabs.tabButtons[FightersTab + 1].Owner, static page => page.IsDressing);

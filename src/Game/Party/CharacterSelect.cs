@@ -1,7 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
-using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
@@ -34,10 +32,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion autoButton { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
 
-    private string ShownName => nameInputValue == "" ? Parties.partyInfo[partyIndex].NameIn(World) : nameInputValue;
+    private string ShownName => nameInputValue == "" ? Player.party.partyInfo[partyIndex].NameIn(World) : nameInputValue;
 
     private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
     private bool IsDressing => tabs.currentIndex != FightersTab;
@@ -111,7 +108,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Equipment opens with the story.</summary>
     private IEnumerator ChangeTab()
     {
-        if (IsDressing && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+        if (IsDressing && !Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
         {
             tabs.Setup(FightersTab);
             yield return Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE);
@@ -127,7 +124,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        partyIndex = Parties.activePartyIndex;
+        partyIndex = Player.party.activePartyIndex;
         party.SetPlace(stage);
         party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
@@ -136,7 +133,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
+        nameBar.Show(partyIndex, Player.party.partyInfo.Count, ShownName);
         checkBox.Owner.Active = IsCup;
         checkBox.SetupCheckBox(party.IsTournament);
         fighters.Owner.Active = !IsDressing;
@@ -168,10 +165,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void Reset()
     {
-        draft = Parties.partyInfo[partyIndex].ToDraft();
+        draft = Player.party.partyInfo[partyIndex].ToDraft();
         worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
-        wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
+        wardrobe.Open(worn, Player.party.partyInfo[partyIndex].NameIn(World));
         nameInputValue = "";
     }
 
@@ -256,7 +253,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             if (IsEdit)
                 yield break;
         }
-        partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
+        partyIndex = (partyIndex + step + Player.party.partyInfo.Count) % Player.party.partyInfo.Count;
         Reset();
         Show();
     }
@@ -266,7 +263,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var wanted = "";
         yield return PartyNameBar.AskForName(Root, name => wanted = name);
         if (wanted != "")
-            nameInputValue = wanted == Parties.partyInfo[partyIndex].NameIn(World) ? "" : wanted;
+            nameInputValue = wanted == Player.party.partyInfo[partyIndex].NameIn(World) ? "" : wanted;
         Show();
     }
 
@@ -278,9 +275,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 ShownName,
                 (preset, name) =>
                 {
-                    nameInputValue = name == Parties.partyInfo[partyIndex].NameIn(World) ? "" : name;
+                    nameInputValue = name == Player.party.partyInfo[partyIndex].NameIn(World) ? "" : name;
                     Replace(preset.Members);
-                    nameBar.Show(partyIndex, Parties.partyInfo.Count, ShownName);
+                    nameBar.Show(partyIndex, Player.party.partyInfo.Count, ShownName);
                 }
             )
         );
@@ -308,7 +305,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 yield break;
         }
         foreach (var member in team.Where(static member => !member.IsEmpty))
-            UserDataRoot.Instance.UserData.Item.newParam.RemoveUnitId(member.Fighter);
+            Player.Item.newParam.RemoveUnitId(member.Fighter);
         Replace(team);
     }
 

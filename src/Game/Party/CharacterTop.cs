@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Home;
 using Vortan.Game.Tutorial;
@@ -21,8 +20,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     public required PartyBase party { get; init; }
     public required ButtonExpansion editButton { get; init; }
 
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
-
     [Screen("CharacterTop", Pool = true)]
     private static SceneObject View(UiKit ui)
     {
@@ -32,7 +29,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             place => screen.TapPlace(place),
             explain: () =>
                 screen.Root.Open<PartyEquipDetailDialog>(dialog =>
-                    dialog.Setting([.. Parties.partyInfo[screen.partyIndex].ToDraft().Members], partyIndex: screen.partyIndex)
+                    dialog.Setting([.. Player.party.partyInfo[screen.partyIndex].ToDraft().Members], partyIndex: screen.partyIndex)
                 )
         );
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, DoorWidth, DoorHeight, "party");
@@ -70,8 +67,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        SetTutorial(!UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial, true);
-        partyIndex = Parties.activePartyIndex;
+        SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
+        partyIndex = Player.party.activePartyIndex;
         yield break;
     }
 
@@ -100,8 +97,8 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        nameBar.Show(partyIndex, Parties.partyInfo.Count, Parties.partyInfo[partyIndex].NameIn(World));
-        party.Show(Parties.partyInfo[partyIndex]);
+        nameBar.Show(partyIndex, Player.party.partyInfo.Count, Player.party.partyInfo[partyIndex].NameIn(World));
+        party.Show(Player.party.partyInfo[partyIndex]);
     }
 
     private void Turn(int step)
@@ -109,14 +106,14 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         if (tutorial.tutorialFlag)
             return;
         // The party that is shown is the one that fights. Leaving the page tells the servers.
-        partyIndex = (partyIndex + step + Parties.partyInfo.Count) % Parties.partyInfo.Count;
-        Parties.UpdateActivePartyIndex(partyIndex);
+        partyIndex = (partyIndex + step + Player.party.partyInfo.Count) % Player.party.partyInfo.Count;
+        Player.party.UpdateActivePartyIndex(partyIndex);
         Show();
     }
 
     private IEnumerator Rename()
     {
-        var (party, wanted) = (Parties.partyInfo[partyIndex], "");
+        var (party, wanted) = (Player.party.partyInfo[partyIndex], "");
         yield return PartyNameBar.AskForName(Root, name => wanted = name);
         if (wanted != "")
             yield return PartySave.Save(Root, partyIndex, party.ToDraft().Members, wanted, Show);
@@ -143,7 +140,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             "CharacterDetailed",
             () =>
             {
-                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. Parties.partyInfo[partyIndex].ToDraft().Fighters]);
+                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. Player.party.partyInfo[partyIndex].ToDraft().Fighters]);
                 Root.activeScene!.SetTutorial(isTaught, isTaught);
             }
         );

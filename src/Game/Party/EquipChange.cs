@@ -18,10 +18,8 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     public required PartyNameBar partyName { get; init; }
     public required Text abilityBonus { get; init; }
 
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
-
     /// <param name="index">The party at which the page opens.</param>
-    public void Setting(int index) => Parties.UpdateActivePartyIndex(index);
+    public void Setting(int index) => Player.party.UpdateActivePartyIndex(index);
 
     [Screen("EquipChange")]
     private static SceneObject View(UiKit ui)
@@ -76,16 +74,16 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
-        var count = Parties.partyInfo.Count;
-        Parties.UpdateActivePartyIndex((Parties.activePartyIndex + step + count) % count);
+        var count = Player.party.partyInfo.Count;
+        Player.party.UpdateActivePartyIndex((Player.party.activePartyIndex + step + count) % count);
         Show();
     }
 
     protected override void Show()
     {
-        var party = Parties.partyInfo[Parties.activePartyIndex];
+        var party = Player.party.partyInfo[Player.party.activePartyIndex];
         var members = party.ToDraft().Members;
-        partyName.Show(Parties.activePartyIndex, Parties.partyInfo.Count, party.NameIn(World));
+        partyName.Show(Player.party.activePartyIndex, Player.party.partyInfo.Count, party.NameIn(World));
         abilityBonus.Content = Words.Of(
             World,
             Texts.Cha.TotalBonus,

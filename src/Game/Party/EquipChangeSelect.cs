@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -18,8 +17,6 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     public required PartyBase party { get; init; }
     public required Wardrobe wardrobe { get; init; }
     public required ButtonExpansion saveButton { get; init; }
-
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
     [Screen("EquipChangeSelect", "EquipSelect")]
     private static SceneObject View(UiKit ui)
@@ -56,15 +53,15 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         if (partyIndex == ByName)
-            Setting(Parties.activePartyIndex);
-        draft = Parties.partyInfo[partyIndex].ToDraft();
+            Setting(Player.party.activePartyIndex);
+        draft = Player.party.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(
             draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace
                 ? place
                 : draft.Members.ToList().FindIndex(static member => !member.IsEmpty)
         );
-        wardrobe.Open(worn, Parties.partyInfo[partyIndex].NameIn(World));
+        wardrobe.Open(worn, Player.party.partyInfo[partyIndex].NameIn(World));
         yield break;
     }
 

@@ -4,7 +4,6 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.Input;
 using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
@@ -13,7 +12,7 @@ namespace Vortan.Game.Party;
 /// A party as every screen shows it: six places with level, stars and equipment, and how strong they are together.
 /// <code>
 /// var party = ui.PartyRow(press: place => …);
-/// party.Show(UserDataRoot.Instance.UserData.party.partyInfo[0]);
+/// party.Show(Player.party.partyInfo[0]);
 /// </code>
 /// </summary>
 public sealed class PartyBase : Component

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
@@ -132,7 +131,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             ShowPieces([.. others[shown].EquipmentIds.Select(static id => (id, (UserData.OwnItemInfo.EquipItem?)null))], PartyMember.Slots);
             list.Show(
                 others[shown]
-                    .EquipmentIds.Where(static id => DataBaseRoot.Original.item_equipment.GetData(id) != null)
+                    .EquipmentIds.Where(static id => Master.item_equipment.GetData(id) != null)
                     .Select(id => (EquipWords.Name(World, id), ""))
             );
             return;
@@ -196,7 +195,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             var (kind, piece) = worn.ElementAtOrDefault(slot);
             if (piece != null)
                 icon.ShowPiece(piece).Pale(slot >= open);
-            else if (DataBaseRoot.Original.item_equipment.GetData(kind) is { } row)
+            else if (Master.item_equipment.GetData(kind) is { } row)
                 icon.ShowKind(row);
             else
                 icon.ShowEmpty();
@@ -214,7 +213,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     $"{name}  {EquipWords.Slot(World, slot, ability.ability_high_quality)}",
                     EquipFunction.GetAbilityEffectListText(ability.ability_id, ability.ability_effect_param, enableColoring: true)
                 );
-            else if (DataBaseRoot.Original.item_equipment.GetData(piece.equipId) is { } kind && EquipFunction.SlotStates(kind)[slot] != -1)
+            else if (Master.item_equipment.GetData(piece.equipId) is { } kind && EquipFunction.SlotStates(kind)[slot] != -1)
                 yield return ($"{name}  {EquipWords.Slot(World, slot)}", Words.Of(World, Texts.Cha.SlotStillClosed));
     }
 
@@ -223,7 +222,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         FighterAbilities
             .Of(fighter, [eventGroup])
             .Where(static ability => ability is { Type: AbilityType.Uniqe, IsOpen: true })
-            .Select(static ability => DataBaseRoot.Original.ability_master.GetData(ability.Id)!)
+            .Select(static ability => Master.ability_master.GetData(ability.Id)!)
             .Select(row => (Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Detail(row)));
 
     /// <summary>The abilities of all members that reach this one in the shown form, under their owners' names.</summary>
@@ -235,7 +234,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 id => id == member.Fighter ? form : 0
             )
             .Where(reach => reach.TargetId == member.Fighter)
-            .Select(reach => (reach.OwnerId, Ability: DataBaseRoot.Original.ability_master.GetData(reach.AbilityId)!))
+            .Select(reach => (reach.OwnerId, Ability: Master.ability_master.GetData(reach.AbilityId)!))
             .Select(reach =>
                 (
                     $"{Words.OfFighter(World, reach.OwnerId)}: {Words.Of(World, Kind.ABILITY_NAME, reach.Ability.ability_name_id)}",
@@ -248,8 +247,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private static int EventOf(int stage) =>
         stage < 0
             ? -1
-            : DataBaseRoot
-                .Original.story_event_group.data.Find(row =>
+            : Master
+                .story_event_group.data.Find(row =>
                     row.story_event_story_master_normal_id == stage
                     || row.story_event_story_master_hard_id == stage
                     || row.story_event_story_master_vortan_id == stage

@@ -1,12 +1,8 @@
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Party;
 
 /// <summary>The way into the parties from everywhere.</summary>
 public static class PartyExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     extension(SceneRoot root)
     {
         /// <summary>Opens what all parties wear.</summary>

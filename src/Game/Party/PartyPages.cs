@@ -1,6 +1,3 @@
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Party;
 
 /// <summary>
@@ -15,8 +12,6 @@ public sealed class PartyPages : Component
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
 
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
-
     /// <param name="mode">Where they are going. Pieces that do nothing there lie in a red slot.</param>
     /// <param name="isTournament">Shows levels and stars as the cup sets them.</param>
     public void Show(BattleMode mode, bool isTournament = false)
@@ -27,17 +22,17 @@ public sealed class PartyPages : Component
 
     private void ShowActive()
     {
-        var shown = Parties.partyInfo[Parties.activePartyIndex];
+        var shown = Player.party.partyInfo[Player.party.activePartyIndex];
         party.Show(shown);
         // Without a band of its own their strength stands beside their name.
         var strength = party.powerBand.Active ? "" : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(party.Power!.Power)}";
-        nameBar.Show(Parties.activePartyIndex, Parties.partyInfo.Count, shown.NameIn(World) + strength);
+        nameBar.Show(Player.party.activePartyIndex, Player.party.partyInfo.Count, shown.NameIn(World) + strength);
     }
 
     internal void Turn(int step)
     {
-        var count = Parties.partyInfo.Count;
-        Parties.UpdateActivePartyIndex((Parties.activePartyIndex + step + count) % count);
+        var count = Player.party.partyInfo.Count;
+        Player.party.UpdateActivePartyIndex((Player.party.activePartyIndex + step + count) % count);
         ShowActive();
     }
 }
@@ -45,8 +40,6 @@ public sealed class PartyPages : Component
 public static class PartyPagesViews
 {
     private const int Gap = 14;
-
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
     /// <param name="press">A tap on a member. Without it parties can't be edited here, and there is no way to their equipment either.</param>
     public static PartyPages PartyPages(this UiKit ui, Action<int>? press = null, bool hasPower = true)
@@ -56,7 +49,7 @@ public static class PartyPagesViews
             step => pages.Turn(step),
             dress: press == null
                 ? null
-                : static () => SceneRoot.Instance.Run(SceneRoot.Instance.VisitWornEquipment(Parties.activePartyIndex))
+                : static () => SceneRoot.Instance.Run(SceneRoot.Instance.VisitWornEquipment(Player.party.activePartyIndex))
         );
         var party = ui.PartyRow(press ?? (static _ => { }), press == null ? static _ => { } : null, hasPower: hasPower);
         return pages = ui.Column(Gap, bar, party).Add(new PartyPages { nameBar = bar, party = party });

@@ -1,23 +1,18 @@
-using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Game.StartUp;
-using Vortan.Net;
 
 namespace Vortan.Game.Party;
 
 /// <summary>Saves a party on the server. The player's data change only with its answer.</summary>
 public static class PartySave
 {
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
-
     /// <param name="name">The new name; the party's own when empty.</param>
     public static IEnumerator Save(SceneRoot root, int index, IReadOnlyList<PartyMember> members, string name, Action onSaved)
     {
-        var party = Parties.partyInfo[index];
+        var party = Player.party.partyInfo[index];
         var wanted = name == "" ? party.partyName : name;
         var (isSaved, refusal) = (false, 0);
-        yield return ClientRequest.Instance.UpdatePartyInfo(
+        yield return Server.UpdatePartyInfo(
             new UpdatePartyInfoRequest(0, new PartyInfo((byte)party.id, new String10(wanted), ToMessage(members))),
             _ => isSaved = true,
             answer =>
@@ -36,8 +31,8 @@ public static class PartySave
     public static IEnumerator SaveEquipment(int index, IReadOnlyList<PartyMember> members, Action onSaved)
     {
         var isSaved = false;
-        yield return ClientRequest.Instance.ChangeEquipment(
-            new ChangeEquipmentRequest(0, Parties.partyInfo[index].id, ToMessage(members)),
+        yield return Server.ChangeEquipment(
+            new ChangeEquipmentRequest(0, Player.party.partyInfo[index].id, ToMessage(members)),
             _ => isSaved = true
         );
         if (isSaved)
@@ -47,17 +42,17 @@ public static class PartySave
     /// <summary>From now on this party goes into battle.</summary>
     public static IEnumerator Choose(int index)
     {
-        if (index == Parties.activePartyIndex)
+        if (index == Player.party.activePartyIndex)
             yield break;
-        yield return ClientRequest.Instance.UpdateMainParty(new UpdateMainPartyRequest(0, Parties.partyInfo[index].id));
+        yield return Server.UpdateMainParty(new UpdateMainPartyRequest(0, Player.party.partyInfo[index].id));
     }
 
     /// <summary>Stores which party is active, also if nothing else has changed.</summary>
     public static IEnumerator KeepChoice()
     {
-        if (Parties.IsChoiceUnsaved)
-            yield return ClientRequest.Instance.Request(
-                new UpdateMainPartyRequest(0, Parties.partyInfo[Parties.activePartyIndex].id),
+        if (Player.party.IsChoiceUnsaved)
+            yield return Server.Request(
+                new UpdateMainPartyRequest(0, Player.party.partyInfo[Player.party.activePartyIndex].id),
                 null,
                 static _ => false,
                 isSilent: true

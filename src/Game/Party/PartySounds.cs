@@ -1,5 +1,3 @@
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Party;
 
 /// <summary>A fighter joins a party, or leaves it.</summary>

@@ -1,5 +1,3 @@
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 
 namespace Vortan.Game.Party;

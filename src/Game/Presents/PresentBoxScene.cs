@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.Presents;
 
@@ -25,10 +24,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     private bool IsHistory => tabGroup.currentIndex == 1;
     private PresentPages Shown => IsHistory ? history : box;
 
-    private static UserData.NotificationData Notification => UserDataRoot.Instance.UserData.Notification;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static ClientRequest Server => ClientRequest.Instance;
-    private static int MostReceived => DataBaseRoot.Original.common_setting.Number("prb_receive_limit", 100);
+    private static int MostReceived => Master.common_setting.Number("prb_receive_limit", 100);
 
     [Screen("PresentBoxScene")]
     private static SceneObject View(UiKit ui)
@@ -79,13 +75,13 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return box.Load();
-        if (Notification.PresentBadge != box.All.Count)
+        if (Player.Notification.PresentBadge != box.All.Count)
             yield return Server.GetNotificationStatus();
     }
 
     protected override void Show()
     {
-        Count = IsHistory ? TimeFunction.Zone : Words.Of(World, Texts.Prb.ToCollect, Notification.PresentBadge);
+        Count = IsHistory ? TimeFunction.Zone : Words.Of(World, Texts.Prb.ToCollect, Player.Notification.PresentBadge);
         receiveAllButton.Owner.Active = !IsHistory;
         if (box.All.Count > 0)
             receiveAllButton.Active(isForce: true);
@@ -95,7 +91,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
     }
 
-    private int MoreToLoad => Math.Clamp(Notification.PresentBadge - box.All.Count, 0, MostReceived);
+    private int MoreToLoad => Math.Clamp(Player.Notification.PresentBadge - box.All.Count, 0, MostReceived);
 
     /// <summary>The badge counts all gifts, also those that have come since the list was loaded.</summary>
     private IEnumerable<PresentBox> Rows => (IsHistory ? history.HasNext : MoreToLoad > 0) ? [.. Shown.All, next] : Shown.All;
@@ -116,7 +112,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
             return;
         }
         var category = (ItemCategory.Type)present.ItemType;
-        var thing = $"{Items.GetItemName(category, present.ItemId)} ×{Numbers.Grouped(present.ItemNum)}";
+        var thing = $"{Things.GetItemName(category, present.ItemId)} ×{Numbers.Grouped(present.ItemNum)}";
         row.Show(Shown.TitleOf(present), $"{thing}\n{Shown.DescriptionOf(present)}")
             .Picture(icon => icon.ShowItem(new ItemParamData(category, present.ItemId, 0)));
         if (IsHistory)
@@ -148,7 +144,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         if (!isGiven)
             yield break;
 
-        Items.message = presents is [var only] ? (box.TitleOf(only), box.DescriptionOf(only)) : ("", "");
+        Things.message = presents is [var only] ? (box.TitleOf(only), box.DescriptionOf(only)) : ("", "");
         history.Forget();
 
         // What did not fit stays, and what became something else may lie in the box again: the server knows.

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Game.Menus;
 using Vortan.Net;
 
 namespace Vortan.Game.Presents;
@@ -12,8 +11,6 @@ public sealed class PresentPages(World world, Func<int, Action<IEnumerable<Prese
     private const int FromTexts = 1,
         WrittenForPlayer = 2;
 
-    private static Data.Save.LocalSaveData.Message Messages => UserDataRoot.Instance.localSaveData.message;
-
     public override IEnumerator LoadNext()
     {
         yield return base.LoadNext();
@@ -23,10 +20,10 @@ public sealed class PresentPages(World world, Func<int, Action<IEnumerable<Prese
         foreach (
             var id in written.Where(static text => text.Item1 == WrittenForPlayer).Select(static text => text.Item2).Distinct().ToArray()
         )
-            if (!Messages.isContain(id))
-                yield return ClientRequest.Instance.GetCustomMessage(
+            if (!Saved.message.isContain(id))
+                yield return Server.GetCustomMessage(
                     new GetCustomMessageRequest(0, id),
-                    answer => Messages.UpdateData(id, SceneRoot.GetCustomeMessage(answer.Message.ToString()))
+                    answer => Saved.message.UpdateData(id, SceneRoot.GetCustomeMessage(answer.Message.ToString()))
                 );
     }
 
@@ -34,7 +31,7 @@ public sealed class PresentPages(World world, Func<int, Action<IEnumerable<Prese
 
     public string DescriptionOf(PresentBox present) => TextOf(present.DescriptionDefType, present.DescriptionId);
 
-    private string TextOf(int type, int id) => type == FromTexts ? Words.Of(world, Kind.PRB, id) : Messages.GetText(id);
+    private string TextOf(int type, int id) => type == FromTexts ? Words.Of(world, Kind.PRB, id) : Saved.message.GetText(id);
 
     /// <summary>How long a present can still be taken.</summary>
     public string RestOf(PresentBox present)

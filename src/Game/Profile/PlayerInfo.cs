@@ -4,8 +4,6 @@ using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.StartUp;
-using Vortan.Net;
-using Vortan.Rules;
 
 namespace Vortan.Game.Profile;
 
@@ -38,8 +36,6 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     public required Text titlePlateToggleText { get; init; }
     public required Text titlePlateBonusText { get; init; }
     public required ButtonExpansion titlePlateBonusInfoButton { get; init; }
-
-    private static UserDataRoot User => UserDataRoot.Instance;
 
     [Screen("PlayerInfo")]
     private static SceneObject View(UiKit ui)
@@ -152,19 +148,19 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetPlayerStatus(answer => status = answer);
+        yield return Server.GetPlayerStatus(answer => status = answer);
     }
 
     protected override void Show()
     {
-        nameText.Content = User.UserData.common.name;
-        titlePlate.Setup(User.UserData.common.titleItemId);
+        nameText.Content = Player.common.name;
+        titlePlate.Setup(Player.common.titleItemId);
         if (titlePlate.titleNameText.Content == "")
             titlePlate.titleNameText.Content = Words.Of(World, Texts.Com.NoTitle);
         leader.Frame(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15, isWhole: false, "HomeIdle");
-        leader.Show(User.UserData.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
+        leader.Show(Player.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
         ShowBonus();
-        var rewards = User.UserData.Login.SelectLoginBonusItem;
+        var rewards = Player.Login.SelectLoginBonusItem;
         loginBonus.Active = rewards.Count > 0;
         loginBonusWhiteText.Content = Words.Of(World, Kind.PLS, 103, TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true));
         foreach (var (i, icon) in loginBonusItems.Index())
@@ -173,7 +169,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             if (icon.Owner.Active)
                 icon.ShowItem(new ItemParamData((ItemCategory.Type)rewards[i].CategoryId, rewards[i].ItemId, rewards[i].ItemCount));
         }
-        code.textExpansion.Content = User.localSaveData.userData.GetAddedRegionCodePlayerId();
+        code.textExpansion.Content = Saved.userData.GetAddedRegionCodePlayerId();
         var sleeve = ArtsCardSleeveFunction.CreateSleeveDataList(ArtsCardSleeveFunction.Chosen);
         hand.Show(sleeve);
         plentySleeveNameText.Content = sleeve?.name ?? "";
@@ -185,13 +181,13 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         string Counted(int id, int count) => Words.Of(World, Kind.PLS, id, count);
         facts.Show([
             new Fact(Texts.Com.FactDays, Counted(510, status.TotalLoginCount)),
-            new Fact(Texts.Com.FactFighters, Counted(511, User.UserData.unit.unitInfo.Count)),
+            new Fact(Texts.Com.FactFighters, Counted(511, Player.unit.unitInfo.Count)),
             new Fact(Texts.Com.FactRank, $"{status.MaxBattleRank}"),
             new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
             new Fact(Texts.Com.FactWins, Counted(512, status.TotalWinCount)),
             new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
-            .. DataBaseRoot
-                .Original.message_category.data.OrderBy(static praise => praise.message_category_id)
+            .. Master
+                .message_category.data.OrderBy(static praise => praise.message_category_id)
                 .Select(praise => new Fact(
                     new(Kind.MESSAGE_CATEGORY, praise.message_category_name_id),
                     Numbers.Grouped(
@@ -211,14 +207,14 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     private void SwitchBonus(bool isOn)
     {
-        User.localSaveData.common.UpdateEnabledTitleBonus(isOn);
+        Saved.common.UpdateEnabledTitleBonus(isOn);
         UserDataRoot.Instance.characterParameter.ClearCashParams();
         ShowBonus();
     }
 
     private IEnumerator Rename()
     {
-        var hours = DataBaseRoot.Original.common_setting.Number("player_name_time_limit");
+        var hours = Master.common_setting.Number("player_name_time_limit");
         while (true)
         {
             var name = "";
@@ -237,7 +233,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             if (!question.IsYes)
                 continue;
             var refusal = 0;
-            yield return ClientRequest.Instance.UpdateUserName(
+            yield return Server.UpdateUserName(
                 new UpdateUserNameRequest(0, new String10(name)),
                 _ => nameText.Content = name,
                 answer =>
@@ -269,7 +265,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     private void ShowBonus()
     {
-        var (isOn, total) = (User.localSaveData.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
+        var (isOn, total) = (Saved.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
         bonusSwitch.SetupCheckBox(isOn);
         titlePlateToggleText.Content = Words.Of(World, Kind.PLS, isOn ? 204 : 205);
         titlePlateBonusText.Content = $"{(total > 0 ? "+" : "")}{Numbers.Grouped(total)}";

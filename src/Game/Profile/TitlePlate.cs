@@ -27,9 +27,9 @@ public sealed class Cmn_TitlePlate : Component
     public void Setup(int itemId)
     {
         titleNameText.Content = TitleWords.NameOf(itemId);
-        var plate = DataBaseRoot.Original.item_title_param.GetData(itemId)?.title_plate_id ?? 0;
+        var plate = Master.item_title_param.GetData(itemId)?.title_plate_id ?? 0;
         plateImage.Owner.Active = itemId > 0;
-        if (itemId > 0 && DataBaseRoot.Original.item_title_plate.GetData(plate) is { } row)
+        if (itemId > 0 && Master.item_title_plate.GetData(plate) is { } row)
             plateImage.Show(new PictureKey(PictureBundles.TitlePlates, row.plate_asset_name));
     }
 }

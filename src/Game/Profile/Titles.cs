@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
-using Vortan.Net;
 using Title = Vortan.Data.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
@@ -24,11 +23,9 @@ internal static class TitleWords
         Texts.Com.SortEnergy,
     ];
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    public static string NameOf(int title) => title <= 0 ? "" : Things.GetItemName(ItemCategory.Type.TITLE, title);
 
-    public static string NameOf(int title) => title <= 0 ? "" : Items.GetItemName(ItemCategory.Type.TITLE, title);
-
-    public static string DetailOf(int title) => Items.GetItemInfo(ItemCategory.Type.TITLE, title);
+    public static string DetailOf(int title) => Things.GetItemInfo(ItemCategory.Type.TITLE, title);
 
     public static string StatName(World world, int stat) => stat >= 0 && stat < stats.Length ? Words.Of(world, stats[stat]) : "";
 
@@ -119,8 +116,7 @@ public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
     public required TabButtonGroup kinds { get; init; }
     public required ThingList<Title> titles { get; init; }
 
-    private static List<item_title_category.Data> Categories => DataBaseRoot.IsExist ? DataBaseRoot.Original.item_title_category.data : [];
-    private static Data.Save.LocalSaveData.TitlePlateCash Saved => UserDataRoot.Instance.localSaveData.titlePlateCash;
+    private static List<item_title_category.Data> Categories => DataBaseRoot.IsExist ? Master.item_title_category.data : [];
 
     protected static TabButtonGroup MakeKinds(UiKit ui) =>
         ui.TabGroup(
@@ -139,7 +135,7 @@ public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
         base.OnCreate();
         kinds.SetOnTabChangeEvent(kind =>
         {
-            Saved.SetSelectedCategoryId(kind);
+            Saved.titlePlateCash.SetSelectedCategoryId(kind);
             Show();
         });
     }
@@ -147,7 +143,7 @@ public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
     protected override IEnumerator Load()
     {
         if (UserDataRoot.IsExist)
-            kinds.Setup(Saved.SelectedCategoryId <= Categories.Count ? Saved.SelectedCategoryId : 0);
+            kinds.Setup(Saved.titlePlateCash.SelectedCategoryId <= Categories.Count ? Saved.titlePlateCash.SelectedCategoryId : 0);
         yield break;
     }
 
@@ -161,12 +157,12 @@ public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
 
     protected IEnumerator Explain(Title title)
     {
-        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title.title_id);
+        Player.Item.newParam.RemoveTitleId(title.title_id);
         yield return Root.Open<TitlePlateDetail>(dialog => dialog.Setup(title.title_id));
         titles.Refresh();
     }
 
-    protected static bool IsNew(Title title) => UserDataRoot.Instance.UserData.Item.newParam.titleIds.Contains(title.title_id);
+    protected static bool IsNew(Title title) => Player.Item.newParam.titleIds.Contains(title.title_id);
 }
 
 /// <summary>The player selects one of the titles they have, and wears it after pressing the button.</summary>
@@ -176,7 +172,7 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
 
     public required ButtonExpansion decideTitleButton { get; init; }
 
-    private static int Worn => UserDataRoot.Instance.UserData.common.titleItemId;
+    private static int Worn => Player.common.titleItemId;
 
     [Screen("TitlePlateSetup")]
     private static SceneObject View(UiKit ui)
@@ -233,14 +229,14 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
     private void Select(Title title)
     {
         selectedItemId = title.title_id;
-        UserDataRoot.Instance.UserData.Item.newParam.RemoveTitleId(title.title_id);
+        Player.Item.newParam.RemoveTitleId(title.title_id);
         titles.Refresh();
     }
 
     private IEnumerator Decide()
     {
         if (selectedItemId != Worn)
-            yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, selectedItemId));
+            yield return Server.UpdateUserTitle(new UpdateUserTitleRequest(0, selectedItemId));
         // The back button may still wait for the request's loading sign.
         if (selectedItemId == Worn)
             Root.CloseScene(closeTargetScene: this);
@@ -332,7 +328,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (!DataBaseRoot.IsExist || DataBaseRoot.Original.item_title_param.GetData(itemId) is not { } title)
+        if (!DataBaseRoot.IsExist || Master.item_title_param.GetData(itemId) is not { } title)
             return;
         Title = TitleWords.NameOf(itemId);
         infoText.Content = TitleWords.PeriodOf(World, title);
@@ -463,10 +459,9 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
-        var worn =
-            afterItem == null ? null : DataBaseRoot.Original.item_title_param.GetData(UserDataRoot.Instance.UserData.common.titleItemId);
+        var worn = afterItem == null ? null : Master.item_title_param.GetData(Player.common.titleItemId);
         if (worn != null && worn.title_group_id == afterItem!.title_group_id && worn.title_status_rank < afterItem.title_status_rank)
-            yield return ClientRequest.Instance.UpdateUserTitle(new UpdateUserTitleRequest(0, afterItem.title_id), null, static _ => false);
+            yield return Server.UpdateUserTitle(new UpdateUserTitleRequest(0, afterItem.title_id), null, static _ => false);
     }
 
     protected override void Show()

@@ -17,14 +17,7 @@ public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) 
         var points = ui.Label("", new TextStyle(120, 900) { Lean = .16f }, Tint.Gold, 900, Align.Center);
         points.Overflow = Overflow.Fit;
         var band = BandOf(ui, -110, UiKit.At(icon, .5f, .5f, 0, 66), UiKit.At(points, .5f, .5f, 0, 66));
-        return ui.Dialog(
-            band.Page,
-            new BattleResultChallengeComplete(band)
-            {
-                rewardItemIcon = icon,
-                pointText = points,
-            }
-        );
+        return ui.Dialog(band.Page, new BattleResultChallengeComplete(band) { rewardItemIcon = icon, pointText = points });
     }
 
     /// <summary>For the first victory on a stage, or for the last of its tasks.</summary>
@@ -50,7 +43,7 @@ public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) 
 
     private void Show(ItemParamData item, string title, int sentence, Kind kind)
     {
-        var name = UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId);
+        var name = Things.GetItemName(item.ItemType, item.ItemId);
         pointText.Content = "";
         rewardItemIcon.Owner.Active = true;
         rewardItemIcon.ShowThing(

@@ -1,9 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
-using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
@@ -59,7 +57,7 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
     /// <summary>One dialog after the other for all fighters who have reached a new level.</summary>
     public static IEnumerator Celebrate(SceneRoot root, IEnumerable<FriendshipPointStatus> friends)
     {
-        var master = DataBaseRoot.Original;
+        var master = Master;
         foreach (var friend in friends)
             if (
                 Friendship.Between(master, friend.CharacterId, Friendship.Before(master, friend), new(friend.LapNum, friend.Point)) is
@@ -131,7 +129,7 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
     private void ShowLap(FriendshipStep step)
     {
         var lap = $"{Words.Of(World, Texts.Cha.FriendshipLap)} {step.Lap + 1}";
-        var master = DataBaseRoot.Original;
+        var master = Master;
         var isTaught =
             UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is
             { level_type: Friendship.Teaches };

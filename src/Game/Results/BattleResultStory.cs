@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
 using Vortan.Game.Growth;
@@ -30,7 +29,7 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         report?.Answer is { } answer ? Gains.Of(answer) with { FirstCoins = isFirstClear ? FirstCoinsOf(stage!) : 0 } : null;
 
     /// <summary>First lessons have neither tasks nor another try.</summary>
-    private static bool IsLearning => !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial;
+    private static bool IsLearning => !Player.Tutorial.isEndFirstTutorial;
 
     private bool CanRepeat =>
         !IsLearning
@@ -125,7 +124,7 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         if (
             outcome is not { IsWon: true }
             || IsLearning
-            || DataBaseRoot.Original.story_challenge_master.GetData(stage!.story_challenge_master_id) is not { } row
+            || Master.story_challenge_master.GetData(stage!.story_challenge_master_id) is not { } row
         )
             return [];
         var before = new StoryFunction.ChallengeProgress(row, answer.StoryModeStatus.BeforeChallengeDetailIdList.ToString());
@@ -149,7 +148,7 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
     }
 
     private static long FirstCoinsOf(story_master.Data stage) =>
-        DataBaseRoot.Original.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first
+        Master.story_first_drop.GetData(stage.story_first_drop_table_id) is { } first
             ? StoryFunction
                 .GetRewardItemParamsByStoryFirstDrop(first)
                 .Where(static item => item.ItemType == ItemCategory.Type.QUIB)

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
@@ -136,14 +135,14 @@ public sealed record FighterGain(
     public static FighterGain Of(ExperienceInfo gain, GetResultStoryBattleResponse answer)
     {
         var friend = answer.FriendshipPoint.Find(friend => friend.CharacterId == gain.Id);
-        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(gain.Id);
+        var unit = Player.unit.GetUnit(gain.Id);
         var now = friend == null ? new Closeness(unit?.friendshipLap ?? 1, unit?.friendshipPoint ?? 0) : new(friend.LapNum, friend.Point);
         return new(
             gain.Id,
             gain.Experience,
             gain.Experience + gain.ExperienceReal,
             gain.ExperienceEffect - gain.ExperienceBase,
-            friend == null ? now : Friendship.Before(DataBaseRoot.Original, friend),
+            friend == null ? now : Friendship.Before(Master, friend),
             now,
             friend != null && answer.FriendshipPointGainInfo.BasePoint < answer.FriendshipPointGainInfo.EffectPoint
         );

@@ -39,9 +39,7 @@ public static class ResultsExtensions
         /// <summary>Coins went to the gifts.</summary>
         public IEnumerator TellFullPurse()
         {
-            yield return root.Notice(
-                Words.Of(root.World, Kind.COM, PurseIsFull, UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.QUIB, 0))
-            );
+            yield return root.Notice(Words.Of(root.World, Kind.COM, PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
         }
     }
 }

@@ -1,14 +1,9 @@
 using Vortan.Api;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
-using Vortan.Data.Save;
 using Vortan.Game.Growth;
-using Vortan.Game.Home;
 using Vortan.Game.Items;
-using Vortan.Game.Stories;
 using Vortan.Matches;
-using Vortan.Net;
 
 namespace Vortan.Game.Results;
 
@@ -53,7 +48,6 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     public bool IsResumed { get; init; }
 
     public story_master.Data Stage => stage;
-    private static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
     public int Tickets => tickets;
     public IReadOnlyList<Block> Blocks { get; } = BlocksOf(tickets, CostOf(stage));
 
@@ -78,7 +72,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     /// <param name="played">Shows what a block has brought.</param>
     public IEnumerator Run(SceneRoot root, Action<Block> begun, Func<Block, IEnumerator> played, Action<End> ended)
     {
-        var (items, cost) = (UserDataRoot.Instance.ItemParameter, CostOf(stage));
+        var (items, cost) = (Things, CostOf(stage));
         foreach (var block in Blocks)
         {
             if (!IsResumed && items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
@@ -95,7 +89,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
             {
                 var (need, isEnough) = (cost * (block.Until - block.From + 1), true);
                 // The tank pays only after the player has refilled the gauge.
-                if (UserDataRoot.Instance.UserData.common.stamina.GetCurrentStaminaValue() < need)
+                if (Player.common.stamina.GetCurrentStaminaValue() < need)
                     yield return root.Ask<StaminaRecoveryFlow>(static flow => flow.Setting(), flow => isEnough = flow.hasRecovered);
                 if (isEnough)
                 {
@@ -133,9 +127,9 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
 
     private IEnumerator Play(SceneRoot root, Block block)
     {
-        var (isOpen, parties) = (false, UserDataRoot.Instance.UserData.party);
+        var (isOpen, parties) = (false, Player.party);
         var party = (byte)parties.partyInfo[parties.activePartyIndex].id;
-        yield return ClientRequest.Instance.PlayStoryBattle(
+        yield return Server.PlayStoryBattle(
             new PlayStoryBattleRequest(
                 0,
                 stage.story_master_id,
@@ -154,13 +148,13 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         );
         if (!isOpen)
             yield break;
-        Cash.SetBattleSetting(
+        Saved.storyBattleCash.SetBattleSetting(
             UserDataRoot.Instance.sessionInfo,
             new BattleSetting(),
             new SkippedBattle { StoryId = stage.story_master_id, Tickets = block.Until - block.From + 1 }
         );
-        Cash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
-        yield return Cash.SaveProc();
+        Saved.storyBattleCash.SetResotreVersion(new BattleRecordData { version = BattleRecordData.Version.Now });
+        yield return Saved.storyBattleCash.SaveProc();
         yield return Collect(root, block);
     }
 
@@ -171,17 +165,13 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         var report = new BattleReport<GetResultStoryBattleResponse>
         {
             Send = (pages, taken, refused) =>
-                ClientRequest.Instance.GetResultStoryBattle(
-                    new GetResultStoryBattleRequest(0, Won, 0, session, pages, nonce),
-                    taken,
-                    refused
-                ),
+                Server.GetResultStoryBattle(new GetResultStoryBattleRequest(0, Won, 0, session, pages, nonce), taken, refused),
             Ask = root.AskToSendAgain,
         };
         yield return report.Run();
         if (report.Answer is not { } answer)
             yield break;
-        Cash.Delete();
+        Saved.storyBattleCash.Delete();
         block.Gains = Gains.Of(answer);
         root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
     }

@@ -1,5 +1,4 @@
 using Vortan.Game.Home;
-using Vortan.Game.Items;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Results;

@@ -1,5 +1,4 @@
 using Glyphset.Runtime;
-using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
 using Vortan.Battle.Setting;
@@ -20,7 +19,7 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
     protected SceneRoot Root => root;
 
     /// <summary>The battle that can be taken up again after the program was closed.</summary>
-    protected static LocalSaveData.StoryBattleCash Cash => UserDataRoot.Instance.localSaveData.storyBattleCash;
+    protected static LocalSaveData.StoryBattleCash Cash => Saved.storyBattleCash;
 
     /// <summary>Null until the battle is decided.</summary>
     public BattleReport<TAnswer>? Report { get; private set; }

@@ -1,5 +1,4 @@
 using Vortan.Game.Items;
-using Vortan.Rules.Stories;
 
 namespace Vortan.Game.Results;
 

@@ -1,7 +1,5 @@
-using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
-using Vortan.Rules;
 
 namespace Vortan.Game.Results;
 
@@ -116,7 +114,7 @@ public sealed class UnitExpElement : Component
         expLevelUp.Play("wait");
         shownLevel = 0;
         ShowLevel(ExpTable.LevelOf(rarity, gain.Before));
-        var share = Friendship.ShareOf(DataBaseRoot.Original, gain.Fighter, gain.FriendshipBefore);
+        var share = Friendship.ShareOf(Master, gain.Fighter, gain.FriendshipBefore);
         friendship.Active = share != null;
         friendshipGage.Setup(share ?? 0);
         friendshipBonusObject.Active = gain.HasFriendshipBonus;
@@ -138,7 +136,7 @@ public sealed class UnitExpElement : Component
 
         IEnumerator PlayFriendshipGauge()
         {
-            var levels = Friendship.Between(DataBaseRoot.Original, gain.Fighter, gain.FriendshipBefore, gain.FriendshipAfter).Count;
+            var levels = Friendship.Between(Master, gain.Fighter, gain.FriendshipBefore, gain.FriendshipAfter).Count;
             if (friendship.Active && gain.FriendshipAfter != gain.FriendshipBefore)
             {
                 var time = 1f / (levels + 1);
@@ -162,7 +160,7 @@ public sealed class UnitExpElement : Component
         ShowBonus();
     }
 
-    private float FriendshipShare => Friendship.ShareOf(DataBaseRoot.Original, gain.Fighter, gain.FriendshipAfter) ?? 0;
+    private float FriendshipShare => Friendship.ShareOf(Master, gain.Fighter, gain.FriendshipAfter) ?? 0;
 
     private void ShowBonus()
     {

@@ -51,7 +51,7 @@ public sealed class MainDemoPlay : SceneBase
                 yield return null;
             if (!isOver)
             {
-                var auto = UserDataRoot.Instance.localSaveData.demoAutoSetting;
+                var auto = Saved.demoAutoSetting;
                 StoryDemo.isAutoSetteing = auto.isStoryAuto;
                 yield return StoryDemo.Open(
                     Root,

@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Scenario.Graphics;
@@ -193,7 +192,7 @@ public sealed partial class StoryDemo : SceneBase
         isPlayStoryDemo = true;
         ScenarioEngineStarter.LoadingDemoIds = playStoryDemos;
         ScenarioEngineStarter.LoadEngine();
-        var options = UserDataRoot.Instance.localSaveData.common.other;
+        var options = Saved.common.other;
         Engine.Words.CurrentLanguage = options.viewLanguage_ switch
         {
             LanguageKind.English => "English",
@@ -224,7 +223,7 @@ public sealed partial class StoryDemo : SceneBase
     /// <summary>Scripts may ask which form the player's own fighter has taken, and which arts it has borrowed.</summary>
     private static void TellOfHero(ScenarioParams values)
     {
-        var (hero, master) = (UserDataRoot.Instance.UserData.unit.avatarInfo, DataBaseRoot.Original);
+        var (hero, master) = (Player.unit.avatarInfo, Master);
         var borrowed = master.inherit_arts_master.GetData(hero.InheritedArtsId) is { } row
             ? master.character_arts_spec_master.GetData(row.arts_id)
             : null;

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Net;
 
 namespace Vortan.Game.Scenario;
 
@@ -14,7 +13,7 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
     public IEnumerator PlayNoBattleStory(story_master.Data stage, Action<bool>? onFinish)
     {
         var (wasClear, isOpen) = (IsClear(stage.story_master_id), false);
-        yield return ClientRequest.Instance.PlayStoryBattle(
+        yield return Server.PlayStoryBattle(
             new PlayStoryBattleRequest(
                 0,
                 stage.story_master_id,
@@ -33,7 +32,7 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
         );
         if (!isOpen)
             yield break;
-        yield return ClientRequest.Instance.GetResultStoryBattle(
+        yield return Server.GetResultStoryBattle(
             new GetResultStoryBattleRequest(0, Won, 0, UserDataRoot.Instance.sessionInfo, 0, TimeFunction.NowUnixTime)
         );
         var isNew = !wasClear && IsClear(stage.story_master_id);
@@ -64,7 +63,7 @@ public sealed class StoryDemoPlayHelper(SceneRoot root)
     }
 
     public static IEnumerable<story_next_preview.Data> GetLatestPreviewDataList() =>
-        DataBaseRoot.Original.story_next_preview.data.Where(static row => !IsClear(row.condition_story_id));
+        Master.story_next_preview.data.Where(static row => !IsClear(row.condition_story_id));
 
-    private static bool IsClear(int story) => UserDataRoot.Instance.UserData.Story.GetStatusData(story) is { IsClear: true };
+    private static bool IsClear(int story) => Player.Story.GetStatusData(story) is { IsClear: true };
 }

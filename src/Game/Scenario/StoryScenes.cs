@@ -24,8 +24,7 @@ public sealed class StoryScenes
         || Math.Max(stage.story_battle_start_demo_id, stage.story_battle_end_demo_id) >= 0;
 
     public bool IsPlayDemo(int storyMasterId) =>
-        (stageId == storyMasterId ? choice : null)
-        ?? UserDataRoot.Instance.UserData.Story.GetStatusData(storyMasterId) is not { IsClear: true };
+        (stageId == storyMasterId ? choice : null) ?? Player.Story.GetStatusData(storyMasterId) is not { IsClear: true };
 
     /// <summary>The player has changed the box of a stage.</summary>
     public void Choose(int storyMasterId, bool isOn) => (stageId, choice) = (storyMasterId, isOn);

@@ -16,7 +16,7 @@ public sealed partial class Select6_3
                 .Read(Category.BattleMember),
             // From now on the player chooses whether all fight at one level.
             sameLevel = new Lesson<Select6_3>(Step.LEVEL_SYNC_PLAY).When(static page =>
-                page.battle is { IsLevelLimit: true } && UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.LEVEL_SYNC)
+                page.battle is { IsLevelLimit: true } && Player.Tutorial.isStepClear(Step.LEVEL_SYNC)
             );
     }
 }

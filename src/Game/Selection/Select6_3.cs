@@ -1,10 +1,8 @@
 using System.Globalization;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
-using Vortan.Game.Results;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Selection;

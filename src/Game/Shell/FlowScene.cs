@@ -1,5 +1,3 @@
-using Vortan.Engine.UI;
-
 namespace Vortan.Game.Shell;
 
 /// <summary>

@@ -19,7 +19,7 @@ public sealed class GeneralPromotingPurchases : Component
     public void Initialize()
     {
         (isPurchasesEnable, tutorialCount) = (true, 0);
-        disableScenes = [.. DataBaseRoot.Original.promo_ng_scene.data.Select(static row => row.scene_name), SceneRoot.CommonErrorDialog];
+        disableScenes = [.. Master.promo_ng_scene.data.Select(static row => row.scene_name), SceneRoot.CommonErrorDialog];
     }
 
     public void SetPurchasesEnable(bool flag) => isPurchasesEnable = flag;

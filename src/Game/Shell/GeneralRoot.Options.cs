@@ -31,15 +31,13 @@ public sealed partial class GeneralRoot
     public required UITapEffect UITapEffect { get; init; }
     public required ItemNamePopup itemNamePopup { get; init; }
 
-    private static LocalSaveData.Common Saved => UserDataRoot.Instance.localSaveData.common;
-
     /// <summary>Brings the player's options to ears and eyes.</summary>
     public void SetupOption()
     {
-        Sounds.SetVolumes(Saved.sound);
-        SetPowerSaving(Saved.screen.powerSaving_);
+        Sounds.SetVolumes(Saved.common.sound);
+        SetPowerSaving(Saved.common.screen.powerSaving_);
         SetGraphicMode(graphicResolution);
-        UITapEffect.SetView(Saved.screen.isTapEffectView_);
+        UITapEffect.SetView(Saved.common.screen.isTapEffectView_);
         StaminaNotice.NotifyStaminaIfNeeded();
     }
 
@@ -89,7 +87,7 @@ public sealed partial class GeneralRoot
         var view = SceneView.Of(World);
         view.MostRows = Math.Min(
             rows,
-            Saved.screen.drawQuarity_ switch
+            Saved.common.screen.drawQuarity_ switch
             {
                 // Without a graphics card, fights need coarse pictures to keep their pace.
                 _ when view.IsSlow => LowQualityRows,
@@ -105,7 +103,8 @@ public sealed partial class GeneralRoot
     {
         if (
             lowRateHolds > 0
-            || SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle } && Saved.screen.drawQuarity_ >= ScreenQuarity.Middle
+            || SceneRoot.Instance.activeScene is { sceneType: not SceneType.Battle }
+                && Saved.common.screen.drawQuarity_ >= ScreenQuarity.Middle
         )
             saving = PowerSaving.Low;
         World.Clock.TargetFrameRate = TARGET_FPS[(int)saving];
@@ -131,7 +130,7 @@ public sealed partial class GeneralRoot
             general.lowRateHolds += change;
             // Holds also end with the game.
             if (SceneRoot.IsExist && UserDataRoot.IsExist)
-                general.SetPowerSaving(Saved.screen.powerSaving_);
+                general.SetPowerSaving(Saved.common.screen.powerSaving_);
         }
     }
 }

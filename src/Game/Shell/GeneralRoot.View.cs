@@ -1,4 +1,3 @@
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Accounts;
 using Vortan.Game.Tutorial;

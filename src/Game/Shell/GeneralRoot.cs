@@ -1,5 +1,3 @@
-using Vortan.Assets.Sounds;
-using Vortan.Battle.Actions;
 using Vortan.Game.Accounts;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;

@@ -1,6 +1,5 @@
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
-using Vortan.Battle.Actions;
 using Vortan.Data.Save;
 using Vortan.Engine.Sound;
 

@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Shell;
 

@@ -247,7 +247,7 @@ public abstract class SceneBase : Component
             return;
         else if (piledSceneIndex >= 0)
             Root.CloseScene(type, closeTargetScene: this);
-        else if (!UserDataRoot.IsExist || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+        else if (!UserDataRoot.IsExist || Player.Tutorial.isEndFirstTutorial)
             StepBack();
     }
 

@@ -33,7 +33,7 @@ public sealed partial class SceneRoot
     /// <summary>What opens a part of the game that is still locked: a stage, or the player's own level.</summary>
     public string WhatOpens(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
     {
-        var (row, name) = (DataBaseRoot.Original.game_mode_introduction.GetData((int)type), NameOf(type, customModeInfoId));
+        var (row, name) = (Master.game_mode_introduction.GetData((int)type), NameOf(type, customModeInfoId));
         return row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL
             ? Words.Of(World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param)
             : OpensAfter(row?.mode_unlock_param ?? -1, name);
@@ -43,14 +43,12 @@ public sealed partial class SceneRoot
         Words.Of(
             World,
             Kind.GAME_MODE_NAME,
-            customModeInfoId > 0
-                ? customModeInfoId
-                : DataBaseRoot.Original.game_mode_introduction.GetData((int)type)?.game_mode_name_id ?? (int)type
+            customModeInfoId > 0 ? customModeInfoId : Master.game_mode_introduction.GetData((int)type)?.game_mode_name_id ?? (int)type
         );
 
     /// <summary>When something opens that waits for a stage of the story.</summary>
     public string OpensAfter(int story, string name) =>
-        DataBaseRoot.Original.story_main.data.Find(episode => episode.story_master_normal_id == story) is { } stage
+        Master.story_main.data.Find(episode => episode.story_master_normal_id == story) is { } stage
             ? Words.Of(World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
             : Words.Of(World, Texts.Com.NotOpenYet);
 }

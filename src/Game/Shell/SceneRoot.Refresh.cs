@@ -1,5 +1,4 @@
 using Glyphset.Runtime;
-using Vortan.Api;
 using Vortan.Net;
 
 namespace Vortan.Game.Shell;
@@ -12,9 +11,6 @@ public sealed partial class SceneRoot
 {
     /// <summary>An empty list of friends is an answer, too.</summary>
     private bool isSceneFriendRequest;
-
-    private static UserData Player => UserDataRoot.Instance.UserData;
-    private static ClientRequest Server => ClientRequest.Instance;
 
     /// <summary>Which episodes there are at present.</summary>
     /// <param name="isMaintenanceSkip">Goes on with what is known while stories are closed.</param>

@@ -1,4 +1,3 @@
-using Vortan.Api;
 using Vortan.Data.Files;
 using Vortan.Net;
 
@@ -19,7 +18,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     public IDownloads Downloads => world.Service<IDownloads>();
     public string DataServer => config.DataServer;
     public string MaintenanceServer => config.MaintenanceServer;
-    public int MasterDataRequireVersion => UserDataRoot.Instance.UserData.Version.MasterDataRequireVersion;
+    public int MasterDataRequireVersion => Player.Version.MasterDataRequireVersion;
 
     public void ShowConnecting(bool isShown) => Show(isShown, isConnect: true);
 
@@ -134,7 +133,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             tellingOfData = Screens.Run(DataChanged());
     }
 
-    public void SetMaintenance(string json) => UserDataRoot.Instance.UserData.Maintenance.Setting(json);
+    public void SetMaintenance(string json) => Player.Maintenance.Setting(json);
 
     private IEnumerator DataChanged()
     {
@@ -143,7 +142,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         {
             yield return null;
             // The player has been at the title meanwhile.
-            if (!UserDataRoot.Instance.UserData.Version.IsDataUpdateRequired)
+            if (!Player.Version.IsDataUpdateRequired)
                 yield break;
         }
         yield return Screens.Notice(Words.Of(world, Texts.Com.ServersHaveNewData));

@@ -8,21 +8,17 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
 {
     private const int OtherTab = 99;
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-
     /// <summary>Of one trade.</summary>
     public ItemParamData Goods { get; } = new((ItemCategory.Type)Info.ItemType, Info.ItemId, Info.ItemNum);
     public ItemParamData Price { get; } = new((ItemCategory.Type)Row.need_item_type, Row.need_item_id, Row.need_item_num);
 
     /// <summary>Remaining trades; null without a limit.</summary>
     public int? Left => Row.tradable_count < 1 ? null : Math.Max(0, Row.tradable_count - Info.TradedCount);
-    public bool IsAffordable => Items.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
+    public bool IsAffordable => Things.GetItemNum(Price.ItemType, Price.ItemId) >= Price.Count;
 
     /// <summary>That one tank holds; 1 for everything else.</summary>
     public int Energy =>
-        Goods.ItemType == ItemCategory.Type.ENERGY_TANK
-            ? Math.Max(1, DataBaseRoot.Original.item_energytank.GetData(Goods.ItemId)?.value ?? 1)
-            : 1;
+        Goods.ItemType == ItemCategory.Type.ENERGY_TANK ? Math.Max(1, Master.item_energytank.GetData(Goods.ItemId)?.value ?? 1) : 1;
 
     /// <summary>The player can't hold one more of these.</summary>
     public bool IsOverLimit =>
@@ -30,18 +26,18 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
         && Goods.ItemType switch
         {
             // Pieces of all kinds share one limit, and so do slips.
-            ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH => Items.isItemCountOver(Goods.ItemType, -1, 0),
+            ItemCategory.Type.EQUIPMENT or ItemCategory.Type.DISPATCH => Things.isItemCountOver(Goods.ItemType, -1, 0),
             // Counted in energy, of which one tank holds many.
-            ItemCategory.Type.ENERGY_TANK => Items.isItemCountOver(Goods.ItemType, 0, Energy - 1),
-            _ => Items.isItemCountOver(Goods.ItemType, Goods.ItemId, 0),
+            ItemCategory.Type.ENERGY_TANK => Things.isItemCountOver(Goods.ItemType, 0, Energy - 1),
+            _ => Things.isItemCountOver(Goods.ItemType, Goods.ItemId, 0),
         };
 
     /// <summary>The offers of a stall that this player can see.</summary>
     public static List<ExchangeOffer> Of(int stall) =>
         [
-            .. (UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList ?? [])
+            .. (Player.Exchange.ShopInfo?.MedalShopItemList ?? [])
                 .Select(static info =>
-                    DataBaseRoot.Original.medal_shop_master.GetData(info.MedalShopItemId) is { } row ? new ExchangeOffer(info, row) : null
+                    Master.medal_shop_master.GetData(info.MedalShopItemId) is { } row ? new ExchangeOffer(info, row) : null
                 )
                 .OfType<ExchangeOffer>()
                 .Where(offer => offer.Row.medal_group_id == stall && offer.Left != 0 && offer.HasRoom)
@@ -63,18 +59,18 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
             .Select(static offer => PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId));
 
     /// <summary>The name of a pin and how many the player has.</summary>
-    public static string Count(ItemParamData pin) => $"{Items.GetItemName(pin.ItemType, pin.ItemId)} {Owned(pin)}";
+    public static string Count(ItemParamData pin) => $"{Things.GetItemName(pin.ItemType, pin.ItemId)} {Owned(pin)}";
 
     public string PriceWords(World world)
     {
-        var pin = Items.GetItemName(Price.ItemType, Price.ItemId);
+        var pin = Things.GetItemName(Price.ItemType, Price.ItemId);
         return Row.undiscounted_price > 0
             ? Words.Of(world, Texts.Exc.ForLess, Price.Count, pin, Row.undiscounted_price)
             : Words.Of(world, Texts.Exc.ForPrice, Price.Count, pin);
     }
 
     public string NameWords(World world) =>
-        Words.Of(world, Kind.EXC, 7, Items.GetItemName(Goods.ItemType, Goods.ItemId), Numbers.Grouped(Goods.Count));
+        Words.Of(world, Kind.EXC, 7, Things.GetItemName(Goods.ItemType, Goods.ItemId), Numbers.Grouped(Goods.Count));
 
     /// <summary>Recommended, on sale, or both.</summary>
     public string MarkWords(World world)
@@ -92,7 +88,7 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     /// <summary>When the offer ends, if that is soon.</summary>
     public string RestWords(World world) => Row.daily_flg == 1 ? Words.Of(world, Kind.EXC, 6) : StoryWords.RestOf(world, Info.Period.To);
 
-    public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Items.GetItemNum(pin.ItemType, pin.ItemId))}";
+    public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Things.GetItemNum(pin.ItemType, pin.ItemId))}";
 
     /// <summary>The tabs of a stall in their order.</summary>
     public static int[] TabsOf(medal_group_master.Data? stall)
@@ -109,13 +105,13 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
 
     /// <summary>The stall that takes these pins.</summary>
     public static int? StallOf(int pin) =>
-        DataBaseRoot
-            .Original.medal_shop_master.data.Find(row => row.need_item_type == (int)ItemCategory.Type.EXCHANGE && row.need_item_id == pin)
+        Master
+            .medal_shop_master.data.Find(row => row.need_item_type == (int)ItemCategory.Type.EXCHANGE && row.need_item_id == pin)
             ?.medal_group_id;
 
     /// <summary>Some categories disappear from the stalls when the player can hold no more.</summary>
     private bool HasRoom =>
-        DataBaseRoot.Original.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
+        Master.item_category.GetData((short)Goods.ItemType) is not { visible_exchange_limit_item: 0 }
         || !ItemParameter.IsCounted(Goods.ItemType)
-        || Items.GetItemNum(Goods.ItemType, Goods.ItemId) < Items.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
+        || Things.GetItemNum(Goods.ItemType, Goods.ItemId) < Things.GetItemCountLimit(Goods.ItemType, Goods.ItemId);
 }

@@ -3,7 +3,6 @@ using Vortan.Assets.Holders;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
-using Vortan.Net;
 
 namespace Vortan.Game.Shop;
 
@@ -26,7 +25,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<ExchangeOffer> list { get; init; }
 
-    private medal_group_master.Data? Group => DataBaseRoot.Original.medal_group_master.GetData(medalGroupId);
+    private medal_group_master.Data? Group => Master.medal_group_master.GetData(medalGroupId);
 
     public void Setting(int medalGroupId) => this.medalGroupId = medalGroupId;
 
@@ -69,7 +68,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetMedalShopItemList();
+        yield return Server.GetMedalShopItemList();
         tabs = ExchangeOffer.TabsOf(Group);
         tabGroup.SetupActiveTabButton([.. Enumerable.Range(0, Math.Min(MostTabs, tabs.Length))]);
         tabGroup.SetVisible(tabs.Length > 1);
@@ -102,7 +101,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 
     private void Fill(ExchangeOffer offer, GoodsCard card)
     {
-        var names = UserDataRoot.Instance.ItemParameter;
+        var names = Things;
         var refusal =
             offer.IsOverLimit ? Words.Of(World, Kind.EXC, 101)
             : offer.IsAffordable ? ""
@@ -119,7 +118,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         if (count == 0)
             yield break;
         var (isDone, isDateOver) = (false, false);
-        yield return ClientRequest.Instance.TradeMedalItem(
+        yield return Server.TradeMedalItem(
             new TradeMedalItemRequest(0, offer.Info.MedalShopItemId, offer.Row.sale_id, count, TimeFunction.NowUnixTime),
             _ => isDone = true,
             answer => !(isDateOver = answer.ResultStatus == ExchangeOver)
@@ -127,7 +126,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         if (isDateOver)
         {
             yield return Root.Notice(Words.Of(World, Kind.EXC, 9001));
-            UserDataRoot.Instance.UserData.RemoveApiRequest<GetMedalShopItemListRequest>();
+            Player.RemoveApiRequest<GetMedalShopItemListRequest>();
             yield return Load();
         }
         else if (isDone)
@@ -139,9 +138,9 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Tell(ExchangeOffer offer, int count)
     {
-        var (names, goods, price) = (UserDataRoot.Instance.ItemParameter, offer.Goods, offer.Price);
+        var (names, goods, price) = (Things, offer.Goods, offer.Price);
         if (goods.ItemType == ItemCategory.Type.DISPATCH)
-            yield return ClientRequest.Instance.GetDispatchInfo(isForce: true);
+            yield return Server.GetDispatchInfo(isForce: true);
         yield return Root.Notice(
             Words.Of(
                 World,

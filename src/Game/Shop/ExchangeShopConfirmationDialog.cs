@@ -48,7 +48,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
     {
         if (offer == null)
             return;
-        var (items, goods, price) = (UserDataRoot.Instance.ItemParameter, offer.Goods, offer.Price);
+        var (items, goods, price) = (Things, offer.Goods, offer.Price);
         var isCounted = ItemParameter.IsCounted(goods.ItemType);
         var ribbonsOf = goods.ItemType == ItemCategory.Type.SHARD ? goods.ItemId : 0;
         var owned = isCounted ? items.GetItemNum(goods.ItemType, goods.ItemId) : 0;
@@ -65,7 +65,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
                 offer.Row.tradable_count,
                 offer.Info.TradedCount,
                 ribbonsOf,
-                isInstanced ? DataBaseRoot.Original.common_setting.Number("max_instanced_item_num")
+                isInstanced ? Master.common_setting.Number("max_instanced_item_num")
                     // The last tank has to fit.
                     : goods.ItemType == ItemCategory.Type.ENERGY_TANK ? (int)Math.Max(0, (limit - owned) / offer.Energy / goods.Count)
                     : null

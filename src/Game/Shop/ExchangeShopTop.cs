@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Shop;
 
@@ -23,7 +22,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetMedalShopItemList();
+        yield return Server.GetMedalShopItemList();
         yield return RefreshPins();
     }
 
@@ -31,7 +30,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
     public static IEnumerator RefreshPins()
     {
         if (IsPinCountOld)
-            yield return ClientRequest.Instance.GetUserItemAndPoint();
+            yield return Server.GetUserItemAndPoint();
     }
 
     /// <summary>Some pins start again at a certain date. True if that date has passed since the last request.</summary>
@@ -40,9 +39,9 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
         get
         {
             const int Renewed = 1;
-            var counted = UserDataRoot.Instance.UserData.ApiRequestList.GetValueOrDefault(new GetUserItemAndPointRequest(0).CmdId);
+            var counted = Player.ApiRequestList.GetValueOrDefault(new GetUserItemAndPointRequest(0).CmdId);
             return counted > 0
-                && DataBaseRoot.Original.item_medal.data.Exists(pin =>
+                && Master.item_medal.data.Exists(pin =>
                     pin.span_type == Renewed
                     && TimeFunction.GetUnixDateDateTime(pin.begin_date, true) is var begin
                     && TimeFunction.FromUnixTime(counted) < begin
@@ -54,7 +53,7 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         list.Show(
-            DataBaseRoot.Original.medal_group_master.data.Where(IsOpen).OrderByDescending(static stall => stall.display_order),
+            Master.medal_group_master.data.Where(IsOpen).OrderByDescending(static stall => stall.display_order),
             Texts.Exc.NothingHere
         );
         keeper.Show(ExchangeOffer.PicturesOf(list.Model.All.SelectMany(static stall => ExchangeOffer.Of(stall.medal_group_id))));
@@ -62,8 +61,8 @@ public sealed class ExchangeShopTop(PageFrame frame) : MenuPage(frame)
 
     private static bool IsOpen(medal_group_master.Data stall) =>
         stall.list_show_flag != 0
-        && UserDataRoot.Instance.UserData.Exchange.ShopInfo?.MedalShopItemList.Exists(item =>
-            DataBaseRoot.Original.medal_shop_master.GetData(item.MedalShopItemId)?.medal_group_id == stall.medal_group_id
+        && Player.Exchange.ShopInfo?.MedalShopItemList.Exists(item =>
+            Master.medal_shop_master.GetData(item.MedalShopItemId)?.medal_group_id == stall.medal_group_id
         ) == true
         && TimeFunction.GetUnixDateDateTime(stall.start_date, true) <= TimeFunction.NowDateTime
         && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(stall.end_date, true);

@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Shop;
 
 /// <summary>A card for something on sale, with its contents, name, and a button with its price.</summary>

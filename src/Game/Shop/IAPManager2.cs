@@ -5,7 +5,6 @@ using Vortan.Api;
 using Vortan.Data.Device;
 using Vortan.Data.Files;
 using Vortan.Net;
-using Vortan.Rules;
 
 namespace Vortan.Game.Shop;
 
@@ -58,7 +57,6 @@ public sealed class IAPManager2(World world)
     private Dictionary<string, int> prices = [];
     private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
 
-    private static ClientRequest Server => ClientRequest.Instance;
     private static SceneRoot Root => SceneRoot.Instance;
 
     /// <summary>What the shop sells to this player.</summary>
@@ -162,12 +160,7 @@ public sealed class IAPManager2(World world)
             if (refusal is { ResultStatus: not (NoBirthday or ErrorCodes.ERROR_MAINTENANCE_SHOP) and var status })
                 yield return refusals.TryGetValue(status, out var words)
                     ? Root.Notice(
-                        Words.Of(
-                            world,
-                            Kind.SHP,
-                            words,
-                            Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("purchasable_stone_limit"))
-                        )
+                        Words.Of(world, Kind.SHP, words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit")))
                     )
                     : TellError(PurchaseFailed, CodeOf(refusal));
             onFinished(refusal is { ResultStatus: NoBirthday } ? PurchaseResult.StillNotRegisterBirthday : PurchaseResult.Failed);

@@ -1,7 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Game.Stories;
-using Vortan.Rules;
 
 namespace Vortan.Game.Shop;
 
@@ -29,7 +27,7 @@ public sealed record ProductCondition(string Short, string Sentence, ItemCategor
         switch ((ProductKey)key.condition_id)
         {
             case ProductKey.Fighter:
-                var number = DataBaseRoot.Original.character_property_master.GetData(key.condition_param1)?.character_card_number ?? "";
+                var number = Master.character_property_master.GetData(key.condition_param1)?.character_card_number ?? "";
                 return new(
                     Text(123),
                     Text(5011, Words.OfFighter(world, key.condition_param1), number),
@@ -38,7 +36,7 @@ public sealed record ProductCondition(string Short, string Sentence, ItemCategor
                 );
             case ProductKey.Thing:
                 var (type, count) = ((ItemCategory.Type)key.condition_param1, Numbers.Grouped(key.condition_param3));
-                var name = UserDataRoot.Instance.ItemParameter.GetItemName(type, key.condition_param2);
+                var name = Things.GetItemName(type, key.condition_param2);
                 return new(Text(124, count), Text(5010, name, count), type, key.condition_param2);
             default:
                 var stage = StoryFunction.Mine.GetNumber(key.condition_param1);
@@ -59,10 +57,9 @@ public sealed record ProductCondition(string Short, string Sentence, ItemCategor
                 is not { condition_id: (short)ProductKey.Thing, condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY } key
         )
             return end;
-        var item = UserDataRoot.Instance.UserData.Item.UnlockItems.Find(item => item.ItemId == key.condition_param2);
+        var item = Player.Item.UnlockItems.Find(item => item.ItemId == key.condition_param2);
         return item != null && item.EndDate < end && item.EndDate > TimeFunction.NowUnixTime ? item.EndDate : end;
     }
 
-    private static shop_open_trigger.Data? KeyOf(ShopProduct product) =>
-        DataBaseRoot.Original.shop_open_trigger.GetData(product.ShopItemId);
+    private static shop_open_trigger.Data? KeyOf(ShopProduct product) => Master.shop_open_trigger.GetData(product.ShopItemId);
 }

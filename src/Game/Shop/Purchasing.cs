@@ -81,7 +81,7 @@ public static class Purchasing
                 yield return question;
                 if (!question.IsYes)
                     continue;
-                yield return ClientRequest.Instance.RegisterBirthday(
+                yield return Server.RegisterBirthday(
                     new RegisterBirthdayRequest(0, ClientRequest.kRomType, born.Year * 10_000 + born.Month * 100 + born.Day),
                     _ => onRegistered(born)
                 );

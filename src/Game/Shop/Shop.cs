@@ -2,8 +2,6 @@ using Vortan.Api;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Stories;
-using Vortan.Net;
-using Vortan.Rules;
 using ShopInitializeResult = Vortan.Game.Shop.IAPManager2.ShopInitializeResult;
 
 namespace Vortan.Game.Shop;
@@ -109,7 +107,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             // Now the player has seen what is on sale.
-            var sale = UserDataRoot.Instance.localSaveData.rectangleBanner;
+            var sale = Saved.rectangleBanner;
             if (!sale.IsSaleChecked)
             {
                 sale.SetIsSaleChecked(true);
@@ -212,7 +210,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         if (!isPurchased)
             yield break;
         yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isItemShown: true);
-        yield return ClientRequest.Instance.GetNotificationStatus();
+        yield return Server.GetNotificationStatus();
         if (product.MissionplanPremiumType == Voyage.PremiumProduct)
             yield return Voyage.TellFirstClass(Root, Store.ThanksFor(product));
         yield return Reload();

@@ -41,11 +41,7 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         }
         var (year, month, day) = (Part(Texts.Shp.Year, 320, 4), Part(Texts.Shp.Month, 230, 2), Part(Texts.Shp.Day, 230, 2));
         string Limit(string setting) =>
-            Words.Of(
-                ui.World,
-                Texts.Shp.Pebbles,
-                Numbers.Grouped(DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number(setting, 0) : 0)
-            );
+            Words.Of(ui.World, Texts.Shp.Pebbles, Numbers.Grouped(DataBaseRoot.IsExist ? Master.common_setting.Number(setting, 0) : 0));
         // Each line by itself, so that it follows the player's language.
         var limits = ui.Column(
             8,

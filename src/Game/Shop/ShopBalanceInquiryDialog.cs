@@ -1,5 +1,3 @@
-using Vortan.Net;
-
 namespace Vortan.Game.Shop;
 
 /// <summary>How many of the player's prisms were bought, and how many were given.</summary>
@@ -18,12 +16,12 @@ public sealed class ShopBalanceInquiryDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>Without an answer the last known balance is shown.</summary>
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetBalance();
+        yield return Server.GetBalance();
     }
 
     protected override void Show()
     {
-        var held = UserDataRoot.Instance.UserData.Item;
+        var held = Player.Item;
         words.Content = Words.Of(
             World,
             Texts.Shp.BoughtAndGiven,

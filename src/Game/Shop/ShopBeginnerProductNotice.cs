@@ -25,8 +25,8 @@ public sealed class ShopBeginnerProductNotice : Component
     }
 
     private static IEnumerable<long> Ends =>
-        UserDataRoot
-            .Instance.UserData.Notification.NotificationStatus.LimitedShopItemEndTime.Select(static item => item.EndTime)
+        Player
+            .Notification.NotificationStatus.LimitedShopItemEndTime.Select(static item => item.EndTime)
             .Where(static end => end > TimeFunction.NowUnixTime);
 
     private IEnumerator CountDown()

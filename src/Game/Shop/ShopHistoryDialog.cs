@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Shop;
 
@@ -27,7 +26,7 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         for (var (page, pages) = (1, 1); page <= pages; page++)
         {
             pages = 0;
-            yield return ClientRequest.Instance.GetPurchaseHistory(
+            yield return Server.GetPurchaseHistory(
                 new GetPurchaseHistoryRequest(0, page),
                 answer =>
                 {

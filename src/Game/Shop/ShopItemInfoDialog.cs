@@ -27,7 +27,7 @@ public sealed class ShopItemInfoDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private static void Fill(ItemParamData item, RowCell row) =>
-        row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
+        row.Show(Things.GetItemName(item.ItemType, item.ItemId))
             .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId))
             .Count(Words.Of(row.World, Texts.Exc.SoMany, item.Count));
 }

@@ -89,8 +89,8 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
     /// <summary>What comes at once, or the gifts of a pass with their days.</summary>
     private IEnumerable<Part> Parts()
     {
-        if (DataBaseRoot.IsExist && DataBaseRoot.Original.vip_master.GetData(product.ProductVipId) is { } pass)
-            return (DataBaseRoot.Original.vip_reward.GetData(pass.vip_reward_table_id)?.table ?? []).Select(gift => new Part(
+        if (DataBaseRoot.IsExist && Master.vip_master.GetData(product.ProductVipId) is { } pass)
+            return (Master.vip_reward.GetData(pass.vip_reward_table_id)?.table ?? []).Select(gift => new Part(
                 new ItemParamData((ItemCategory.Type)gift.item_type, gift.item_id, gift.item_num),
                 Words.Of(World, Kind.SHP, 4006, gift.reward_pack_id + 1)
             ));
@@ -103,7 +103,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private static void Fill(Part part, RowCell row)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         row.Show(items.GetItemName(part.Thing.ItemType, part.Thing.ItemId), items.GetItemInfo(part.Thing.ItemType, part.Thing.ItemId))
             .Picture(icon => icon.ShowItem(part.Thing))
             .Tag(part.Mark);

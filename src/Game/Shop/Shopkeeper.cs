@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Shop;
 
 /// <summary>The background of a shop page, with its shopkeeper and some goods.</summary>

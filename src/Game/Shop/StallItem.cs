@@ -79,9 +79,9 @@ public sealed class StallItem : IconSelectableBase
                 TimeFunction.GetDateString(stall.end_date, isJSTString: true)
             );
         }
-        else if (DataBaseRoot.Original.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)
+        else if (Master.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)
         {
-            var (items, type) = (UserDataRoot.Instance.ItemParameter, (ItemCategory.Type)offer.need_item_type);
+            var (items, type) = (Things, (ItemCategory.Type)offer.need_item_type);
             (itemNameText.Content, itemInfoText.Content) = (
                 items.GetItemName(type, offer.need_item_id),
                 items.GetItemInfo(type, offer.need_item_id)

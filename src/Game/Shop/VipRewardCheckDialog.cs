@@ -37,7 +37,7 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
         if (pass is not { MasterData: var kind })
             return;
         Title = Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id);
-        var gifts = DataBaseRoot.Original.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? [];
+        var gifts = Master.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? [];
         detailText.Content = Words.Of(World, Kind.SHP, DetailOf(gifts));
         rewards.Show(gifts);
     }
@@ -57,10 +57,7 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Fill(vip_reward.Table reward, RowCell row)
     {
         var thing = new ItemParamData((ItemCategory.Type)reward.item_type, reward.item_id, reward.item_num);
-        row.Show(
-                UserDataRoot.Instance.ItemParameter.GetItemName(thing.ItemType, thing.ItemId),
-                Words.Of(row.World, Kind.SHP, 4006, reward.reward_pack_id + 1)
-            )
+        row.Show(Things.GetItemName(thing.ItemType, thing.ItemId), Words.Of(row.World, Kind.SHP, 4006, reward.reward_pack_id + 1))
             .Picture(icon => icon.ShowItem(thing));
     }
 }

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Shop;
 
@@ -58,11 +57,11 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
     {
         get
         {
-            var known = UserDataRoot.Instance.UserData.Vip;
+            var known = Player.Vip;
             return
             [
-                .. DataBaseRoot
-                    .Original.vip_master.data.Select(row => new VipRewardData(row, known.Own(row.vip_id)))
+                .. Master
+                    .vip_master.data.Select(row => new VipRewardData(row, known.Own(row.vip_id)))
                     .Where(static pass => pass.IsOnDisplay)
                     .OrderBy(static pass => pass.VipId),
             ];
@@ -74,7 +73,7 @@ public sealed record VipRewardData(vip_master.Data MasterData, GetVipRewardInfoR
 
     public static IEnumerator Fetch()
     {
-        yield return new ServerRefresh(ClientRequest.Instance, UserDataRoot.Instance.UserData).Passes();
+        yield return new ServerRefresh(Server, Player).Passes();
         Menus.DayNotices.Renew();
     }
 }

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Items;
-using Vortan.Net;
 using State = Vortan.Game.Shop.VipRewardData.State;
 
 namespace Vortan.Game.Shop;
@@ -51,9 +50,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
         ShowReady();
         keeper.Show(
-            list.Model.All.SelectMany(static pass =>
-                    DataBaseRoot.Original.vip_reward.GetData(pass.MasterData.vip_reward_table_id)?.table ?? []
-                )
+            list.Model.All.SelectMany(static pass => Master.vip_reward.GetData(pass.MasterData.vip_reward_table_id)?.table ?? [])
                 .Select(static gift => PictureBundles.Icon((ItemCategory.Type)gift.item_type, gift.item_id))
                 .Distinct()
         );
@@ -137,10 +134,10 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     /// <summary>Collects the gifts of several passes and shows them together.</summary>
     private IEnumerator Collect(IReadOnlyList<VipRewardData> passes)
     {
-        var (items, isLate) = (UserDataRoot.Instance.ItemParameter, false);
+        var (items, isLate) = (Things, false);
         var (before, gained) = (new ItemInsResult(ItemParameter.TAG_VIP_REWARD), new ItemInsAdd(ItemParameter.TAG_VIP_REWARD));
         foreach (var pass in passes)
-            yield return ClientRequest.Instance.GiveVipReward(
+            yield return Server.GiveVipReward(
                 new GiveVipRewardRequest(0, pass.VipId),
                 _ =>
                 {

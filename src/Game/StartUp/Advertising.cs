@@ -1,6 +1,5 @@
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Data.Save;
 using Vortan.Game.Accounts;
 using Vortan.Game.Downloads;
 
@@ -12,8 +11,6 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class Advertising : FlowScene
 {
-    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
-
     [Screen("Advertising")]
     private static SceneObject View(UiKit ui) => Build(ui, new Advertising { isBackToTitle = true });
 

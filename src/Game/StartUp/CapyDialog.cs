@@ -2,7 +2,6 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
@@ -31,8 +30,6 @@ public sealed class CapyDialog : DialogBase
     public int? status { get; private set; }
     public required WebView mWebViewField { get; init; }
 
-    private static UserDataRoot User => UserDataRoot.Instance;
-
     [Screen("CapyDialog")]
     private static SceneObject View(UiKit ui)
     {
@@ -54,12 +51,12 @@ public sealed class CapyDialog : DialogBase
     /// <summary>Whether the player still has to pass, and their status on the server.</summary>
     public static IEnumerator IsCapyView(Action<bool, int> onFinish)
     {
-        var local = User.UserData.LocalUser;
+        var local = Player.LocalUser;
         var (status, hasAnswer) = (local.isLateset ? local.CapyVersion : Unknown, true);
         if (status == Unknown)
         {
             hasAnswer = false;
-            yield return ClientRequest.Instance.GetValue(
+            yield return Server.GetValue(
                 new GetValueRequest(0, [new String30(StatusKey)]),
                 answer =>
                 {
@@ -103,19 +100,14 @@ public sealed class CapyDialog : DialogBase
     {
         if (code == Unknown)
             code = NotVerified;
-        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, StatusKey, $"{code}"));
-        User.UserData.LocalUser.UpdateCapyVersion(code);
+        yield return Server.SetValue(new SetValueRequest(0, StatusKey, $"{code}"));
+        Player.LocalUser.UpdateCapyVersion(code);
     }
 
     private void Setting(string guid)
     {
         var account = Convert.ToBase64String(SHA1.HashData(Encoding.UTF8.GetBytes(guid)));
-        address = string.Format(
-            null,
-            ClientRequest.Instance.Config.CapyURL,
-            account,
-            UserData.languageISO3166Codes[(int)User.localSaveData.common.other.viewLanguage_]
-        );
+        address = string.Format(null, Server.Config.CapyURL, account, UserData.languageISO3166Codes[(int)Saved.common.other.viewLanguage_]);
     }
 
     /// <summary>Don't wait for ever for a missing page, and don't show an empty one.</summary>
@@ -151,7 +143,7 @@ public sealed class CapyDialog : DialogBase
         if (status != null || Read(message) is not { } answer)
             return;
         if (answer.region != "")
-            User.localSaveData.userData.UpdateRegion(answer.region);
+            Saved.userData.UpdateRegion(answer.region);
         Finish(answer.status);
     }
 

@@ -1,5 +1,3 @@
-using Vortan.Net;
-
 namespace Vortan.Game.StartUp;
 
 /// <summary>For developers: opens one screen, with an account and all data but without a question.</summary>
@@ -31,7 +29,7 @@ public sealed class DirectOpenFlow : SceneBase
 
     private IEnumerator Steps()
     {
-        var account = UserDataRoot.Instance.localSaveData.userData;
+        var account = Saved.userData;
         if (!account.isCreateUser)
         {
             account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
@@ -39,7 +37,7 @@ public sealed class DirectOpenFlow : SceneBase
         }
         yield return Root.Over<TitleLoad>();
         // The player's data usually comes with home, which kiosks don't have.
-        yield return ClientRequest.Instance.GetHomeInfo();
+        yield return Server.GetHomeInfo();
         Root.ChangeScene(target);
     }
 }

@@ -1,10 +1,8 @@
 using Vortan.Assets.Holders;
-using Vortan.Game.Home;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Versus;
-using Vortan.Net;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.StartUp;
@@ -24,7 +22,7 @@ public sealed class GameScreens : ScreenHost
         if (!SceneRoot.IsMenu(scene))
             yield break;
         var root = SceneRoot.Instance;
-        if (UserDataRoot.Instance.UserData.Login.IsCheckDue)
+        if (Player.Login.IsCheckDue)
         {
             yield return root.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice(Texts.Com.NewDay));
             yield return root.ForceTitleBack();
@@ -46,7 +44,7 @@ public sealed class GameScreens : ScreenHost
     public override IEnumerator Save()
     {
         if (UserDataRoot.IsExist)
-            yield return UserDataRoot.Instance.localSaveData.Save();
+            yield return Saved.Save();
     }
 
     public override IEnumerator UnloadAssets() => AssetHolderRoot.Instance.loader.UnloadAsset();
@@ -59,12 +57,12 @@ public sealed class GameScreens : ScreenHost
         General.Sounds.ResumeReset();
         // What is still under way belongs to the player who leaves.
         PeerNetworkManager.Instance.CancelMatching();
-        ClientRequest.Instance.AbortAll();
+        Server.AbortAll();
         AssetHolderRoot.Instance.StopLoadRoutine();
         AssetHolderRoot.Instance.DisposeAllHolder();
         if (nextSceneTag != "Title")
             yield break;
-        ClientRequest.Instance.Disconnect();
+        Server.Disconnect();
         GameServices.ResetPlayer();
     }
 
@@ -90,7 +88,7 @@ public sealed class GameScreens : ScreenHost
     public override void DoneStart(SceneBase scene)
     {
         if (UserDataRoot.IsExist)
-            General.SetPowerSaving(UserDataRoot.Instance.localSaveData.common.screen.powerSaving_);
+            General.SetPowerSaving(Saved.common.screen.powerSaving_);
         scene.Run(TutorialImagePopupOpener.TellOnce(scene));
         Lessons.Attend(scene);
     }

@@ -46,9 +46,9 @@ public static class GameServices
         {
             Placeholder = static name => new PlaceholderBundle(name),
         };
-        AssetHolderRoot.Create(bundles, UserDataRoot.Instance.localSaveData.streamingPath);
+        AssetHolderRoot.Create(bundles, Saved.streamingPath);
         Words.UseBuiltIn(world, LanguageKind.English);
-        ServerClock.Current.Language = () => UserDataRoot.Instance.localSaveData.common.other.viewLanguage_;
+        ServerClock.Current.Language = () => Saved.common.other.viewLanguage_;
     }
 
     private static string SavesIn(string folder) => Path.Combine(folder, "save");

@@ -20,7 +20,7 @@ public sealed class LanguageSelectFlow : SceneBase
 
     private IEnumerator Steps()
     {
-        var saved = UserDataRoot.Instance.localSaveData;
+        var saved = Saved;
         var (view, voice) = (saved.common.other.viewLanguage_, saved.common.other.voiceLanguage_);
         for (var isSure = false; !isSure; )
         {

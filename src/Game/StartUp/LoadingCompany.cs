@@ -27,7 +27,7 @@ public sealed class LoadingCompany : Component
 
     public void Show()
     {
-        if (DataBaseRoot.Original.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen)
+        if (Master.loading_character.GetData(AssetHolderRoot.Instance.commonHolder.GetLoadingCharacterId()) is { } chosen)
             character.Show(PictureBundles.Large(chosen.chara_asset_name));
         tips.Show(TipLine.Reader.Game);
     }

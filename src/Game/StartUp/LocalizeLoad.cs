@@ -1,13 +1,7 @@
-using System.Globalization;
-using Vortan.Api;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Data;
 using Vortan.Data.Files;
 using Vortan.Data.Save;
-using Vortan.Engine.Drawing;
-using Vortan.Game.Battle;
-using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
@@ -29,8 +23,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
 
     public required Text cacheClearText { get; init; }
 
-    private static UserDataRoot User => UserDataRoot.Instance;
-    private static MasterDataLoader Master => DataBaseRoot.Instance.MasterData.loader;
+    private static MasterDataLoader TableLoader => DataBaseRoot.Instance.MasterData.loader;
 
     [Screen("LocalizeLoad", "Initialize", "InitialLoad")]
     private static SceneObject View(UiKit ui)
@@ -67,8 +60,8 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
             yield return LocalSave();
             asksLanguage = IsLanguageOpen && nextSceneEvent == null;
             General.SetupOption();
-            yield return Master.LoadMaintenanceJsonProc();
-            if (User.UserData.Maintenance.AndJp)
+            yield return TableLoader.LoadMaintenanceJsonProc();
+            if (Player.Maintenance.AndJp)
             {
                 Root.ChangeInstantScene("MaintenanceInformation");
                 yield break;
@@ -81,24 +74,24 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 yield return ClearCache();
 
             yield return AssetHolderRoot.Instance.loader.InitializeAssetBundleManager(
-                ClientRequest.Instance.Config.AssetBundleURL(User.UserData.Version.AssetBundleRequireVersion),
-                User.localSaveData.common
+                Server.Config.AssetBundleURL(Player.Version.AssetBundleRequireVersion),
+                Saved.common
             );
-            User.UserData.Version.AssetBundleVersion = static () => AssetBundleManagerVortan.Instance.contentsVersion;
+            Player.Version.AssetBundleVersion = static () => AssetBundleManagerVortan.Instance.contentsVersion;
             yield return Words.Load(World);
             // The frame of all screens was built before the language was known.
             General.RefreshWords();
             yield return MenuSounds.Load();
 
             DataBaseRoot.Instance.MasterData.Initialize();
-            Master.Initialize();
-            yield return Master.LoadVersion(static () => { });
-            yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SETTING_INDEX]);
-            yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[SHOP_INDEX]);
-            yield return Master.LoadMasterData(DataBaseRoot.Original.saveTargetList[CHARACTER_INDEX]);
+            TableLoader.Initialize();
+            yield return TableLoader.LoadVersion(static () => { });
+            yield return TableLoader.LoadMasterData(Master.saveTargetList[SETTING_INDEX]);
+            yield return TableLoader.LoadMasterData(Master.saveTargetList[SHOP_INDEX]);
+            yield return TableLoader.LoadMasterData(Master.saveTargetList[CHARACTER_INDEX]);
             // After the language everything is loaded once more.
             if (!asksLanguage)
-                TitleChoice.GetTitleCharacterId(DataBaseRoot.Original.title_setting.data, User.localSaveData.titleCharacter, World.Random);
+                TitleChoice.GetTitleCharacterId(Master.title_setting.data, Saved.titleCharacter, World.Random);
         }
         if (asksLanguage)
             Root.ChangeInstantScene("LanguageSelectFlow");
@@ -107,29 +100,29 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
     }
 
     /// <summary>The language of this device hasn't been chosen yet.</summary>
-    private static bool IsLanguageOpen => User.localSaveData.userData is { isCreateUser: false, loginLanguage: "" };
+    private static bool IsLanguageOpen => Saved.userData is { isCreateUser: false, loginLanguage: "" };
 
     private IEnumerator LocalSave()
     {
-        yield return User.localSaveData.userData.LoadProc();
-        yield return User.localSaveData.Load();
+        yield return Saved.userData.LoadProc();
+        yield return Saved.Load();
         // Only developers start on another screen; they read English.
         if (IsLanguageOpen)
-            User.localSaveData.common.UpdateViewLanguage(nextSceneEvent == null ? LanguageKind.Japanese : LanguageKind.English);
-        Words.UseBuiltIn(World, User.localSaveData.common.other.viewLanguage_);
+            Saved.common.UpdateViewLanguage(nextSceneEvent == null ? LanguageKind.Japanese : LanguageKind.English);
+        Words.UseBuiltIn(World, Saved.common.other.viewLanguage_);
     }
 
     /// <summary>Asks the data server until it answers; the player may give up in between.</summary>
     private IEnumerator RequiredVersions()
     {
-        var config = ClientRequest.Instance.Config;
+        var config = Server.Config;
         while (true)
         {
             var download = World.Service<IDownloads>().Get(config.DataServer + "index");
             yield return download;
             if (download.Error == null && Net.RequiredVersions.FromIndex(download.Text) is { } versions)
             {
-                versions.WriteTo(User.UserData.Version);
+                versions.WriteTo(Player.Version);
                 yield break;
             }
             var isRetry = true;
@@ -141,13 +134,13 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
 
     private IEnumerator ClearCache()
     {
-        var saved = User.localSaveData;
+        var saved = Saved;
         cacheClearText.Owner.Active = true;
         yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
-        Master.Delete();
+        TableLoader.Delete();
         AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
         saved.message.Delete();
-        User.UserData.DeleteLocalSave();
+        Player.DeleteLocalSave();
         yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
         saved.assetVer.UpdateAseetVer();
         yield return saved.assetVer.SaveProc();
@@ -156,7 +149,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
 
     private IEnumerator Account()
     {
-        var (account, common, server) = (User.localSaveData.userData, User.localSaveData.common, ClientRequest.Instance);
+        var (account, common, server) = (Saved.userData, Saved.common, Server);
         if (!account.isCreateUser)
         {
             common.UpdateDrawQuality(ScreenQuarity.High);

@@ -74,7 +74,7 @@ public sealed class MaintenanceInformation : SceneBase
 
         IEnumerator Steps()
         {
-            var maintenance = UserDataRoot.Instance.UserData.Maintenance;
+            var maintenance = Player.Maintenance;
             if (int.TryParse(maintenance.InfomationPath, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id))
                 yield return InformationFunction.GetJson(World, notices => mInfomationData = notices?.Find(notice => notice.id == id));
             Setup(maintenance);

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.StartUp;
@@ -12,8 +11,6 @@ public sealed class NameInput : SceneBase
         Hero = CharacterID.Ondri_01_9000;
 
     public required FigureView figure { get; init; }
-
-    private static UserData UserData => UserDataRoot.Instance.UserData;
 
     [Screen("NameInput")]
     private static SceneObject View(UiKit ui)
@@ -49,7 +46,7 @@ public sealed class NameInput : SceneBase
             for (var isSure = false; !isSure; )
                 yield return AskForName((typed, isYes) => (name, isSure) = (typed, isYes));
             // From here on the tutorial is over, even if the program ends before the server has the name.
-            if (!UserData.Tutorial.isEndFirstTutorial)
+            if (!Player.Tutorial.isEndFirstTutorial)
                 yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
             yield return SaveName(name, result => status = result);
             if (status is { } refusal and not NoName)
@@ -61,7 +58,7 @@ public sealed class NameInput : SceneBase
     /// <param name="onName">Hears the name, and whether the player is sure of it.</param>
     private IEnumerator AskForName(Action<string, bool> onName)
     {
-        var (name, hours) = ("", DataBaseRoot.Original.common_setting.Text("player_name_time_limit"));
+        var (name, hours) = ("", Master.common_setting.Text("player_name_time_limit"));
         yield return Root.Ask<NameInputDialog>(dialog =>
         {
             dialog.SetupTopMessage(Texts.Tit.AskName);
@@ -79,7 +76,7 @@ public sealed class NameInput : SceneBase
     private static IEnumerator SaveName(string name, Action<int?> onResult)
     {
         onResult(null);
-        yield return ClientRequest.Instance.UpdateUserName(
+        yield return Server.UpdateUserName(
             new UpdateUserNameRequest(0, new String10(name)),
             _ => onResult(NoName),
             answer =>

@@ -1,5 +1,3 @@
-using Vortan.Rules;
-
 namespace Vortan.Game.StartUp;
 
 /// <summary>Asks for a short text: a player's name, a party's, a crew's.</summary>

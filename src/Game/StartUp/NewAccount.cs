@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Game.Accounts;
 using Vortan.Game.Menus;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
@@ -11,7 +10,7 @@ public static class NewAccount
 {
     public static IEnumerator Create(SceneRoot root)
     {
-        var (saved, server) = (UserDataRoot.Instance.localSaveData, ClientRequest.Instance);
+        var (saved, server) = (Saved, Server);
         var (account, language) = (saved.userData, saved.common.other.viewLanguage_);
         account.UpdateLoginLanguage(UserData.languageISO639Codes[(int)language].ToUpperInvariant());
         yield return AccountFile.Save(root);
@@ -21,7 +20,7 @@ public static class NewAccount
             yield break;
         yield return server.GetUserCode();
         yield return server.SetOptions(new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(language))));
-        yield return root.UpdateTutorialGroupProc(Math.Max(1, UserDataRoot.Instance.UserData.Tutorial.GroupId));
+        yield return root.UpdateTutorialGroupProc(Math.Max(1, Player.Tutorial.GroupId));
         yield return AccountFile.Save(root);
         yield return saved.Save();
     }

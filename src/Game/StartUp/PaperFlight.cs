@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.StartUp;
 
 /// <summary>What letters and confetti do.</summary>

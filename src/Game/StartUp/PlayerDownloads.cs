@@ -25,7 +25,7 @@ internal sealed class PlayerDownloads(ClientRequest server) : IPlayerDownloads
 
     public IEnumerator GetUserAwakenShard() => server.GetUserAwakenShard();
 
-    public IEnumerator GetTitleKvs() => new ServerRefresh(server, UserDataRoot.Instance.UserData).Values();
+    public IEnumerator GetTitleKvs() => new ServerRefresh(server, Player).Values();
 
     public IEnumerator GetHomeInfo()
     {

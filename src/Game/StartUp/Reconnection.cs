@@ -1,5 +1,3 @@
-using Vortan.Net;
-
 namespace Vortan.Game.StartUp;
 
 /// <summary>Connects again when the player comes back to the window and the line was lost meanwhile.</summary>
@@ -11,12 +9,12 @@ public sealed class Reconnection : Component
     {
         var isBack = wasInBackground && !World.IsInBackground;
         wasInBackground = World.IsInBackground;
-        if (isBack && IsWanted && !ClientRequest.Instance.isServerConnected)
+        if (isBack && IsWanted && !Server.isServerConnected)
             Run(Steps());
 
         static IEnumerator Steps()
         {
-            yield return ClientRequest.Instance.GetVersion();
+            yield return Server.GetVersion();
         }
     }
 

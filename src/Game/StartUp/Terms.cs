@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Data.Files;
-using Vortan.Data.Save;
 using Type = Vortan.Data.Save.LocalSaveData.VersionCash.Type;
 
 namespace Vortan.Game.StartUp;
@@ -9,8 +8,6 @@ namespace Vortan.Game.StartUp;
 public static class Terms
 {
     private const string BrokenPage = "error code:";
-
-    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
 
     /// <summary>The page in the player's language.</summary>
     public static string AddressOf(Type type)
@@ -72,7 +69,7 @@ public static class Terms
 
     private static int VersionOf(Type type) =>
         int.TryParse(
-            DataBaseRoot.Original.common_setting.Text(type == Type.Term ? "termsofservice_ver" : "privatepolicy_ver"),
+            Master.common_setting.Text(type == Type.Term ? "termsofservice_ver" : "privatepolicy_ver"),
             NumberStyles.None,
             CultureInfo.InvariantCulture,
             out var version

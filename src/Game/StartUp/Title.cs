@@ -35,8 +35,6 @@ public sealed partial class Title : SceneBase
     public required ButtonExpansion screenButton { get; init; }
     public required ButtonExpansion optionButton { get; init; }
 
-    private static UserDataRoot User => UserDataRoot.Instance;
-
     public override void SetUpScene()
     {
         base.SetUpScene();
@@ -56,19 +54,19 @@ public sealed partial class Title : SceneBase
     private void ShowNumbers()
     {
         version.Content = Words.Of(World, Texts.Tit.Version, AppVersion.Text);
-        var id = UserDataRoot.IsExist ? User.localSaveData.userData.GetAddedRegionCodePlayerId() : "";
+        var id = UserDataRoot.IsExist ? Saved.userData.GetAddedRegionCodePlayerId() : "";
         userId.Content = $"{Words.Of(World, Texts.Tit.Player)}:{(id == "" ? "-" : id)}";
     }
 
     /// <summary>The two fighters chosen at the start, and their sky.</summary>
     private static title_setting.Data? Chosen =>
-        DataBaseRoot.IsExist ? DataBaseRoot.Original.title_setting.GetData(User.localSaveData.titleCharacter.TitleSettingCacheId) : null;
+        DataBaseRoot.IsExist ? Master.title_setting.GetData(Saved.titleCharacter.TitleSettingCacheId) : null;
 
     public override void DoneStart()
     {
         base.DoneStart();
         Grounds.PaintAhead();
-        if (User.localSaveData.userData.isCreateUser && User.localSaveData.assetVer.isCheckClearAsset())
+        if (Saved.userData.isCreateUser && Saved.assetVer.isCheckClearAsset())
             Run(CheckCacheClear());
     }
 
@@ -98,8 +96,8 @@ public sealed partial class Title : SceneBase
         IEnumerator Steps()
         {
             // In the clothes that the player has chosen.
-            if (User.localSaveData.userData.isCreateUser)
-                yield return User.UserData.LocalUser.LoadProc();
+            if (Saved.userData.isCreateUser)
+                yield return Player.LocalUser.LoadProc();
             ShowFigures();
             yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
             // Drawing the hero for the first time would stop all animation. During a download, the title shows without her.
@@ -175,7 +173,7 @@ public sealed partial class Title : SceneBase
         yield return CapyDialog.IsCapyView((due, status) => (isDue, before) = (due, status));
         if (!isDue)
             yield break;
-        yield return CapyDialog.Open(SceneRoot.Instance, User.localSaveData.userData.guid, status => now = status);
+        yield return CapyDialog.Open(SceneRoot.Instance, Saved.userData.guid, status => now = status);
         if (now is { } reported && reported != before)
             yield return CapyDialog.UpdateStatus(reported);
         onFinish(now != null);
@@ -183,14 +181,14 @@ public sealed partial class Title : SceneBase
 
     private IEnumerator TitleProcessing()
     {
-        var (isGoingOn, required) = (true, User.UserData.Version);
+        var (isGoingOn, required) = (true, Player.Version);
         if (AppVersion.IsOlderThan(required.RomRequireMajorVersion, required.RomRequireMinorVersion))
         {
             // The way to the title tells what to do.
             Root.ForceTitleBack();
             yield break;
         }
-        if (User.localSaveData.userData.isCreateUser)
+        if (Saved.userData.isCreateUser)
         {
             yield return AccountCooperationDialog.RecaptureReStart();
             yield return Terms.Renew(Root, isAgreed => isGoingOn = isAgreed);
@@ -199,7 +197,7 @@ public sealed partial class Title : SceneBase
         }
         else
             yield return Root.Over<Advertising>();
-        if (!isGoingOn || !User.localSaveData.userData.isCreateUser)
+        if (!isGoingOn || !Saved.userData.isCreateUser)
         {
             Root.ForceTitleBack();
             yield break;
@@ -213,14 +211,14 @@ public sealed partial class Title : SceneBase
         }
         Run(Speak(SystemVoices, GameStartCue));
         yield return Root.Over<TitleLoad>();
-        yield return User.localSaveData.titleCharacter.SaveProc();
+        yield return Saved.titleCharacter.SaveProc();
         if (VenueSettings.IsOn(World))
         {
             Root.ChangeScene("ConventionReadQRCodeLogin");
             yield break;
         }
         yield return new FirstTutorial(Root).Repair();
-        if (User.UserData.Tutorial.isEndFirstTutorial)
+        if (Player.Tutorial.isEndFirstTutorial)
             Root.ChangeNewDayScene(isCheckLoginBonus: true);
         else
             yield return new FirstTutorial(Root).Resume();

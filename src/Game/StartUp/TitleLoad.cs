@@ -1,13 +1,11 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
-using Vortan.Data.Items;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
@@ -25,8 +23,6 @@ public sealed partial class TitleLoad : SceneBase
     public required Image playerGage { get; init; }
     public required Text progressText { get; init; }
     public required LoadingCompany company { get; init; }
-
-    private static UserDataRoot User => UserDataRoot.Instance;
 
     public override void SetUpScene()
     {
@@ -46,7 +42,7 @@ public sealed partial class TitleLoad : SceneBase
         using (General.HoldLowRate())
         using (General.UILoading.Silence())
         {
-            var (server, data) = (ClientRequest.Instance, User.UserData);
+            var (server, data) = (Server, Player);
             var (isMasterDone, common) = (false, Root.Over<CommonAssetLoader>());
             DataBaseRoot.Instance.MasterData.loader.LoadAllMasterData(null, () => isMasterDone = true, isDLOnly: false);
             yield return data.Story.LoadProc();

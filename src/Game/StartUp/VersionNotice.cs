@@ -1,5 +1,4 @@
 using Vortan.Data;
-using Vortan.Net;
 
 namespace Vortan.Game.StartUp;
 
@@ -8,10 +7,10 @@ internal static class VersionNotice
 {
     public static IEnumerator Show(SceneRoot root)
     {
-        var required = UserDataRoot.Instance.UserData.Version;
+        var required = Player.Version;
         while (AppVersion.IsOlderThan(required.RomRequireMajorVersion, required.RomRequireMinorVersion))
             yield return root.Ask<CommonErrorDialog>(dialog =>
-                dialog.SetupNotice(Texts.Tit.UpdateFirst, () => Links.OpenOutside(root.World, ClientRequest.Instance.Config.StoreURL))
+                dialog.SetupNotice(Texts.Tit.UpdateFirst, () => Links.OpenOutside(root.World, Server.Config.StoreURL))
             );
     }
 }

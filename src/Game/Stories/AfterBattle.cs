@@ -1,4 +1,3 @@
-using Vortan.Rules.Stories;
 using PlayableType = Vortan.Rules.Stories.StoryFunction.PlayableType;
 
 namespace Vortan.Game.Stories;

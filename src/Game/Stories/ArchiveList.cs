@@ -1,8 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Data.Save;
 using Vortan.Game.Scenario;
-using Vortan.Game.Tutorial;
 using Vortan.Net;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
@@ -43,8 +41,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     public required ToggleGroup sortToggle { get; init; }
     public required UIStoryArchiveCirrowisp cirrowisp { get; init; }
 
-    private static LocalSaveData.StoryArchiveData Memory => UserDataRoot.Instance.localSaveData.storyArchiveSaveData;
-    private static bool IsNewestFirst => Memory.SortingType != Ascending;
+    private static bool IsNewestFirst => Saved.storyArchiveSaveData.SortingType != Ascending;
 
     [Screen("ArchiveList")]
     private static SceneObject View(UiKit ui)
@@ -87,7 +84,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         base.OnCreate();
         sortToggle.buttonEvent += isOn =>
         {
-            Memory.SetSorting(isOn ? Descending : Ascending);
+            Saved.storyArchiveSaveData.SetSorting(isOn ? Descending : Ascending);
             wanted = null;
             Show();
         };
@@ -201,11 +198,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     }
 
     private List<Number> Numbers() =>
-        stories.GetMainNumbers(
-            UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Main),
-            isCheckUnlock: false,
-            isCheckClear: false
-        );
+        stories.GetMainNumbers(Player.Story.GetStoryInfoList(StoryType.Main), isCheckUnlock: false, isCheckClear: false);
 
     /// <summary>The episodes of a part, each once, at its lowest difficulty.</summary>
     /// <param name="isAll">Also those that the player has not cleared.</param>
@@ -242,8 +235,8 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 
     private static int[] ScenesOf(story_master.Data stage)
     {
-        var during = DataBaseRoot
-            .Original.story_battle_demo.Rows(static row => row.story_master_id, stage.story_master_id)
+        var during = Master
+            .story_battle_demo.Rows(static row => row.story_master_id, stage.story_master_id)
             .OrderBy(static row => row.demo_number);
         int[] all =
         [
@@ -346,7 +339,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
         if (hasNextPart != null && EpisodesOf(place.partId + 1, isAll: true).Find(static episode => episode.Scenes.Length > 0) is { } first)
             return !hasNextPart.isLock && IsCleared(first.Number) ? (PlayEnd.NextPart, first) : (PlayEnd.Locked, told);
         var stage = stories.GetStoryMasterId(place);
-        var isFollowed = DataBaseRoot.Original.story_master.data.Exists(row =>
+        var isFollowed = Master.story_master.data.Exists(row =>
             row.story_unlock_param1 == stage && row.difficulty_type == (int)place.difficulty
         );
         return (isFollowed ? PlayEnd.Locked : PlayEnd.Completed, told);
@@ -401,7 +394,7 @@ public sealed class StoryArchiveBookMark
         && episode == number.episodeId;
 
     public ICommand Load() =>
-        ClientRequest.Instance.GetValue(
+        Server.GetValue(
             new GetValueRequest(0, [new String30(KVS_KEY_NAME)]),
             answer =>
             {
@@ -421,7 +414,7 @@ public sealed class StoryArchiveBookMark
     public ICommand Set(Number number)
     {
         Place = [number.partId, number.chapterId, number.episodeId];
-        return ClientRequest.Instance.SetValue(
+        return Server.SetValue(
             new SetValueRequest(
                 0,
                 KVS_KEY_NAME,

@@ -1,6 +1,4 @@
-using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
@@ -56,7 +54,7 @@ public sealed class BattleStartFlow : FlowScene
             new(
                 StoryFunction.Mine.GetNumber(storyId)?.storyType == StoryType.Event ? Type.Event : Type.Main,
                 storyId,
-                Parties.activePartyIndex,
+                Player.party.activePartyIndex,
                 isTicket,
                 isRematch,
                 isLevelLimit
@@ -93,13 +91,10 @@ public sealed class BattleStartFlow : FlowScene
     /// <summary>The shortcuts that the player has chosen; null when the flow ended in another way.</summary>
     public SkipRun? RunOf(story_master.Data stage) => result == Result.RESULT ? new(stage, CostTicket, isSkipOverflowItem) : null;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static UserData.Party Parties => UserData.party;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static int Stamina => UserData.common.stamina.GetCurrentStaminaValue() + UserData.common.stamina.tankValue;
+    private static int Stamina => Player.common.stamina.GetCurrentStaminaValue() + Player.common.stamina.tankValue;
 
     private bool isStory => data.BattleType is Type.Main or Type.Event;
-    private UserData.Party.PartyInfo Party => Parties.partyInfo[data.PartyIndex];
+    private UserData.Party.PartyInfo Party => Player.party.partyInfo[data.PartyIndex];
     private StoryFunction.Number Number => stories.GetNumber(data.StoryId)!;
     private int CostStamina => stage == null ? 0 : stories.GetCostStamina(Number, stage);
 
@@ -121,7 +116,7 @@ public sealed class BattleStartFlow : FlowScene
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
     public static SceneRequest OpenParty(SceneRoot root, int storyId) =>
-        root.Open<CharacterSelect>(page => page.Setting(DataBaseRoot.Original.story_master.GetData(storyId)));
+        root.Open<CharacterSelect>(page => page.Setting(Master.story_master.GetData(storyId)));
 
     public void Setting(Data data) => this.data = data;
 
@@ -134,7 +129,7 @@ public sealed class BattleStartFlow : FlowScene
         else
         {
             stories = StoryFunction.Mine;
-            stage = isStory ? DataBaseRoot.Original.story_master.GetData(data.StoryId) : null;
+            stage = isStory ? Master.story_master.GetData(data.StoryId) : null;
             CostTicket = data.IsTicket ? 1 : 0;
             Func<IEnumerator>[] checks =
             [
@@ -181,7 +176,7 @@ public sealed class BattleStartFlow : FlowScene
     private IEnumerator CheckEquipOverConfirmation()
     {
         if (
-            Items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < Items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
+            Things.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) < Things.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
             || data.BattleType == Type.Main && !stories.IsCleared(ChestStage)
         )
             yield break;
@@ -228,20 +223,20 @@ public sealed class BattleStartFlow : FlowScene
             yield break;
         if (stories.GetSkipType(Number) == StoryFunction.SkipType.NotMastered)
             yield return Refuse(Words.Of(World, Texts.Str.MasterFirst));
-        else if (Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0)
+        else if (Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0)
             yield return Refuse(Words.Of(World, Texts.Str.NoShortcuts));
     }
 
     private IEnumerator CheckTotalPowerConfirmation()
     {
         // In the first tutorial the hero comes alone, and the stage lends fighters.
-        if (isStory && (data.IsTicket || data.IsRematch || !UserData.Tutorial.isEndFirstTutorial))
+        if (isStory && (data.IsTicket || data.IsRematch || !Player.Tutorial.isEndFirstTutorial))
             yield break;
         var own = isStory ? Party.GetTotalPower(isTournament: false) : data.TotalBattlePartyPower;
         var wanted = data.BattleType switch
         {
-            Type.TotalBattle => DataBaseRoot.Original.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0,
-            Type.Dop => DataBaseRoot.Original.coop_level.GetData(data.StoryId)?.display_difficulty_type ?? 0,
+            Type.TotalBattle => Master.total_battle_layer.GetData(data.StoryId)?.display_difficulty_type ?? 0,
+            Type.Dop => Master.coop_level.GetData(data.StoryId)?.display_difficulty_type ?? 0,
             _ => stage!.display_difficulty_type,
         };
         if (own >= wanted)
@@ -294,7 +289,7 @@ public sealed class BattleStartFlow : FlowScene
                 dialog =>
                 {
                     dialog.SettingStamina(stage!, CostStamina, Stamina, data.IsRematch, data.IsLevelLimit);
-                    dialog.SetTutorial(!UserData.Tutorial.isEndFirstTutorial, true);
+                    dialog.SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
                 },
                 dialog =>
                 {
@@ -309,7 +304,7 @@ public sealed class BattleStartFlow : FlowScene
     {
         if (!isStory || !data.IsTicket)
             yield break;
-        var most = Math.Min((int)Items.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.MostSkips(Number));
+        var most = Math.Min((int)Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0), stories.MostSkips(Number));
         if (CostStamina > 0)
             most = Math.Min(most, Stamina / CostStamina);
         result = Result.CANCEL;

@@ -35,7 +35,7 @@ public static class EpisodeRows
     /// <param name="repeatsScenes">Cleared scenes can be seen again when their plays are used up.</param>
     public static IEnumerator OpenEpisode(this SceneRoot root, StoryListEpisode episode, bool repeatsScenes = false)
     {
-        var stage = DataBaseRoot.Original.story_master.GetData(episode.storyMasterId);
+        var stage = Master.story_master.GetData(episode.storyMasterId);
         if (episode.number is not { } number || stage == null)
             new StoryDemoPlayHelper(root).PlayLatestPreview(_ =>
             {

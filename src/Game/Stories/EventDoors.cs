@@ -5,8 +5,6 @@ namespace Vortan.Game.Stories;
 /// <summary>What other features ask about events. The rules themselves stand in <see cref="StoryFunction"/>.</summary>
 public static class EventDoors
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     extension(StoryFunction)
     {
         /// <summary>The event mode that opens first; events as a whole are closed before it.</summary>

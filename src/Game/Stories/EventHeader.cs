@@ -1,9 +1,7 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
-using Vortan.Game.Tower;
 
 namespace Vortan.Game.Stories;
 
@@ -128,8 +126,8 @@ public sealed class EventHeader : Component
     private static IEnumerable<int> TowerMedals(int group) =>
         !StoryFunction.TowerGroups.Contains(group)
             ? []
-            : DataBaseRoot
-                .Original.total_battle_reward.data.SelectMany(static row => row.table)
+            : Master
+                .total_battle_reward.data.SelectMany(static row => row.table)
                 .Where(static reward => reward.item_type == (int)ItemCategory.Type.EXCHANGE)
                 .Select(static reward => reward.item_id);
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Battle.Setting;
-using Vortan.Data.Rules;
 
 namespace Vortan.Game.Stories;
 
@@ -13,7 +12,7 @@ public static class FavourWords
     /// <summary>A line for each effect.</summary>
     public static string Of(World world, StageFavour favour)
     {
-        if (DataBaseRoot.Original.ability_master.GetData(favour.Ability.abilityId) is not { } ability)
+        if (Master.ability_master.GetData(favour.Ability.abilityId) is not { } ability)
             return "";
         return string.Join(
             '\n',
@@ -25,7 +24,7 @@ public static class FavourWords
 
     private static string Line(World world, int id, int value)
     {
-        if (value < 0 || DataBaseRoot.Original.ability_effect_master.GetData(id) is not { } effect)
+        if (value < 0 || Master.ability_effect_master.GetData(id) is not { } effect)
             return "";
         var name = Words.Of(world, Kind.EFFECT_NAME, effect.name_id);
         if (name == "")

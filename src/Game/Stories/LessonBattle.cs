@@ -1,10 +1,8 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
-using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.Stories;
@@ -22,14 +20,14 @@ public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool i
         WholeAgain = 4,
         StoryBattleType = 1;
 
-    private static int NextGroup => UserData.Tutorial.GroupId + 1;
+    private static int NextGroup => Player.Tutorial.GroupId + 1;
 
     public override IEnumerator Start(int[]? ring = null)
     {
         ring = [CharacterID.Ondri_01_9000];
         var isOpen = false;
         if (Cash.isCash)
-            yield return ClientRequest.Instance.CheckBattleSession(
+            yield return Server.CheckBattleSession(
                 new CheckBattleSessionRequest(0, StoryBattleType, Cash.sessionInfo!),
                 answer => isOpen = answer.CheckResult != 0
             );
@@ -54,7 +52,7 @@ public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool i
     private BattleSetting Taught(BattleSetting setting)
     {
         setting.mode = Mode.Tutorial;
-        setting.spec.modeParam = (Group)UserData.Tutorial.GroupId switch
+        setting.spec.modeParam = (Group)Player.Tutorial.GroupId switch
         {
             Group.BATTLE1_1 => Chains,
             Group.BATTLE1_2 => Finisher,

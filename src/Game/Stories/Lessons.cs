@@ -1,6 +1,5 @@
 using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -11,8 +10,6 @@ public sealed partial class StoryList
     [Lessons]
     private static class Guide
     {
-        private static UserData.TutorialData Learnt => UserData.Tutorial;
-
         private static readonly Lesson bonus = About(Step.EVENT_STORY_BONUS, Unlock.EVENT_STORY_BONUS, Category.EventStoryBonus),
             challenge = About(Step.EVENT_STORY_CHALLENGE, Unlock.EVENT_STORY_CHALLENGE, Category.EventStoryChallenge),
             original = About(Step.EVENT_STORY_ORIGINAL, Unlock.EVENT_STORY_ORIGINAL, Category.EventStoryOriginal),
@@ -21,9 +18,9 @@ public sealed partial class StoryList
                 .When(static page =>
                     IsAtEvents(page)
                     && (
-                        Learnt.isStepClear(Step.EVENT_STORY_CHALLENGE)
-                        || Learnt.isStepClear(Step.EVENT_STORY_ORIGINAL)
-                        || Learnt.isStepClear(Step.EVENT_STORY_SPECIAL)
+                        Player.Tutorial.isStepClear(Step.EVENT_STORY_CHALLENGE)
+                        || Player.Tutorial.isStepClear(Step.EVENT_STORY_ORIGINAL)
+                        || Player.Tutorial.isStepClear(Step.EVENT_STORY_SPECIAL)
                     )
                 )
                 .Read(Category.EventStoryHowToPlay),
@@ -32,7 +29,7 @@ public sealed partial class StoryList
                     page is { storyType: StoryType.Main, IsPartList: false }
                     && page.stories.GetNumbers(
                             StoryType.Main,
-                            UserData.Story.GetStoryInfoList(StoryType.Main),
+                            Player.Story.GetStoryInfoList(StoryType.Main),
                             isUnlock: true,
                             isClear: false
                         )
@@ -43,7 +40,7 @@ public sealed partial class StoryList
 
         /// <summary>A kind of events, as soon as it is open.</summary>
         private static Lesson<StoryList> About(Step step, Unlock mode, Category subject) =>
-            new Lesson<StoryList>(step).When(page => IsAtEvents(page) && Learnt.isGameModeUnlockClear(mode)).Read(subject);
+            new Lesson<StoryList>(step).When(page => IsAtEvents(page) && Player.Tutorial.isGameModeUnlockClear(mode)).Read(subject);
 
         /// <summary>Who only passes through is not told about this list.</summary>
         private static bool IsAtEvents(StoryList page) => page is { storyType: StoryType.Event, IsPartList: true, ownScreen: null };

@@ -1,7 +1,5 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Save;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tandem;
@@ -92,11 +90,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         if (giant.Place is { Health: > 0 } standing)
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
         var offered = stories
-            .GetEventNumbers(
-                UserDataRoot.Instance.UserData.Story.GetStoryInfoList(StoryType.Event),
-                isCheckUnlock: true,
-                isCheckClear: false
-            )
+            .GetEventNumbers(Player.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
             .Where(number => number.partId == groupId);
         difficulty = difficulties.Setup(offered, difficulty);
         Arrange();
@@ -167,7 +161,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             Root.State<MapCursors>().Set(stories, group, level, panel.PanelId);
             if (episode.isDemoStory)
                 yield return new StoryDemoPlayHelper(Root).PlayNoBattleStory(
-                    DataBaseRoot.Original.story_master.GetData(episode.storyMasterId)!,
+                    Master.story_master.GetData(episode.storyMasterId)!,
                     _ => Root.Open<SelectionStory>(map => map.Setting(group, level))
                 );
             else
@@ -384,8 +378,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         scroll.Offset = new(0, Math.Clamp(PlaceOf(chosen).Y - Owner.Rect.Height / 2, 0, room.Y));
     }
 
-    private static int StageOf(StoryMapPanel panel) =>
-        DataBaseRoot.Original.story_master.GetData(panel.Episode.storyMasterId)?.battle_stage_id ?? 0;
+    private static int StageOf(StoryMapPanel panel) => Master.story_master.GetData(panel.Episode.storyMasterId)?.battle_stage_id ?? 0;
 
     /// <summary>From the upper left corner of the map.</summary>
     private static Vector2 PlaceOf(StoryMapPanel panel) => new(Width / 2 + panel.Place * Side, panel.Step * StepHeight + Top);

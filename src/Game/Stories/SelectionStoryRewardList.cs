@@ -36,9 +36,9 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
     {
         var stories = StoryFunction.Mine;
         var level =
-            DataBaseRoot.Original.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage
+            Master.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage
             && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid
-                ? DataBaseRoot.Original.coop_level.GetData(stage.coop_level_id)
+                ? Master.coop_level.GetData(stage.coop_level_id)
                 : null;
         limitRewardCountText.Owner.Active = level != null;
         limitRewardCountText.Content = level == null ? "" : DopUserData.RewardsLeft(World, level);

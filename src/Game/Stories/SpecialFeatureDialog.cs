@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
-using Vortan.Net;
 
 namespace Vortan.Game.Stories;
 
@@ -23,10 +22,8 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
 
     private ThingList<Suggestion> list = null!;
 
-    private static UserData.FamousCharacterData Famous => UserDataRoot.Instance.UserData.FamousCharacter;
-
     private static UserData.FamousCharacterData.FamousRequestData? KnownOf(int group) =>
-        Famous.FamousDataList.Find(known => known.type == (int)StoryType.Event && known.groupId == group);
+        Player.FamousCharacter.FamousDataList.Find(known => known.type == (int)StoryType.Event && known.groupId == group);
 
     public void Setting(Category shown, StoryFunction.Number about)
     {
@@ -41,7 +38,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
             static (one, row) =>
                 row.Show(Words.Of(row.World, Kind.CHARACTER_NAME, one.Fighter), one.Words)
                     .Tag(Words.Of(row.World, one.Category == Category.Triend ? Texts.Str.Popular : Texts.Str.Stronger), isGood: true)
-                    .Note(DataBaseRoot.Original.character_property_master.GetData(one.Fighter)?.character_card_number ?? "")
+                    .Note(Master.character_property_master.GetData(one.Fighter)?.character_card_number ?? "")
                     .Picture(icon => icon.ShowFace(one.Fighter)),
             width: BoxDialogs.Inner
         );
@@ -53,7 +50,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (category != Category.Triend || number is not { } about || IsFresh(KnownOf(about.partId)))
             yield break;
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             new GetFamousCharacterRequest(0, (int)StoryType.Event, about.partId),
             answer => Keep(about.partId, answer),
             static refused => refused.ResultStatus != NothingKnown
@@ -82,7 +79,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
         if (KnownOf(group) is { } known)
             known.UpdateData((int)StoryType.Event, group, now, answer);
         else
-            Famous.AddFamousRequestData((int)StoryType.Event, group, now, answer);
+            Player.FamousCharacter.AddFamousRequestData((int)StoryType.Event, group, now, answer);
     }
 
     private IEnumerable<Suggestion> Popular() =>

@@ -28,11 +28,7 @@ public abstract class SpecialFeautureTagDialogBase(BoxFrame frame) : BoxDialog(f
 
     private static void Fill(StageFavour favour, RowCell row) =>
         row.Show(
-            Words.Of(
-                row.World,
-                Kind.ELEMENT_NAME,
-                DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1
-            ),
+            Words.Of(row.World, Kind.ELEMENT_NAME, Master.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1),
             FavourWords.Of(row.World, favour)
         );
 }

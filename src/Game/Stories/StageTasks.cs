@@ -8,7 +8,7 @@ public readonly record struct StageTask(int Kind, int Target, int About)
 {
     /// <summary>In the order of the stage's own list, with gaps where it has none.</summary>
     public static StageTask[] Of(int challengeMasterId) =>
-        DataBaseRoot.Original.story_challenge_master.GetData(challengeMasterId) is not { } row
+        Master.story_challenge_master.GetData(challengeMasterId) is not { } row
             ? []
             : [.. row.challenges_id.Zip(row.challenges_params, static (kind, about) => new StageTask(kind, about[0], about[1]))];
 

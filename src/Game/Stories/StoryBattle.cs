@@ -4,7 +4,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -12,7 +11,6 @@ using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Selection;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.Stories;
 
@@ -38,9 +36,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     /// <summary>All fighters sink to the level of the stage.</summary>
     public bool IsLevelLimit { get; init; }
 
-    protected static UserData UserData => UserDataRoot.Instance.UserData;
-
-    private static UserData.Party.PartyInfo Party => UserData.party.partyInfo[UserData.party.activePartyIndex];
+    private static UserData.Party.PartyInfo Party => Player.party.partyInfo[Player.party.activePartyIndex];
 
     /// <summary>The party, as far as the stage admits it.</summary>
     public PartyMember[] Members =>
@@ -87,11 +83,11 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     public IEnumerable<story_character_master.Data> Allies => AlliesOf(stage);
 
     private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId) =>
-        DataBaseRoot.Original.story_party.GetData(storyPartyId) is not { } party
+        Master.story_party.GetData(storyPartyId) is not { } party
             ? []
             : party
                 .story_party_story_characters_id.Where(static id => id > 0)
-                .Select(static id => DataBaseRoot.Original.story_character_master.GetData(id))
+                .Select(static id => Master.story_character_master.GetData(id))
                 .OfType<story_character_master.Data>();
 
     /// <summary>The scene before the fight, then the choice of fighters.</summary>
@@ -150,7 +146,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     protected IWait Open(int[] ring, Action onOpen)
     {
         int At(int place) => place < ring.Length ? ring[place] : None;
-        return ClientRequest.Instance.PlayStoryBattle(
+        return Server.PlayStoryBattle(
             new PlayStoryBattleRequest(
                 0,
                 stage.story_master_id,
@@ -173,7 +169,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     {
         var seed = Root.World.Random.Next(1, int.MaxValue);
         // Where the hero finds a new form, she takes it in the fight. Only a victory lets her keep it.
-        var look = UserData.unit.avatarInfo;
+        var look = Player.unit.avatarInfo;
         var change = StoryFunction.Mine.GetFormBattle(stage.story_master_id, look.GetFormIds());
         var isStaged = change != null && ring.Contains(CharacterID.Ondri_01_9000);
         if (change is { } found)
@@ -207,7 +203,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     }
 
     private string PartnerPlan =>
-        DataBaseRoot.Original.story_party.GetData(stage.ally_story_party_id)?.story_party_ai_asset_name
+        Master.story_party.GetData(stage.ally_story_party_id)?.story_party_ai_asset_name
             is { } plan
                 and not ("" or "-1" or "null" or "none")
             ? plan
@@ -220,7 +216,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     {
         var hero = ring.FindIndex(static fighter => fighter.character_id == CharacterID.Ondri_01_9000);
         if (hero >= 0)
-            ring[hero] = ring[hero] with { body_form_id = DataBaseRoot.Original.avatar_form_change.GetData(worn)?.next_form_id ?? 0 };
+            ring[hero] = ring[hero] with { body_form_id = Master.avatar_form_change.GetData(worn)?.next_form_id ?? 0 };
     }
 
     /// <summary>The hero begins, or comes in for the first fighter.</summary>
@@ -251,7 +247,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
 
     protected override string ResultTag => "BattleResultStory";
     protected override int MissionStage => stage.story_master_id;
-    protected override bool IsForMissions => UserData.Tutorial.isEndFirstTutorial;
+    protected override bool IsForMissions => Player.Tutorial.isEndFirstTutorial;
 
     /// <summary>An interrupted battle was taken up at home, and leads back there.</summary>
     private static bool IsResumed => Cash.retryCount > 0;
@@ -269,7 +265,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             return;
         if (stage.story_clear1_id == FoughtToTheEnd)
             outcome = outcome with { Result = Result.Win };
-        newForm = outcome.IsWon ? StoryFunction.Mine.GetNewForm(stage.story_master_id, UserData.unit.avatarInfo.GetFormIds()) : null;
+        newForm = outcome.IsWon ? StoryFunction.Mine.GetNewForm(stage.story_master_id, Player.unit.avatarInfo.GetFormIds()) : null;
         sceneAfter = outcome.IsWon ? StoryScenes.Of(Root.World).After(stage) : None;
         isFirstClear = outcome.IsWon && !StoryFunction.Mine.IsCleared(stage.story_master_id);
         if (!outcome.IsWon)
@@ -294,11 +290,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             outcome.IsWon ? ReachedTasks(outcome) : 0
         );
         return (pages, taken, refused) =>
-            ClientRequest.Instance.GetResultStoryBattle(
-                new GetResultStoryBattleRequest(0, (byte)result, tasks, session, pages, nonce),
-                taken,
-                refused
-            );
+            Server.GetResultStoryBattle(new GetResultStoryBattleRequest(0, (byte)result, tasks, session, pages, nonce), taken, refused);
     }
 
     /// <summary>One decimal digit for each task of the stage, the first one last.</summary>

@@ -15,7 +15,7 @@ public static class StoryBattleSetting
         public static void ApplyStoryBattleSetting(int storyId, BattleSetting battleSetting)
         {
             battleSetting.spec.storyId = storyId;
-            if (DataBaseRoot.Original.story_master.GetData(storyId) is not { battle_type: not 0 } stage)
+            if (Master.story_master.GetData(storyId) is not { battle_type: not 0 } stage)
                 return;
             battleSetting.spec.timeLimit = stage.battle_limit_time;
             battleSetting.stage = new StageSetting(stage.battle_stage_id, isReverse: false);
@@ -28,7 +28,7 @@ public static class StoryBattleSetting
             // Some abilities count in a single event.
             if (StoryFunction.Mine.GetNumber(storyId) is { storyType: StoryType.Event } number)
                 battleSetting.spec.storyEventGroupId = number.partId;
-            if (DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id) is not { } party)
+            if (Master.story_party.GetData(stage.enemy_story_party_id) is not { } party)
                 return;
             battleSetting.enemyTeam.aiDataAssetName = party.story_party_ai_asset_name;
             battleSetting.bgmCueSheetName = party.battle_bgm_asset_name;
@@ -47,7 +47,7 @@ public static class StoryBattleSetting
             HoldOutToo => new(SWinLossCondition.Conditions.SurvivalOpponentImmortal, stage.story_clear1_param1),
             Weaken => new(
                 SWinLossCondition.Conditions.Sharpen,
-                DataBaseRoot.Original.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1,
+                Master.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1,
                 stage.story_clear1_param2
             ),
             // All opponents must be beaten, so time-up isn't a win.

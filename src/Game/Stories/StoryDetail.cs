@@ -8,7 +8,6 @@ using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
-using Vortan.Rules;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -52,8 +51,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required Text skipWords { get; init; }
     public required ButtonExpansion battleButton { get; init; }
     public required Text battleWords { get; init; }
-
-    private static UserData.Party Parties => UserDataRoot.Instance.UserData.party;
 
     private StoryBattle Battle => new(Root, stage) { IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true } };
 
@@ -109,7 +106,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         var party = ui.PartyRow(
             press: _ => screen.EditParty(),
-            dress: place => screen.Run(screen.Root.DressParty(Parties.activePartyIndex, screen.partyDetail.icons[place].characterId))
+            dress: place => screen.Run(screen.Root.DressParty(Player.party.activePartyIndex, screen.partyDetail.icons[place].characterId))
         );
         var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
         var battle = ui.Button(ui.Of(Texts.Str.FightFor, 10), out var battleWords, ButtonLook.Primary, 584, 112, "duel");
@@ -123,7 +120,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         {
             var refusal =
                 skip.isLock ? Texts.Str.MasterFirst
-                : UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0 ? Texts.Str.NoShortcuts
+                : Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0 ? Texts.Str.NoShortcuts
                 : (TextId?)null;
             screen.Run(refusal is { } words ? screen.Root.Notice(Words.Of(ui.World, words)) : screen.StartBattleFlow(isTicket: true));
         };
@@ -179,7 +176,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        SetTutorial(!UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial, true);
+        SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
         tabGroup.Setup(FeaturedTab);
         yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
     }
@@ -232,7 +229,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         stories = StoryFunction.Mine;
-        if (stories.GetNumber(storyMasterId) is not { } place || DataBaseRoot.Original.story_master.GetData(storyMasterId) is not { } row)
+        if (stories.GetNumber(storyMasterId) is not { } place || Master.story_master.GetData(storyMasterId) is not { } row)
             return;
         number = place;
         stage = row;
@@ -274,7 +271,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         ShowTab();
     }
 
-    private static long Tickets => UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
+    private static long Tickets => Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
 
     /// <summary>The number of shortcuts, or why the stage can't be settled with them.</summary>
     private void ShowSkip()
@@ -314,7 +311,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     private void ShowLevelLimit()
     {
         levelLimitCheckBox.Owner.Active = stories.IsLevelLimit(stage);
-        if (UserDataRoot.Instance.UserData.Tutorial.isStepClear(Step.LEVEL_SYNC_PLAY))
+        if (Player.Tutorial.isStepClear(Step.LEVEL_SYNC_PLAY))
         {
             levelLimitCheckBox.Active(isForce: true);
             return;
@@ -376,7 +373,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                     ", ",
                     StoryFunction
                         .GetRewardItemParamsByStoryItemDropEx(extra)
-                        .Select(static item => UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId))
+                        .Select(static item => Things.GetItemName(item.ItemType, item.ItemId))
                 )
             );
         var mode = number!.storyType == StoryType.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory;
@@ -410,15 +407,15 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty()
     {
-        var party = Parties.partyInfo[Parties.activePartyIndex];
+        var party = Player.party.partyInfo[Player.party.activePartyIndex];
         partyName.Content = party.NameIn(World);
         partyDetail.Show(party);
     }
 
     private void TurnParty(int by)
     {
-        var count = Parties.partyInfo.Count;
-        Parties.UpdateActivePartyIndex((Parties.activePartyIndex + by + count) % count);
+        var count = Player.party.partyInfo.Count;
+        Player.party.UpdateActivePartyIndex((Player.party.activePartyIndex + by + count) % count);
         ShowParty();
         ShowTab();
     }

@@ -1,18 +1,14 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
-using Vortan.Data.Items;
-using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
-using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -67,13 +63,11 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     public StoryType storyType { get; private set; }
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>The kind of events that the player chose last, also on another day.</summary>
     private static EventCategory category
     {
-        get => UserDataRoot.Instance.localSaveData.storyCash.SelectEventCategory;
-        set => UserDataRoot.Instance.localSaveData.storyCash.SetSelectEventCategory(value);
+        get => Saved.storyCash.SelectEventCategory;
+        set => Saved.storyCash.SetSelectEventCategory(value);
     }
 
     private bool IsPartList => partId == AllParts;
@@ -214,7 +208,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var hasNumber = int.TryParse(place.ElementAtOrDefault(1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         switch (place)
         {
-            case ["10" or "20", _, ..] when hasNumber && DataBaseRoot.Original.story_master.GetData(number) is { } stage:
+            case ["10" or "20", _, ..] when hasNumber && Master.story_master.GetData(number) is { } stage:
                 Setting(stage);
                 break;
             case ["10"]:
@@ -245,11 +239,11 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     protected override IEnumerator Load()
     {
-        SetTutorial(!UserData.Tutorial.isEndFirstTutorial, true);
+        SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
         yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
         isNewList = true;
-        if (partId == LatestPart || !UserData.Tutorial.isEndFirstTutorial)
+        if (partId == LatestPart || !Player.Tutorial.isEndFirstTutorial)
             partId = Latest;
         if (storyType == StoryType.Event)
         {
@@ -273,9 +267,9 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     private IEnumerator LoadGiant()
     {
         giant = RaidBoss.None;
-        var memory = UserDataRoot.Instance.localSaveData.storyCash;
+        var memory = Saved.storyCash;
         var giants = stories
-            .GetNumbers(StoryType.Event, UserData.Story.GetStoryInfoList(StoryType.Event), isUnlock: false, isClear: false)
+            .GetNumbers(StoryType.Event, Player.Story.GetStoryInfoList(StoryType.Event), isUnlock: false, isClear: false)
             .Select(stories.NumberToMasterData)
             .OfType<story_master.Data>()
             .Where(static stage => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
@@ -283,7 +277,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var known = Array.Find(giants, stage => stage.story_master_id == memory.GetRaidBossStoryMasterId());
         if ((known ?? giants.FirstOrDefault()) is not { } stage || known != null && memory.GetRaidBossHealth() <= 0)
             yield break;
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
             answer =>
             {
@@ -390,7 +384,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     /// <summary>The newest part of the main story that the player has reached.</summary>
     private int Latest =>
         stories
-            .GetNumbers(StoryType.Main, UserData.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: false)
+            .GetNumbers(StoryType.Main, Player.Story.GetStoryInfoList(StoryType.Main), isUnlock: true, isClear: false)
             .Select(static number => number.partId)
             .DefaultIfEmpty(AllParts)
             .Max();
@@ -488,7 +482,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     private IEnumerator OpenArchive()
     {
-        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
+        if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
             Root.Open<ArchiveList>();
         else
             yield return Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE);
@@ -496,11 +490,11 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     private void ShowDifficulties()
     {
-        var unlocked = stories.GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
+        var unlocked = stories.GetNumbers(storyType, Player.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
         // Without a part there is nothing to choose: its number is none.
         difficulty = difficulties.Setup(unlocked.Where(number => number.partId == partId), difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
-        if (UserData.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
+        if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
             archiveButton.Active(isForce: true);
         else
             archiveButton.Disable(isForce: true, isRayActive: true, isLock: true);
@@ -525,7 +519,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     private int[] CreativesHere() =>
         [
             .. new StoryListDataHelper(stories)
-                .CreateEnableStoryNumbers(storyType, UserData.Story.GetStoryInfoList(storyType))
+                .CreateEnableStoryNumbers(storyType, Player.Story.GetStoryInfoList(storyType))
                 .Select(stories.GetCreativeId)
                 .Where(static id => id >= 0)
                 .Distinct(),
@@ -546,7 +540,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     {
         var shown = new StoryListDataHelper(stories).CreateEpisodeDataList(new stStoryListInfo(storyType, difficulty, partId, category));
         var all = stories
-            .GetNumbers(storyType, UserData.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false)
+            .GetNumbers(storyType, Player.Story.GetStoryInfoList(storyType), isUnlock: false, isClear: false)
             .FindAll(number => number.partId == partId && number.difficulty == difficulty);
         if (storyType == StoryType.Event)
         {

@@ -112,7 +112,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         countText.Color = Style.Color(cost * CostTicket > FullGauge ? Tint.Coral : Tint.Text);
         if (isTicket)
         {
-            var tickets = (int)UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
+            var tickets = (int)Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);
             costText.Content = Words.Of(
                 World,
                 Texts.Str.ShortcutsLeave,

@@ -83,7 +83,7 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     {
         if (stories.TriggerOf(storyEventId) is not { } trigger)
             return;
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         var (kind, id) = ((EventOpening)trigger.condition_id, trigger.condition_param1);
         specialConditionText.Content = Waits(World, stories, storyEventId);
         specialConditionItemIcon.Owner.Active = kind != EventOpening.Story;
@@ -118,7 +118,7 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
                 world,
                 Kind.STR,
                 NeedsItem,
-                UserDataRoot.Instance.ItemParameter.GetItemName((ItemCategory.Type)id, trigger.condition_param2),
+                Things.GetItemName((ItemCategory.Type)id, trigger.condition_param2),
                 Numbers.Grouped(trigger.condition_param3)
             ),
             EventOpening.Story when stories.GetNumber(id) is { } number => Words.Of(

@@ -10,8 +10,7 @@ internal static class StoryWords
 
     /// <summary>Number and name of the first stage of the story that the player has not cleared; null when all are cleared.</summary>
     public static string? NextEpisode(World world) =>
-        DataBaseRoot.Original.story_main.data.Find(static episode => !StoryFunction.Mine.IsCleared(episode.story_master_normal_id))
-            is { } next
+        Master.story_main.data.Find(static episode => !StoryFunction.Mine.IsCleared(episode.story_master_normal_id)) is { } next
             ? $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(world, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}"
             : null;
 

@@ -35,7 +35,7 @@ public sealed class UIMedalGroup : Component
 
     private void Show(int[] medals)
     {
-        var owned = UserDataRoot.Instance.ItemParameter;
+        var owned = Things;
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < medals.Length;

@@ -18,7 +18,7 @@ public sealed class DopBannerObject : Component
     private Action<story_event.Data>? press;
     private FeedPager pager = null!;
 
-    private static bool IsOpen => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.DOP);
+    private static bool IsOpen => Player.Tutorial.isGameModeUnlockClear(Unlock.DOP);
 
     /// <summary>The player chooses among the real stages. Before that, the banner has a picture of its own.</summary>
     private static bool HasEvents => IsOpen && DopMenuTutorial.GetTutorialPart(DopType.Normal) >= DopMenuTutorial.eTutorialPart.Part3After;

@@ -1,15 +1,9 @@
-using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Setting;
-using Vortan.Data.Items;
-using Vortan.Data.Rules;
-using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 using Vortan.Game.Versus;
 using Vortan.Matches;
-using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
@@ -230,11 +224,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                 string.Join(
                     ", ",
                     favours.Select(favour =>
-                        Words.Of(
-                            World,
-                            Kind.ELEMENT_NAME,
-                            DataBaseRoot.Original.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1
-                        )
+                        Words.Of(World, Kind.ELEMENT_NAME, Master.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1)
                     )
                 ),
                 Words.Of(World, Texts.Dop.Who),
@@ -297,7 +287,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             BattleStartFlow.Follow(Root, result, storyId: -1);
         if (result != BattleStartFlow.Result.BATTLE)
             yield break;
-        var memory = UserDataRoot.Instance.localSaveData.storyCash;
+        var memory = Saved.storyCash;
         if (DopFunction.IsSynchronization(level) && memory.NeedsDopRaidRuleCautionVisible(dopId))
         {
             var goes = false;

@@ -1,9 +1,7 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Game.Battle;
 using Vortan.Game.Party;
 using Vortan.Matches;
-using Vortan.Net;
 using State = Vortan.Matches.TandemMatch.eConnectState;
 
 namespace Vortan.Game.Tandem;
@@ -315,12 +313,12 @@ internal static class CrewMates
     /// <summary>Empty without a crew. Null when the server refuses the list.</summary>
     public static IEnumerator Load(Action<List<UserInfo>?> onDone)
     {
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             new GetGuildMemberListRequest(0, -1, 1),
             answer =>
                 onDone([
                     .. answer
-                        .GuildMemberList.Where(static member => member.UserId != ClientRequest.Instance.userId)
+                        .GuildMemberList.Where(static member => member.UserId != Server.userId)
                         .Select(static member => new UserInfo(
                             member.UserId,
                             member.UserName,

@@ -89,7 +89,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
             parts.Things.Owner,
             friendRequestButton.Owner,
         ]);
-        friendRequestButton.Enable(tandem.Lesson == null && !UserDataRoot.Instance.UserData.friend.IsFrined(tandem.Partner.UserId));
+        friendRequestButton.Enable(tandem.Lesson == null && !Player.friend.IsFrined(tandem.Partner.UserId));
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
         yield return Play(parts.Things.Step(), parts.Coins.Step());
         if (tandem.PartnerRewards.Count > 0)
@@ -122,7 +122,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     {
         if (!isAsked)
             yield return Root.AskToBeFriends(result!.Partner, () => isAsked = true);
-        if (isAsked || UserDataRoot.Instance.UserData.friend.IsFrined(result!.Partner.UserId))
+        if (isAsked || Player.friend.IsFrined(result!.Partner.UserId))
             friendRequestButton.Disable(isForce: true);
     }
 

@@ -1,7 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
-using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 

@@ -52,7 +52,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         codeButton.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
         dopBannerObject.Show(running.Count > 1);
         Arrange();
-        var (items, pin) = (UserDataRoot.Instance.ItemParameter, DopFunction.BONDS_MEDAL_ID);
+        var (items, pin) = (Things, DopFunction.BONDS_MEDAL_ID);
         Count =
             $"{items.GetItemName(ItemCategory.Type.EXCHANGE, pin)}  ×{Numbers.Grouped(items.GetItemNum(ItemCategory.Type.EXCHANGE, pin))}";
         events.Show(running.Select(Describe));

@@ -1,8 +1,5 @@
 using Vortan.Api;
-using Vortan.Battle;
-using Vortan.Data.Rules;
 using Vortan.Game.Friends;
-using Vortan.Game.Stories;
 using Vortan.Game.Versus;
 using Vortan.Matches;
 using Vortan.Peer.Link;
@@ -141,7 +138,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var isCrew = tabGroup.currentIndex == CrewTab;
         players.Show(
-            isCrew ? crewMates ?? [] : UserDataRoot.Instance.UserData.friend.friendList,
+            isCrew ? crewMates ?? [] : Player.friend.friendList,
             Words.Of(
                 World,
                 !isCrew ? Texts.Dop.NoFriends
@@ -214,7 +211,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return Root.GetFrindList(isForce: true);
-        people = [.. UserDataRoot.Instance.UserData.friend.friendList];
+        people = [.. Player.friend.friendList];
         yield return CrewMates.Load(found =>
         {
             // Crews are closed: only friends can be told from strangers.
@@ -234,7 +231,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         ShowInvitations();
     }
 
-    private static bool IsFriend(FriendMatchInvite invite) => UserDataRoot.Instance.UserData.friend.IsFrined(invite.uid);
+    private static bool IsFriend(FriendMatchInvite invite) => Player.friend.IsFrined(invite.uid);
 
     private bool IsKnown(FriendMatchInvite invite) => people.Exists(person => person.UserId == invite.uid);
 

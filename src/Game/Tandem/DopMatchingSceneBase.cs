@@ -1,4 +1,3 @@
-using Vortan.Battle;
 using Vortan.Matches;
 
 namespace Vortan.Game.Tandem;

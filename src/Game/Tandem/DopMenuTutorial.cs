@@ -43,8 +43,7 @@ internal static class DopMenuTutorial
 
     /// <summary>Raids have no lessons.</summary>
     public static eTutorialPart GetTutorialPart(DopType type) =>
-        type == DopType.Normal
-        && Array.FindIndex(steps, static step => !UserDataRoot.Instance.UserData.Tutorial.isStepClear(step)) is >= 0 and var next
+        type == DopType.Normal && Array.FindIndex(steps, static step => !Player.Tutorial.isStepClear(step)) is >= 0 and var next
             ? (eTutorialPart)next
             : eTutorialPart.Done;
 
@@ -60,7 +59,7 @@ internal static class DopMenuTutorial
     /// <summary>The party that the player has in these battles.</summary>
     public static PeerTeam GetTutorialOwnPlayerInfo() =>
         PeerTeam.ForLesson(
-            UserDataRoot.Instance.UserData.common.name,
+            Player.common.name,
             new(CharacterID.Ondri_01_9000, TUTORIAL_MAIN_CHARACTER_LEVEL, TUTORIAL_MAIN_CHARACTER_RANK, 0),
             TUTORIAL_CHARACTERS_ID,
             (TUTORIAL_COMBAT_POWER, TUTORIAL_ABBILITY_BONUS, TUTORIAL_LINK_BONUS)

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
-using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
@@ -9,13 +8,10 @@ public static class DopUserData
 {
     private const int Challenges = 7;
 
-    private static UserData.DopData Data => UserDataRoot.Instance.UserData.Dop;
-    private static ClientRequest Server => ClientRequest.Instance;
-
     /// <summary>Depends on the time: do not keep it.</summary>
     public static DopFunction Rounds => new(StoryFunction.Mine);
 
-    public static DopPlayerInfo GetDopPlayerInfo(DopType type) => Data.GetDopPlayerInfo(type) ?? DopPlayerInfo.First();
+    public static DopPlayerInfo GetDopPlayerInfo(DopType type) => Player.Dop.GetDopPlayerInfo(type) ?? DopPlayerInfo.First();
 
     /// <summary>
     /// Loads the party once, and saves it again when equipment has gone. Without a party, the leader of the usual one becomes the
@@ -23,7 +19,7 @@ public static class DopUserData
     /// </summary>
     public static IEnumerator UpdateOwnPlayerInfo(DopType type)
     {
-        var isKnown = Data.GetDopPlayerInfo(type) != null;
+        var isKnown = Player.Dop.GetDopPlayerInfo(type) != null;
         if (!isKnown)
             yield return type == DopType.Raid
                 ? Server.Request(new GetCoopRaidPartyInfoRequest(0), _ => isKnown = true)
@@ -31,7 +27,7 @@ public static class DopUserData
         if (!isKnown)
             yield break;
         var party = GetDopPlayerInfo(type).WithoutLostPieces();
-        if (party != Data.GetDopPlayerInfo(type))
+        if (party != Player.Dop.GetDopPlayerInfo(type))
             yield return SavePlayerInfo(type, party);
     }
 
@@ -51,7 +47,7 @@ public static class DopUserData
     public static IEnumerator UpdatePlayStatus(IEnumerable<int> groups)
     {
         foreach (var group in groups.Distinct().ToArray())
-            if (!Data.Groups.TryGetValue(group, out var known) || HourOf(known.Time) != HourOf(TimeFunction.NowUnixTime))
+            if (!Player.Dop.Groups.TryGetValue(group, out var known) || HourOf(known.Time) != HourOf(TimeFunction.NowUnixTime))
                 yield return Server.Request(new GetCooperateBattleStageStatusRequest(0, group));
 
         static long HourOf(long time) => time / 3_600_000;
@@ -79,12 +75,12 @@ public static class DopUserData
     /// <summary>What is known stays until the server has answered.</summary>
     public static void ClearPlayStatus()
     {
-        foreach (var group in Data.Groups.Keys.ToArray())
-            Data.Groups[group] = Data.Groups[group] with { Time = 0 };
+        foreach (var group in Player.Dop.Groups.Keys.ToArray())
+            Player.Dop.Groups[group] = Player.Dop.Groups[group] with { Time = 0 };
     }
 
     public static CooperateBattleStageStatus? GetPlayStatus(coop_level.Data level) =>
-        Data.Groups.TryGetValue(level.coop_level_id, out var known)
+        Player.Dop.Groups.TryGetValue(level.coop_level_id, out var known)
             ? known.Status.List.Find(status => status.CooperateStageId == level.coop_stage_id)
             : null;
 
@@ -93,7 +89,7 @@ public static class DopUserData
     {
         if (Rounds.RaidStageOf(level.id) is { } giant)
             return StoryFunction.Mine.GetChallengeProgress(giant.story_master_id);
-        if (DataBaseRoot.Original.story_challenge_master.GetData(level.challenge_master_id) is not { } row)
+        if (Master.story_challenge_master.GetData(level.challenge_master_id) is not { } row)
             return null;
         var signs = GetPlayStatus(level) is { } status ? string.Concat(status.ChallengesCleared.Take(Challenges).Reverse()) : "";
         return new(row, signs);
@@ -103,12 +99,7 @@ public static class DopUserData
     public static StoryFunction.SortieData? ConditionsOf(int stage, IEnumerable<int> fighters, bool isStrict = false) =>
         StoryFunction.Mine.GetDopSortieData(
             stage,
-            [
-                .. fighters
-                    .Select(static id => UserDataRoot.Instance.UserData.unit.GetUnit(id))
-                    .OfType<UserData.UserUnit.UnitInfo>()
-                    .Select(OwnStories.Describe),
-            ],
+            [.. fighters.Select(static id => Player.unit.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)],
             isStrict
         );
 
@@ -122,12 +113,12 @@ public static class DopUserData
             : GetPlayStatus(level) is { IsStageCleared: 1 };
 
     /// <summary>The player has not fought there yet.</summary>
-    public static bool IsNew(coop_level.Data level) => !UserDataRoot.Instance.localSaveData.newParam.storyIds.Contains(level.id);
+    public static bool IsNew(coop_level.Data level) => !Saved.newParam.storyIds.Contains(level.id);
 
     /// <summary>-1 until the server has told it.</summary>
     public static int GetTodayLimitedRewardRestCount(coop_level.Data level) =>
-        Rounds.RaidStageOf(level.id) is { } giant ? UserDataRoot.Instance.UserData.common.GetRaidRewardCountLeft(giant.story_master_id)
-        : Data.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft
+        Rounds.RaidStageOf(level.id) is { } giant ? Player.common.GetRaidRewardCountLeft(giant.story_master_id)
+        : Player.Dop.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft
         : -1;
 
     public static string RewardsLeft(World world, int count) =>

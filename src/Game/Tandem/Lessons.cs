@@ -1,5 +1,4 @@
 using Vortan.Game.Tutorial;
-using Vortan.Matches;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
 using Part = Vortan.Game.Tandem.DopMenuTutorial.eTutorialPart;
 using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;

@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Save;
-using Vortan.Net;
 
 namespace Vortan.Game.Tandem;
 
@@ -29,8 +27,6 @@ public sealed class RaidBossAnimationComponent : Component
     /// <summary>Null for an event without a giant.</summary>
     public MapGiant? Place => stage == null ? null : new(stage.story_master_id, health);
 
-    private static LocalSaveData.StoryCash Memory => UserDataRoot.Instance.localSaveData.storyCash;
-
     public static RaidBossAnimationComponent Make(UiKit ui)
     {
         var view = DopRaidEnemyView.Make(ui);
@@ -52,16 +48,16 @@ public sealed class RaidBossAnimationComponent : Component
 
     public IEnumerator Load(int groupId)
     {
-        level = DataBaseRoot
-            .Original.coop_level.Rows(static row => row.coop_level_id, groupId)
+        level = Master
+            .coop_level.Rows(static row => row.coop_level_id, groupId)
             .FirstOrDefault(static row => DopUserData.Rounds.RaidStageOf(row.id) != null);
         if (level == null)
             yield break;
         stage = DopUserData.Rounds.RaidStageOf(level.id);
-        isNew = Memory.GetRaidBossStoryMasterId() != stage!.story_master_id;
-        before = isNew ? DopUserData.Rounds.GetRaidBossMaxHp(level.id) : Memory.GetRaidBossHealth();
+        isNew = Saved.storyCash.GetRaidBossStoryMasterId() != stage!.story_master_id;
+        before = isNew ? DopUserData.Rounds.GetRaidBossMaxHp(level.id) : Saved.storyCash.GetRaidBossHealth();
         health = before;
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
             answer => health = answer.RaidBossHealth,
             static _ => false
@@ -78,7 +74,7 @@ public sealed class RaidBossAnimationComponent : Component
     {
         if (level == null || stage == null)
             yield break;
-        Memory.UpdateRaidBoss(stage.story_master_id, health);
+        Saved.storyCash.UpdateRaidBoss(stage.story_master_id, health);
         if (health <= 0)
         {
             if (before > 0)

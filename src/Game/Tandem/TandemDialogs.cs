@@ -108,8 +108,7 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
             ui.CancelButton(ui.Of(Kind.COM, CommonDialog.kNoLocalizeId)),
             ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112)
         );
-        check.CheckBoxChanged += isOn =>
-            UserDataRoot.Instance.localSaveData.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
+        check.CheckBoxChanged += isOn => Saved.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
         var help = ui.Button(Texts.Str.Help, ButtonLook.Light, 400, 96);
         yes.onClick += () => dialog.Close(dialog.onYes);
         help.onClick += () => dialog.Close(dialog.onHelp);

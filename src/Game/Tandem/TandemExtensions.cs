@@ -1,5 +1,3 @@
-using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
 using Vortan.Game.Menus;
@@ -15,8 +13,6 @@ namespace Vortan.Game.Tandem;
 /// <summary>Joining another player's Tandem room from any screen.</summary>
 public static class TandemExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     extension(SceneRoot root)
     {
         /// <summary>Goes to a room by its code or an invitation. Ends at the page of its stage, or with the reason why not.</summary>

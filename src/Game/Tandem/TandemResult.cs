@@ -1,12 +1,9 @@
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Battle;
-using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Matches;
-using Vortan.Net;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;
@@ -145,7 +142,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
         ];
         return Giant == null
             ? (pages, taken, refused) =>
-                ClientRequest.Instance.Request(
+                Server.Request(
                     new GetResultCooperateBattleRequest(
                         0,
                         session,
@@ -164,7 +161,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
                     refused
                 )
             : (pages, taken, refused) =>
-                ClientRequest.Instance.Request(
+                Server.Request(
                     new GetResultCoopRaidBattleRequest(
                         0,
                         session,
@@ -198,7 +195,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
     {
         const short CrewsClosed = 30008,
             NoRace = 30208;
-        yield return ClientRequest.Instance.Request(
+        yield return Server.Request(
             new GetUserGuildPointRequest(0),
             answer => told(answer.PointBattle),
             answer =>

@@ -1,6 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
@@ -108,13 +107,7 @@ public sealed class TandemTeamView : Component
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
         ShowWorn(fighter);
-        ShowWords(
-            $"{UserDataRoot.Instance.UserData.common.name}",
-            UserDataRoot.Instance.UserData.common.titleItemId,
-            power.Power,
-            power.LinkBonus,
-            power.Ability
-        );
+        ShowWords($"{Player.common.name}", Player.common.titleItemId, power.Power, power.LinkBonus, power.Ability);
     }
 
     /// <summary>Another player's. Their program doesn't send the levels of helpers.</summary>
@@ -160,10 +153,10 @@ public sealed class TandemTeamView : Component
                 continue;
             else if (
                 fighter!.equipments.ElementAtOrDefault(place) is { equipmentId: > 0 } worn
-                && DataBaseRoot.Original.item_equipment.GetData(worn.equipmentId) is { } kind
+                && Master.item_equipment.GetData(worn.equipmentId) is { } kind
             )
             {
-                var hasNoEffect = EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, kind.item_id, BattleMode.Dop);
+                var hasNoEffect = EquipmentModes.CheckNoEffectEquip(Master, kind.item_id, BattleMode.Dop);
                 icon.ShowKind(kind).Numbers("", EquipWords.RankBadge(World, PartyBase.RankOf(worn))).Pale(hasNoEffect);
             }
             else

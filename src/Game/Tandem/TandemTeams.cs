@@ -1,7 +1,5 @@
 using Vortan.Battle.Setting;
-using Vortan.Data.Rules;
 using Vortan.Game.Party;
-using Vortan.Game.Stories;
 using static Vortan.Rules.AutoTeamingChallengeInfo;
 
 namespace Vortan.Game.Tandem;
@@ -9,14 +7,12 @@ namespace Vortan.Game.Tandem;
 /// <summary>What a Tandem stage asks of an automatic team: one fighter, and ten who help from home.</summary>
 public static class TandemTeams
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <param name="stage">The stage, or -1.</param>
     public static AutoTeaming Of(int stage, DopType type, IReadOnlyList<PartyMember> current)
     {
         TeamSwitch[] forStage = stage < 0 ? [] : [TeamSwitch.FeautureTag, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
         return new(
-            UserDataRoot.Instance.localSaveData.dopBattleAutoTeamingSetting,
+            Saved.dopBattleAutoTeamingSetting,
             [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditSupportMember, TeamSwitch.EditEquip],
             wish => wish.For(stage, type)
         )
@@ -31,7 +27,7 @@ public static class TandemTeams
         wish = wish with { InRing = 1, InReserve = DopFunction.SUPPORT_MEMBER_COUNT, Dressed = 1 };
         if (Master.coop_level.GetData(stage) is not { } level)
             return wish;
-        var units = UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit => unit.id);
+        var units = Player.unit.unitInfo.Select(static unit => unit.id);
         var needed = DopUserData.ConditionsOf(stage, units, isStrict: true)?.Needed ?? [];
         int[] winds = DopUserData.OpponentOf(level) is { } giant ? [giant.attribute_id] : [];
         return wish with

@@ -1,6 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Party;
 using static Vortan.Rules.AutoTeamingChallengeInfo;
 
@@ -9,12 +8,10 @@ namespace Vortan.Game.Tower;
 /// <summary>What a landing asks of an automatic team.</summary>
 public static class LandingTeams
 {
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <param name="tired">Fighters who have already fought on this stair.</param>
     public static AutoTeaming Of(total_battle_layer.Data landing, IReadOnlyCollection<int> tired) =>
         new(
-            UserDataRoot.Instance.localSaveData.totalBattleAutoTeamingSetting,
+            Saved.totalBattleAutoTeamingSetting,
             [
                 TeamSwitch.DeCombatPower,
                 TeamSwitch.FeautureTag,

@@ -1,7 +1,5 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Tutorial;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
-using Place = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Tower;

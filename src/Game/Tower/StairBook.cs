@@ -1,6 +1,4 @@
 using Vortan.Battle.Setting;
-using Vortan.Data.Items;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tower;
 
@@ -34,8 +32,6 @@ public sealed class StairBook
 
     /// <summary>What a page puts below each other. Arranges them again after <see cref="Show"/>.</summary>
     public Element[] Parts => [tabs, list, folds];
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     public static StairBook Make(UiKit ui)
     {

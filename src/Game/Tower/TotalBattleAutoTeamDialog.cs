@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
@@ -25,8 +24,6 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     public required CheckBoxExpansion powerButton { get; init; }
     public required CheckBoxExpansion supportButton { get; init; }
     public required CheckBoxExpansion zAbilityButton { get; init; }
-
-    private static LocalSaveData.TotalBattleAutoTeamSetting Saved => UserDataRoot.Instance.localSaveData.totalBattleAutoTeamSetting;
 
     [Screen("TotalBattleAutoTeamDialog")]
     private static SceneObject View(UiKit ui)
@@ -76,12 +73,15 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        levelField.Text = $"{(Saved.Saved ? Saved.MinLv : 1)}";
-        option = !Saved.Saved || Saved.ElementID < 0 ? new() : TagSelectDialog.OfTag(Saved.ElementID);
-        powerButton.SetupCheckBox(!Saved.Saved || Saved.Power == 1);
-        supportButton.SetupCheckBox(!Saved.Saved || Saved.Support);
-        zAbilityButton.SetupCheckBox(!Saved.Saved || Saved.ZAbility == 1);
-        SetCondition(!Saved.Saved || Saved.ConditionType == ByTasks);
+        levelField.Text = $"{(Saved.totalBattleAutoTeamSetting.Saved ? Saved.totalBattleAutoTeamSetting.MinLv : 1)}";
+        option =
+            !Saved.totalBattleAutoTeamSetting.Saved || Saved.totalBattleAutoTeamSetting.ElementID < 0
+                ? new()
+                : TagSelectDialog.OfTag(Saved.totalBattleAutoTeamSetting.ElementID);
+        powerButton.SetupCheckBox(!Saved.totalBattleAutoTeamSetting.Saved || Saved.totalBattleAutoTeamSetting.Power == 1);
+        supportButton.SetupCheckBox(!Saved.totalBattleAutoTeamSetting.Saved || Saved.totalBattleAutoTeamSetting.Support);
+        zAbilityButton.SetupCheckBox(!Saved.totalBattleAutoTeamSetting.Saved || Saved.totalBattleAutoTeamSetting.ZAbility == 1);
+        SetCondition(!Saved.totalBattleAutoTeamSetting.Saved || Saved.totalBattleAutoTeamSetting.ConditionType == ByTasks);
     }
 
     private void SetCondition(bool isTasks)
@@ -102,10 +102,10 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>This dialog has a table of its own for what tasks ask of a team.</summary>
     private static AutoTeamingChallengeInfo TasksOf(total_battle_layer.Data landing) =>
         new(
-            DataBaseRoot.Original,
+            Master,
             AutoTeamingChallengeInfo.eBattleContentsMode.TotalBattle,
             LandingTeams.OpenTasks(landing),
-            DataBaseRoot.Original.total_battle_auto_organization_check.data.Select(static row => new battle_auto_organization.Data
+            Master.total_battle_auto_organization_check.data.Select(static row => new battle_auto_organization.Data
             {
                 mode = (short)AutoTeamingChallengeInfo.eBattleContentsMode.TotalBattle,
                 challenge_id = row.challenge_id,
@@ -116,7 +116,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             })
         );
 
-    private static int PowerOf(PartyMember member) => UserDataRoot.Instance.UserData.unit.GetUnit(member.Fighter)?.totalPower ?? -1;
+    private static int PowerOf(PartyMember member) => Player.unit.GetUnit(member.Fighter)?.totalPower ?? -1;
 
     private IEnumerator OnOkButtonTaped()
     {
@@ -124,7 +124,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             yield break;
         var (isTasks, element) = (challengeCheckButton.Checked, TagSelectDialog.ElementOf(option));
         var minLevel = LevelFields.LevelOf(levelField, 1);
-        Saved.SetConditionData(
+        Saved.totalBattleAutoTeamSetting.SetConditionData(
             isTasks ? ByTasks : ByElement,
             element,
             minLevel,

@@ -24,7 +24,7 @@ public sealed class TotalBattleChallengeDialog(BoxFrame frame) : BoxDialog(frame
 
     protected override void Show() =>
         challengeItems.Show(
-            DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { } landing ? TotalBattleFunction.TasksOf(World, landing) : [],
+            Master.total_battle_layer.GetData(layerID) is { } landing ? TotalBattleFunction.TasksOf(World, landing) : [],
             Words.Of(World, Texts.Str.NoTasks)
         );
 }

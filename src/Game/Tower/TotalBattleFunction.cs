@@ -1,8 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tower;
 
@@ -12,11 +10,8 @@ public static class TotalBattleFunction
     public const int FullHealth = 10_000;
     private const int NumberedLanding = 1;
 
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
-
     /// <summary>What the servers last told of a stair in the list of its tower.</summary>
-    public static TotalBattleLevelInfo? LevelOf(int stair) => Answers.GetLevelListInfo(TowerOf(stair), stair);
+    public static TotalBattleLevelInfo? LevelOf(int stair) => Player.Total.GetLevelListInfo(TowerOf(stair), stair);
 
     public static List<total_battle_level.Data> GetAllRushInfo(int tower) =>
         Master.total_battle_level.data.FindAll(stair => stair.total_battle_id == tower);
@@ -81,10 +76,10 @@ public static class TotalBattleFunction
     public static string GetPointName(World world, int stair) =>
         Words.Of(world, Texts.Total.Points, Numbers.Grouped(PointsOf(stair)), Numbers.Grouped(BestOf(stair)));
 
-    public static int PointsOf(int stair) => Answers.GetLevelInfoResponse(TowerOf(stair), stair)?.Point ?? 0;
+    public static int PointsOf(int stair) => Player.Total.GetLevelInfoResponse(TowerOf(stair), stair)?.Point ?? 0;
 
     public static int BestOf(int stair) =>
-        Math.Max(Answers.GetLevelInfoResponse(TowerOf(stair), stair)?.BestPoint ?? 0, LevelOf(stair)?.BestPoint ?? 0);
+        Math.Max(Player.Total.GetLevelInfoResponse(TowerOf(stair), stair)?.BestPoint ?? 0, LevelOf(stair)?.BestPoint ?? 0);
 
     /// <summary>The stair's title and the landing's name.</summary>
     public static string GetTitle(World world, total_battle_layer.Data landing) =>
@@ -119,8 +114,8 @@ public static class TotalBattleFunction
     public static int[] HealthOf(total_battle_layer.Data landing)
     {
         var known =
-            Answers
-                .GetLayerInfoResponse(TowerOf(landing.total_battle_level_id), landing.total_battle_level_id)
+            Player
+                .Total.GetLayerInfoResponse(TowerOf(landing.total_battle_level_id), landing.total_battle_level_id)
                 ?.EnemyPartyInfo.EnemyCharactersHealth
             ?? [];
         var enemies = EnemiesOf(landing);
@@ -151,8 +146,8 @@ public static class TotalBattleFunction
         Func<(int Kind, int Target, int About, int Points), bool>? isReached = null
     )
     {
-        var done = Answers
-            .GetLevelInfoResponse(TowerOf(landing.total_battle_level_id), landing.total_battle_level_id)
+        var done = Player
+            .Total.GetLevelInfoResponse(TowerOf(landing.total_battle_level_id), landing.total_battle_level_id)
             ?.LayerInfoList.Find(info => info.TotalBattleLayerId == landing.total_battle_layer_id)
             ?.ChallengesCleared;
         List<TotalBattleResult.LandingTask> tasks = [];

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Game.Stories;
 
@@ -44,9 +43,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         TotalBattleListDetail page = null!;
         // As many as the tower with the most stairs needs.
         var most = DataBaseRoot.IsExist
-            ? DataBaseRoot
-                .Original.total_battle_level.data.GroupBy(static stair => stair.total_battle_id)
-                .Max(static stairs => stairs.Count())
+            ? Master.total_battle_level.data.GroupBy(static stair => stair.total_battle_id).Max(static stairs => stairs.Count())
             : 1;
         var tabs = ui.TabGroup(1024, 88, [.. Enumerable.Repeat((Phrase)"", most)]);
         Image[] news = [.. tabs.tabButtons.Select(tab => Mark(tab, Texts.Str.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 0))];

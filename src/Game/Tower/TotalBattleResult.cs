@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Game.Battle;
-using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Matches;
 
@@ -141,7 +140,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
     {
         var (stair, hasWon) = (landing!.total_battle_level_id, outcome is { IsWon: true });
         if (!hasWon)
-            UserDataRoot.Instance.UserData.Total.PlayedCutins.Add(landing.id);
+            Player.Total.PlayedCutins.Add(landing.id);
         var isClimbed =
             hasWon
             && TotalBattleFunction.GetAllLayerInfo(stair).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id);

@@ -31,7 +31,7 @@ public sealed class TotalBattleSpecialFeatureDialog(BoxFrame frame) : SpecialFea
     protected override IReadOnlyList<StageFavour> GetBoostData() => StageFavour.OfTower(layerID);
 
     protected override string GetHintText() =>
-        DataBaseRoot.Original.total_battle_layer.GetData(layerID) is { total_battle_text_id: >= 0 and var text }
+        Master.total_battle_layer.GetData(layerID) is { total_battle_text_id: >= 0 and var text }
             ? Words.Of(World, Kind.TOTAL_BATTLE, text)
             : "";
 }

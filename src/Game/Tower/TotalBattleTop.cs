@@ -1,15 +1,10 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
-using Vortan.Data.Characters;
-using Vortan.Data.Items;
-using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
-using Vortan.Game.Results;
 using Vortan.Game.Selection;
 using Vortan.Game.Stories;
 using Vortan.Matches;
-using Vortan.Net;
 
 namespace Vortan.Game.Tower;
 
@@ -36,13 +31,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion resetButton { get; init; }
     public required ButtonExpansion battleStartButton { get; init; }
 
-    private static UserData.TotalData Answers => UserDataRoot.Instance.UserData.Total;
-
     private int Tower => TotalBattleFunction.TowerOf(stair);
     private total_battle_layer.Data? Landing => TotalBattleFunction.NextLanding(stair);
 
     /// <summary>Fighters who have fought in this climb. They rest until the stair is restarted.</summary>
-    private List<int> Tired => Answers.GetLayerInfoResponse(Tower, stair)?.UsedCharacterIdList ?? [];
+    private List<int> Tired => Player.Total.GetLayerInfoResponse(Tower, stair)?.UsedCharacterIdList ?? [];
     private IReadOnlyList<StageFavour> Favours => StageFavour.OfTower(Landing?.id ?? -1);
 
     private IEnumerable<PartyMember> Fighting => draft.Members.Take(PartyDraft.InRing).Where(static member => !member.IsEmpty);
@@ -188,11 +181,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     /// <summary>The opponents show themselves once on each landing.</summary>
     private IEnumerator MeetFoes(total_battle_layer.Data landing)
     {
-        if (Answers.GetLayerInfoResponse(Tower, stair) == null)
+        if (Player.Total.GetLayerInfoResponse(Tower, stair) == null)
             yield break;
         var (ids, health) = (TotalBattleFunction.EnemiesOf(landing), TotalBattleFunction.HealthOf(landing));
         int[] standing = [.. ids.Where((_, place) => health[place] > 0)];
-        if (standing.Length == 0 || !Answers.PlayedCutins.Add(landing.id))
+        if (standing.Length == 0 || !Player.Total.PlayedCutins.Add(landing.id))
             yield break;
         if (TotalBattleFunction.FoeOf(standing[World.Random.Next(standing.Length)]) is { } foe)
             yield return Root.Open<OpponentCutin>(show =>

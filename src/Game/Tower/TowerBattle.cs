@@ -2,12 +2,8 @@ using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
-using Vortan.Data.Rules;
 using Vortan.Game.Battle;
 using Vortan.Game.Results;
-using Vortan.Game.Selection;
-using Vortan.Game.Stories;
-using Vortan.Net;
 
 namespace Vortan.Game.Tower;
 
@@ -23,7 +19,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     private int[] health = [];
 
     /// <summary>Landings whose opponents have shown themselves since the last battle.</summary>
-    private static HashSet<int> PlayedCutins => UserDataRoot.Instance.UserData.Total.PlayedCutins;
+    private static HashSet<int> PlayedCutins => Player.Total.PlayedCutins;
 
     /// <param name="fighters">By place, -1 for an empty one. The first three fight, the others help.</param>
     public IEnumerator Start(int[] fighters)
@@ -31,7 +27,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         int At(int place) => place < fighters.Length ? fighters[place] : PartyMember.Nobody;
         int[] fighting = [.. fighters.Take(PartyDraft.InRing).Where(static id => id != PartyMember.Nobody)];
         var (isOpen, isClosed) = (false, false);
-        yield return ClientRequest.Instance.PlayTotalBattle(
+        yield return Server.PlayTotalBattle(
             new PlayTotalBattleRequest(
                 0,
                 landing.total_battle_level_id,
@@ -154,7 +150,7 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         return (pages, taken, refused) =>
         {
             request.MissionUploadPageCnt = pages;
-            return ClientRequest.Instance.GetResultTotalBattle(request, taken, refused);
+            return Server.GetResultTotalBattle(request, taken, refused);
         };
     }
 

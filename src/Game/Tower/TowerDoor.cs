@@ -1,5 +1,4 @@
 using Vortan.Game.Stories;
-using Vortan.Rules.Stories;
 
 namespace Vortan.Game.Tower;
 

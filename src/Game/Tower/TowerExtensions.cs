@@ -6,9 +6,6 @@ namespace Vortan.Game.Tower;
 /// <summary>What the server tells of the Tower. A group of stories has levels; a level has layers, of which one is open.</summary>
 public static class TowerExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
-
     private static UserData.TotalData Tower => Player.Total;
 
     private static IEnumerable<TotalBattleLevelInfo> OpenLevels(int storyGroupId) =>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Vortan.Data.Save;
 
 namespace Vortan.Game.Tower;
 
@@ -9,42 +8,38 @@ public static class TowerMarks
     private const int Nothing = -1,
         NoSuggestion = 1900;
 
-    private static LocalSaveData.NewParam Saved => UserDataRoot.Instance.localSaveData.newParam;
-
     /// <summary>The first open stair of a tower that is new to the player, or that has a new stair.</summary>
     public static bool IsNew(int stair)
     {
         var tower = TotalBattleFunction.TowerOf(stair);
         return IsNewTower(tower)
-            && UserDataRoot
-                .Instance.UserData.Total.GetLevelListResponse(tower)
-                ?.LevelInfoList.Find(static level => level.IsReleased != 0)
-                ?.TotalBattleLevelId == stair;
+            && Player.Total.GetLevelListResponse(tower)?.LevelInfoList.Find(static level => level.IsReleased != 0)?.TotalBattleLevelId
+                == stair;
     }
 
-    public static bool IsNewTower(int tower) => !Saved.IsTowerKnown(tower) || HasNewStair(tower);
+    public static bool IsNewTower(int tower) => !Saved.newParam.IsTowerKnown(tower) || HasNewStair(tower);
 
     /// <summary>Every stair was climbed when the player last looked, and none has come since.</summary>
     public static bool IsAllCleared(int tower)
     {
         var count = TotalBattleFunction.GetAllRushInfo(tower).Count;
-        return Saved.totalClearGroupList.Exists(known => (known.event_group_id, known.rush_count) == (tower, count));
+        return Saved.newParam.totalClearGroupList.Exists(known => (known.event_group_id, known.rush_count) == (tower, count));
     }
 
     /// <summary>The server has told of the stairs.</summary>
     public static void UpdateAllCleared(int tower)
     {
-        if (UserDataRoot.Instance.UserData.Total.GetLevelListResponse(tower) is not { LevelInfoList: var levels })
+        if (Player.Total.GetLevelListResponse(tower) is not { LevelInfoList: var levels })
             return;
         var count = TotalBattleFunction.GetAllRushInfo(tower).Count;
         var isClimbed = levels.Count == count && levels.TrueForAll(static level => level.IsAllLayerCleared != 0);
         if (isClimbed && IsAllCleared(tower))
             return;
-        var forgotten = Saved.totalClearGroupList.RemoveAll(known => known.event_group_id == tower);
+        var forgotten = Saved.newParam.totalClearGroupList.RemoveAll(known => known.event_group_id == tower);
         if (isClimbed)
-            Saved.totalClearGroupList.Add(new() { event_group_id = tower, rush_count = count });
+            Saved.newParam.totalClearGroupList.Add(new() { event_group_id = tower, rush_count = count });
         if (isClimbed || forgotten > 0)
-            Saved.SetDirty();
+            Saved.newParam.SetDirty();
     }
 
     /// <summary>Whether a stair is pointed out that the player has never begun. The tables say from when on.</summary>
@@ -55,18 +50,18 @@ public static class TowerMarks
                 DateTime.TryParse(stair.suggestion_begin_date, CultureInfo.InvariantCulture, out var date)
                 && date.Year > NoSuggestion
                 && TimeFunction.NowDateTime > TimeFunction.GetUnixDateDateTime(stair.suggestion_begin_date, isJSTString: true)
-                && !Saved.totalBattleIds.Contains(stair.total_battle_level_id)
+                && !Saved.newParam.totalBattleIds.Contains(stair.total_battle_level_id)
             );
 
     /// <summary>The stair whose last landing was won and not celebrated yet, or -1.</summary>
     public static int GetClearId(int tower) =>
-        Saved.IsTowerKnown(tower) ? Saved.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
+        Saved.newParam.IsTowerKnown(tower) ? Saved.newParam.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
 
     /// <param name="stair">To be celebrated; -1 when that is done.</param>
     public static void SetClearId(int tower, int stair) => Keep(tower, stair, stair >= 0 || HasNewStair(tower));
 
     /// <summary>A victory has opened another stair, and the player hasn't fought on the marked one since.</summary>
-    public static bool HasNewStair(int tower) => Saved.totalDatas.Exists(state => state.event_group_id == tower && state.isNew);
+    public static bool HasNewStair(int tower) => Saved.newParam.totalDatas.Exists(state => state.event_group_id == tower && state.isNew);
 
     /// <summary>The player has begun a battle there. If it is the stair with the mark, the tower is no longer new.</summary>
     public static void Enter(int stair)
@@ -85,17 +80,17 @@ public static class TowerMarks
             .Select(static stair => (int)stair.total_battle_level)
             .DefaultIfEmpty(0)
             .Max();
-        if (highest <= 1 || highest < Saved.totalUnlock)
+        if (highest <= 1 || highest < Saved.newParam.totalUnlock)
             return false;
-        Saved.totalUnlock = highest + 1;
-        Saved.SetDirty();
+        Saved.newParam.totalUnlock = highest + 1;
+        Saved.newParam.SetDirty();
         return true;
     }
 
     private static void Keep(int tower, int clearId, bool isNew)
     {
-        Saved.totalDatas.RemoveAll(state => state.event_group_id == tower);
-        Saved.totalDatas.Add(
+        Saved.newParam.totalDatas.RemoveAll(state => state.event_group_id == tower);
+        Saved.newParam.totalDatas.Add(
             new()
             {
                 event_group_id = tower,
@@ -103,6 +98,6 @@ public static class TowerMarks
                 isNew = isNew,
             }
         );
-        Saved.SetDirty();
+        Saved.newParam.SetDirty();
     }
 }

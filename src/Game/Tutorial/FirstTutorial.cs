@@ -1,16 +1,12 @@
 using Vortan.Assets.Holders;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
-using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
-using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
 namespace Vortan.Game.Tutorial;
@@ -30,14 +26,12 @@ public sealed class FirstTutorial(SceneRoot root)
         PrologueLevel = 1000;
     private const string PrologueMusic = "bgm_btl_npc_boss_a";
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>As the server counts. New players are at the first stage.</summary>
-    public static Group Stage => (Group)Math.Max(1, UserData.Tutorial.GroupId);
+    public static Group Stage => (Group)Math.Max(1, Player.Tutorial.GroupId);
 
     /// <summary>The party has other fighters than the hero.</summary>
     public static bool HasParty =>
-        UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..];
+        Player.party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex)?.characters is [_, { characterId: > 0 }, ..];
 
     /// <summary>The chapter that belongs to a stage; where a list is shown, the one that comes next.</summary>
     private static int StoryOf(Group stage) =>
@@ -50,13 +44,13 @@ public sealed class FirstTutorial(SceneRoot root)
 
     /// <summary>What is told at a stage before or after its battle; -1 for nothing.</summary>
     private static int SceneOf(Group stage) =>
-        DataBaseRoot.Original.story_master.GetData(StoryOf(stage)) is not { } story ? -1
+        Master.story_master.GetData(StoryOf(stage)) is not { } story ? -1
         : stage is Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S ? story.before_story_demo_id
         : story.after_story_demo_id;
 
     private static string? MusicOf(int story) =>
-        DataBaseRoot.Original.story_master.GetData(story) is { } stage
-            ? DataBaseRoot.Original.story_party.GetData(stage.enemy_story_party_id)?.battle_bgm_asset_name
+        Master.story_master.GetData(story) is { } stage
+            ? Master.story_party.GetData(stage.enemy_story_party_id)?.battle_bgm_asset_name
             : null;
 
     /// <summary>While the player watches a film, the scene after it is brought.</summary>
@@ -65,9 +59,7 @@ public sealed class FirstTutorial(SceneRoot root)
     /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
     public IEnumerator Repair()
     {
-        if (
-            UserData.Tutorial.isEndFirstTutorial || !UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.BEGGINER_MISSON)
-        )
+        if (Player.Tutorial.isEndFirstTutorial || !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.BEGGINER_MISSON))
             yield break;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.FirstTutorial, "2");
         yield return root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
@@ -118,7 +110,7 @@ public sealed class FirstTutorial(SceneRoot root)
                 Tell(() => root.Run(Finish(told)));
                 break;
             case Group.STORY1 or Group.STORY2 or Group.GASHA:
-                root.Open<StoryList>(list => list.Setting(DataBaseRoot.Original.story_master.GetData(StoryOf(Stage))!));
+                root.Open<StoryList>(list => list.Setting(Master.story_master.GetData(StoryOf(Stage))!));
                 break;
             case Group.PARTY or Group.CHARACTER_DETAIL:
                 root.ChangeInstantScene("CharacterTop");
@@ -148,15 +140,13 @@ public sealed class FirstTutorial(SceneRoot root)
     {
         switch (stage)
         {
-            case Group.BATTLE1_1
-            or Group.BATTLE1_2
-            or Group.BATTLE1_3 when UserData.Story.GetStatusData(StoryOf(stage)) is { IsClear: true }:
-                UserDataRoot.Instance.localSaveData.storyBattleCash.Delete();
+            case Group.BATTLE1_1 or Group.BATTLE1_2 or Group.BATTLE1_3 when Player.Story.GetStatusData(StoryOf(stage)) is { IsClear: true }:
+                Saved.storyBattleCash.Delete();
                 onResult(true);
                 break;
             case Group.GASHA:
                 var isOffered = true;
-                yield return ClientRequest.Instance.GetGashaInfo(answer =>
+                yield return Server.GetGashaInfo(answer =>
                     isOffered = answer.GashaInfoList.Exists(static info => info.GashaSeriesId == TutorialDraw)
                 );
                 onResult(!isOffered);
@@ -174,7 +164,7 @@ public sealed class FirstTutorial(SceneRoot root)
         TeamInfo Team(int id, int number) =>
             new()
             {
-                name = UserData.common.name,
+                name = Player.common.name,
                 randomSeed = number,
                 battleCharacters = [new CharacterMasterProxy(id, PrologueLevel, 0, 0).ToSheet()],
             };

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Net;
 using TUTORIAL_STEP_TYPE = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -48,9 +47,9 @@ public static class GameModeConverter
             yield return FromSingleKeys(stored);
         if (!stored.HasGaps)
             yield return SplitModes();
-        yield return ClientRequest.Instance.GetValue(
+        yield return Server.GetValue(
             new GetValueRequest(0, [new String30(ModesKey), new String30(StepsKey)]),
-            answer => UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList)
+            answer => Player.Tutorial.UpdateTutorialAndGameModeUnlockKVSList(answer.EntryList)
         );
     }
 
@@ -75,7 +74,7 @@ public static class GameModeConverter
 
         if (Number(stored, GAMEMODE_UNLOCK_KEY) is { } reached)
         {
-            var rows = DataBaseRoot.Original.game_mode_unlock_master;
+            var rows = Master.game_mode_unlock_master;
             var mark = rows.GetData(reached)?.sort_param ?? 0;
             yield return Write(
                 ModesKey,
@@ -148,7 +147,7 @@ public static class GameModeConverter
     private static IEnumerator Read(string[] keys, Stored stored)
     {
         var isRead = false;
-        yield return ClientRequest.Instance.GetValue(
+        yield return Server.GetValue(
             new GetValueRequest(0, [.. keys.Select(static key => new String30(key))]),
             answer =>
             {
@@ -163,6 +162,6 @@ public static class GameModeConverter
 
     private static IEnumerator Write(string key, string value)
     {
-        yield return ClientRequest.Instance.SetValue(new SetValueRequest(0, key, value));
+        yield return Server.SetValue(new SetValueRequest(0, key, value));
     }
 }

@@ -37,14 +37,12 @@ public sealed class GameModeLockFlow : FlowScene
     private State nowState;
     private bool isHome;
 
-    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
-
     /// <summary>Whether <see cref="SettingFlow"/> has anything to do.</summary>
-    public static bool IsDue => !Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
+    public static bool IsDue => !Player.Tutorial.isEndGameModeUnlock && GetGameModeUnlockIds().Any();
 
     /// <summary>The victory on this stage has opened a mode that the player hasn't been shown yet.</summary>
     public static bool IsDueAfter(int stage) =>
-        GetGameModeUnlockIds().Any(id => DataBaseRoot.Original.game_mode_introduction.GetData(id)!.mode_unlock_param == stage);
+        GetGameModeUnlockIds().Any(id => Master.game_mode_introduction.GetData(id)!.mode_unlock_param == stage);
 
     [Screen("GameModeLockFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new GameModeLockFlow());
@@ -56,8 +54,8 @@ public sealed class GameModeLockFlow : FlowScene
 
     /// <summary>What has opened, the most important first.</summary>
     public static IEnumerable<int> GetGameModeUnlockIds() =>
-        DataBaseRoot
-            .Original.game_mode_introduction.data.Where(static row => Tutorial.isRequireTutorial(row.game_mode_id))
+        Master
+            .game_mode_introduction.data.Where(static row => Player.Tutorial.isRequireTutorial(row.game_mode_id))
             .OrderByDescending(static row => row.priority)
             .Select(static row => row.game_mode_id)
             .Where(static id => id != (int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
@@ -68,13 +66,13 @@ public sealed class GameModeLockFlow : FlowScene
     {
         var (root, end) = (SceneRoot.Instance, State.END);
         var events = StoryFunction.GetEventFastestUnlockTab();
-        var hadEvents = Tutorial.isGameModeUnlockClear(events);
+        var hadEvents = Player.Tutorial.isGameModeUnlockClear(events);
         yield return SettingFlow(state => end = state, isHome);
         root.General.promotingPurchases.SetPurchasesEnable(true);
         if (end != State.END && !(isHome && end == State.END_JUMP_MISSION_PLAN))
             Jump(root, end);
         // Events are announced before they can be played.
-        else if (!isHome && !hadEvents && Tutorial.isGameModeUnlockClear(events) && root.NoticeDemoIds() is { Count: > 0 } news)
+        else if (!isHome && !hadEvents && Player.Tutorial.isGameModeUnlockClear(events) && root.NoticeDemoIds() is { Count: > 0 } news)
             yield return root.Tell(news, () => root.Open<StoryList>());
     }
 
@@ -120,10 +118,10 @@ public sealed class GameModeLockFlow : FlowScene
         nowState = State.END;
         foreach (var id in GetGameModeUnlockIds().ToArray())
         {
-            var (mode, row) = ((UNLOCK_TYPE)id, DataBaseRoot.Original.game_mode_introduction.GetData(id)!);
+            var (mode, row) = ((UNLOCK_TYPE)id, Master.game_mode_introduction.GetData(id)!);
             var isForced = row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE;
             // A player with a plan needs no introduction to plans.
-            var isKnown = isForced && mode == UNLOCK_TYPE.MISSION_PLAN && UserDataRoot.Instance.UserData.MissionPlan.planStatus != 0;
+            var isKnown = isForced && mode == UNLOCK_TYPE.MISSION_PLAN && Player.MissionPlan.planStatus != 0;
             if (!isForced || isKnown)
                 yield return Root.UpdateGameModeUnlockProc(id);
             if (isKnown || row.unlock_type == (int)UNLOCK_ACTION.POPUP_NONE)
@@ -136,7 +134,7 @@ public sealed class GameModeLockFlow : FlowScene
             break;
         }
         // The old way into event stories opens with the last of its four successors.
-        if (eventStories.All(Tutorial.isGameModeUnlockClear))
+        if (eventStories.All(Player.Tutorial.isGameModeUnlockClear))
             yield return Root.UpdateGameModeUnlockProc((int)UNLOCK_TYPE.LEGACY_EVENT_STORY);
     }
 

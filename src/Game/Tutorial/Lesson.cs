@@ -18,16 +18,15 @@ public abstract class Lesson(Step? step, Unlock? opens)
     public Step? Step => step;
     public abstract Type Screen { get; }
 
-    private static UserData.TutorialData Tutorial => UserDataRoot.Instance.UserData.Tutorial;
-
-    public bool IsOver => step is { } learnt ? Tutorial.isStepClear(learnt) : opens is { } mode && Tutorial.isGameModeUnlockClear(mode);
+    public bool IsOver =>
+        step is { } learnt ? Player.Tutorial.isStepClear(learnt) : opens is { } mode && Player.Tutorial.isGameModeUnlockClear(mode);
 
     internal abstract bool IsDue(SceneBase screen);
     internal abstract IEnumerator Play(SceneBase screen);
 
     protected IEnumerator Store()
     {
-        if (step is { } learnt && !Tutorial.isStepClear(learnt))
+        if (step is { } learnt && !Player.Tutorial.isStepClear(learnt))
             yield return SceneRoot.Instance.UpdateTutorialStepProc(learnt);
         if (opens is { } mode)
             yield return SceneRoot.Instance.UpdateGameModeUnlockProc((int)mode);
@@ -223,9 +222,7 @@ public static class Lessons
     private static IEnumerator Teach(SceneBase screen, List<Lesson> left)
     {
         while (
-            !HasLeft(screen)
-            && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial
-            && left.Find(lesson => !lesson.IsOver && lesson.IsDue(screen)) is { } due
+            !HasLeft(screen) && Player.Tutorial.isEndFirstTutorial && left.Find(lesson => !lesson.IsOver && lesson.IsDue(screen)) is { } due
         )
         {
             left.Remove(due);

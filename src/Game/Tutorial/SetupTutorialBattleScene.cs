@@ -29,7 +29,7 @@ public sealed class SetupTutorialBattleScene : SceneBase
     public override void DoneStart()
     {
         base.DoneStart();
-        if (DataBaseRoot.Original.story_master.GetData(storyId) is { } stage)
+        if (Master.story_master.GetData(storyId) is { } stage)
             Root.Run(Steps(stage));
 
         IEnumerator Steps(story_master.Data stage)

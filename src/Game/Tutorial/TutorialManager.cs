@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Tutorial;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;

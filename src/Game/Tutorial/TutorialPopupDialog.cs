@@ -1,6 +1,5 @@
 using Vortan.Assets;
 using Vortan.Assets.Holders;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Tutorial;
@@ -72,7 +71,7 @@ public sealed class TutorialPopupDialog : DialogBase
         (guidDataList, shownPage) = ([.. PagesOf(categories)], -1);
 
     private static IEnumerable<tutorial_guide_master.Data> PagesOf(TutorialFunction.eTutorialCategory[] categories) =>
-        categories.SelectMany(static id => DataBaseRoot.Original.tutorial_guide_master.data.Where(page => page.category_id == (int)id));
+        categories.SelectMany(static id => Master.tutorial_guide_master.data.Where(page => page.category_id == (int)id));
 
     /// <summary>Holding them opens the dialog without a wait.</summary>
     public static Task<Sprite?[]> PicturesOf(params TutorialFunction.eTutorialCategory[] categories) => PicturesOf(PagesOf(categories));
@@ -129,7 +128,7 @@ public sealed class TutorialPopupDialog : DialogBase
         tapText.Content = Words.Of(World, Kind.COM, IsLastPage ? CloseWords : NextWords);
         if (
             guidDataList.ElementAtOrDefault(shownPage) is { } page
-            && DataBaseRoot.Original.tutorial_category_master.GetData(page.category_id) is { } category
+            && Master.tutorial_category_master.GetData(page.category_id) is { } category
         )
             Setting(Words.Of(World, Kind.TUTORIAL_NAME, category.title_id), "");
     }

@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 
 namespace Vortan.Game.Tutorial;

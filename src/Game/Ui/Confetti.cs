@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Ui;
 
 /// <summary>Paper slats that fly up and sail down. Without the ninth wind they fall straight, like everything else.</summary>

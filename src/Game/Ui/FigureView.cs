@@ -306,7 +306,7 @@ public sealed class FigureView : Component
     /// <summary>A soft veil of light over the figures, for high graphics quality.</summary>
     public void Soften()
     {
-        var isWanted = UserDataRoot.Instance.localSaveData.common.screen.drawQuarity_ == ScreenQuarity.MaxHight;
+        var isWanted = Saved.common.screen.drawQuarity_ == ScreenQuarity.MaxHight;
         if (Camera.Owner.Get<DiffusionFilter>() is { } veil)
             veil.Enabled = isWanted;
         else if (isWanted)

@@ -1,4 +1,3 @@
-using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Layer = Vortan.Game.Widgets.CharDetailsAnimation.ChangeAnimatorNum;
 
@@ -21,9 +20,7 @@ public static class Illustrations
     )
     {
         var wind = Emblem
-            .Attribute(
-                DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0
-            )
+            .Attribute(DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0)
             .Name!;
         var (light, deep) = isAwakened ? (Tint.GoldHigh, Tint.GoldLow) : (Emblem.Attributes[wind].Top, Emblem.Attributes[wind].Bottom);
         // The rays turn, so that their picture must reach beyond the corners in every position.

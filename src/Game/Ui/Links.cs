@@ -1,16 +1,14 @@
-using Vortan.Net;
-
 namespace Vortan.Game.Ui;
 
 /// <summary>Addresses that lead out of the game.</summary>
 public static class Links
 {
     /// <summary>A page that the settings name.</summary>
-    public static string PageOf(string setting) => Whole(DataBaseRoot.Original.common_setting.Text(setting));
+    public static string PageOf(string setting) => Whole(Master.common_setting.Text(setting));
 
     /// <summary>Pages of our own servers are named without their host.</summary>
     public static string Whole(string address) =>
-        Uri.TryCreate(new Uri(ClientRequest.Instance.Config.DataServer), address, out var whole) ? whole.AbsoluteUri : "";
+        Uri.TryCreate(new Uri(Server.Config.DataServer), address, out var whole) ? whole.AbsoluteUri : "";
 
     /// <summary>Shows a page of the settings in the player's own browser.</summary>
     public static void OpenPage(SceneRoot root, string setting) => Visit(root, PageOf(setting));

@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;
 

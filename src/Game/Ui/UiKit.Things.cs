@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Ui;
 
 // Lists of things that know their order, their filter and what is chosen. On a page they take the room that is left.

@@ -1,6 +1,5 @@
 using Vortan.Assets.Holders;
 using Vortan.Data.Files;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
 
@@ -27,7 +26,7 @@ public static class Words
     public static string Of(World world, TextId text, params object[] values) => Of(world, text.Kind, text.Id, values);
 
     public static string OfFighter(World world, int id) =>
-        Of(world, Kind.CHARACTER_NAME, DataBaseRoot.Original.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
+        Of(world, Kind.CHARACTER_NAME, Master.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
 
     public static string OfFighters(World world, IEnumerable<int> ids) => Together(world, [.. ids.Select(id => OfFighter(world, id))]);
 

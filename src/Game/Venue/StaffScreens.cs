@@ -1,6 +1,4 @@
 using Vortan.Game.Menus;
-using Vortan.Game.StartUp;
-using Vortan.Net;
 
 namespace Vortan.Game.Venue;
 
@@ -34,7 +32,7 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        var config = ClientRequest.Instance.Config;
+        var config = Server.Config;
         networkConfig.Content = $"{config.ApiServer}:{config.ApiPort}\n{config.DataServer}";
         Arrange();
     }
@@ -68,7 +66,7 @@ public sealed class ConventionSupportMenu(PageFrame frame) : OverPage(frame)
     /// <summary>Unlike a visitor's choice this one stays.</summary>
     private IEnumerator ChangeLanguage()
     {
-        var saved = UserDataRoot.Instance.localSaveData.common;
+        var saved = Saved.common;
         var (view, voice, isOk) = (saved.other.viewLanguage_, saved.other.voiceLanguage_, false);
         yield return ConventionLanguageSelect.Ask(dialog =>
             (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)

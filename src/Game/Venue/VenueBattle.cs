@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Game.Versus;

@@ -1,7 +1,6 @@
 using Vortan.Assets.Bundles;
 using Vortan.Game.Friends;
 using Vortan.Game.Menus;
-using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Venue;
 
@@ -117,7 +116,7 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
 
     private IEnumerator ChooseLanguages()
     {
-        var saved = UserDataRoot.Instance.localSaveData.common.other;
+        var saved = Saved.common.other;
         var (view, voice, isOk) = (saved.viewLanguage_, saved.voiceLanguage_, false);
         yield return ConventionLanguageSelect.Ask(dialog =>
             (view, voice, isOk) = (dialog.SelectViewLanguage, dialog.SelectVoiceLanguage, dialog.isOk)

@@ -66,8 +66,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     public static string NumberAndName(World world, int fighter) =>
         $"{NumberOf(fighter)} {Words.Of(world, Kind.CHARACTER_NAME, fighter)}".Trim();
 
-    public static string NumberOf(int fighter) =>
-        DataBaseRoot.Original.character_property_master.GetData(fighter)?.character_card_number ?? "";
+    public static string NumberOf(int fighter) => Master.character_property_master.GetData(fighter)?.character_card_number ?? "";
 
     private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
 
@@ -183,13 +182,13 @@ public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     public static SceneRequest Open(SceneRoot root) =>
-        UserDataRoot.Instance.UserData.Rating.SyncParam.battleLimits.Count > 0
+        Player.Rating.SyncParam.battleLimits.Count > 0
             ? root.Open<OnlineBattleNotesDialog>()
             : root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.ONL, HowItGoesTitle, Kind.ONL, HowItGoes));
 
     protected override void Show()
     {
-        var limits = UserDataRoot.Instance.UserData.Rating.SyncParam.battleLimits;
+        var limits = Player.Rating.SyncParam.battleLimits;
         dateText.Content = limits is [var first, ..] ? VersusTimes.Period(World, first.Begin_date, first.End_date) : "";
         terms.Show(
             new([

@@ -1,7 +1,4 @@
-using Vortan.Battle;
-using Vortan.Data.Rules;
 using Vortan.Game.Friends;
-using Vortan.Game.Tandem;
 using Vortan.Matches;
 
 namespace Vortan.Game.Versus;

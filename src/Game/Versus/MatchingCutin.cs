@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
@@ -12,7 +11,6 @@ using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Game.Stories;
 using Vortan.Matches;
-using Vortan.Net;
 using Vortan.Peer.Link;
 using State = Vortan.Matches.OnlineMatch.MatchState;
 
@@ -46,8 +44,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         hasChosen,
         hasMet;
     private (State State, bool HasOpponentChosen) shown;
-
-    private static UserData Player => UserDataRoot.Instance.UserData;
 
     public required Text stateText { get; init; }
     public required Text timeText { get; init; }
@@ -330,7 +326,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         foreach (var team in new[] { match?.Own, match?.Opponent })
             // The computer's crews have numbers below 0.
             if (team is { CrewId: not (0 or CargoFunction.OwnCrew) and var id } && !crews.ContainsKey(id))
-                yield return ClientRequest.Instance.Request(
+                yield return Server.Request(
                     new GetGuildInfoRequest(0, id, "", CargoFunction.CurrentSeason),
                     answer => crews[id] = answer.GuildBasicInfo,
                     static _ => false

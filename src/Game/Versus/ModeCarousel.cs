@@ -1,4 +1,3 @@
-using Vortan.Battle;
 using Vortan.Data.Save;
 
 namespace Vortan.Game.Versus;

@@ -1,10 +1,8 @@
-using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Game.Stories;
-using Vortan.Net;
 using Fought = Vortan.Api.OnlineBattleHistory;
 
 namespace Vortan.Game.Versus;
@@ -53,8 +51,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetOnlineBattleHistory();
-        battles = UserDataRoot.Instance.UserData.Rating.BattleHistories;
+        yield return Server.GetOnlineBattleHistory();
+        battles = Player.Rating.BattleHistories;
     }
 
     protected override void Show()

@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Device;
-using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -78,14 +76,14 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
             yield break;
         sentCallback();
         yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
-        UserDataRoot.Instance.UserData.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
+        Player.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
     }
 
     protected override IEnumerator Load()
     {
         (closeState, selectedCategoryId) = (SceneCloseState.Cancelled, UnselectMessageCategoryId);
         if (userOnlineBattleId != 0)
-            yield return ClientRequest.Instance.GetUserBattleMessage();
+            yield return Server.GetUserBattleMessage();
     }
 
     protected override void Show()
@@ -147,14 +145,14 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator SendBattleMessage()
     {
         var messageId = pvpMessageList.Selected!.message_content_id;
-        yield return ClientRequest.Instance.SendBattleMessage(
+        yield return Server.SendBattleMessage(
             new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime),
             _ => closeState = SceneCloseState.Successed
         );
         if (closeState != SceneCloseState.Successed)
             yield break;
-        UserDataRoot.Instance.localSaveData.pvpMessageCash.SetMessageIdCash(messageId);
-        yield return UserDataRoot.Instance.localSaveData.pvpMessageCash.SaveProc();
+        Saved.pvpMessageCash.SetMessageIdCash(messageId);
+        yield return Saved.pvpMessageCash.SaveProc();
         Close();
     }
 }

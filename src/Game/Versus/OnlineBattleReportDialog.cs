@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -57,7 +56,7 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
-        reportRegions.Show(DataBaseRoot.Original.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
+        reportRegions.Show(Master.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
         if (ticked.Count > 0)
             okButton.Active(isForce: true);
         else
@@ -82,8 +81,6 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
 
 public static class ReportExtensions
 {
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
-
     extension(SceneRoot root)
     {
         /// <summary>Asks for the reason, and sends the report.</summary>

@@ -21,7 +21,7 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<object> list { get; init; }
 
-    private static RatingTopInfoResponse? Info => UserDataRoot.Instance.UserData.Rating.RatingInfo;
+    private static RatingTopInfoResponse? Info => Player.Rating.RatingInfo;
 
     private bool IsRank => tabs.currentIndex == (int)Type.SeasonReward;
 

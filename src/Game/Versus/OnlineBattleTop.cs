@@ -1,7 +1,5 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
@@ -53,8 +51,6 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     /// <summary>The guide has asked for the first ranked battle.</summary>
     private bool isLesson;
 
-    private static UserData Player => UserDataRoot.Instance.UserData;
-    private static ClientRequest Server => ClientRequest.Instance;
     private static bool IsLockRanking => !Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.PVP_RATING_MATCH);
 
     [Screen("OnlineBattleTop")]
@@ -218,11 +214,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         var isSeason = info is { SeasonEnableFlag: not 0 };
         var cup = info?.TournamentInSessionFlag == 1 && cupRefusal == 0 ? Player.Rating.TournamentTopInfo : null;
         var isFirstRanked = isSeason && !IsLockRanking && !Player.Tutorial.isStepClear(Step.RATING1);
-        var (types, selected) = ModeCarousel.Arrange(
-            isFirstRanked,
-            cup != null,
-            UserDataRoot.Instance.localSaveData.pvpModeSelectCash.PvPSelectIDCash
-        );
+        var (types, selected) = ModeCarousel.Arrange(isFirstRanked, cup != null, Saved.pvpModeSelectCash.PvPSelectIDCash);
         modes.Setup(types, selected, isFirstRanked);
         // While ranks are locked, the button tells what opens them.
         if (IsLockRanking)
@@ -242,7 +234,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 
     private void ShowMode()
     {
-        UserDataRoot.Instance.localSaveData.pvpModeSelectCash.SetSelectIDCash((int)modes.Selected);
+        Saved.pvpModeSelectCash.SetSelectIDCash((int)modes.Selected);
         foreach (var (type, about) in infos)
             about.Active = type == modes.Selected;
         infos[modes.Selected].Get<AnimationContller>()?.Play("in");
@@ -330,7 +322,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     {
         var last =
             Root.beforeSceneTag == "BattleResultOnline" && OnlineMatch.Current is { Type: OnlineBattleType.Rating } match ? match : null;
-        var isFirst = last?.Ending == Result.Win && UserDataRoot.Instance.localSaveData.reviewCash.Count < 1;
+        var isFirst = last?.Ending == Result.Win && Saved.reviewCash.Count < 1;
         if (isFirst || info.PrevSeasonRankingReward.Count > 0 || last is { RatingReward.StreakBonusPoint: > 0 })
             yield return ReviewDialog.OpenReview(Root, isFirst);
     }

@@ -3,7 +3,6 @@ using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
-using Vortan.Net;
 using Season = Vortan.Data.Master.rating_battle_season.Data;
 
 namespace Vortan.Game.Versus;
@@ -52,8 +51,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<object> list { get; init; }
 
-    private static ClientRequest Server => ClientRequest.Instance;
-    private static RatingTopInfoResponse? Info => UserDataRoot.Instance.UserData.Rating.RatingInfo;
+    private static RatingTopInfoResponse? Info => Player.Rating.RatingInfo;
 
     private ViewType viewRanking;
 
@@ -61,14 +59,13 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private List<Season> SeasonDataList = [];
 
     private bool IsAroundPlayer => tabGroup.currentIndex == 1;
-    private static LocalSaveData.OnlineBattleRanking Over => UserDataRoot.Instance.localSaveData.onlineBattleRanking;
     private RankingInfo<UserRankingInfo> Ranking =>
         (viewRanking == ViewType.Top, IsAroundPlayer) switch
         {
             (true, false) => top,
             (true, true) => topPlayer,
-            (false, false) => Over.prevRankingDataList,
-            _ => Over.prevPlayerRankingDataList,
+            (false, false) => Saved.onlineBattleRanking.prevRankingDataList,
+            _ => Saved.onlineBattleRanking.prevPlayerRankingDataList,
         };
     private Season? SeasonShown => SeasonDataList.ElementAtOrDefault(viewRanking == ViewType.Top ? 0 : 1);
 
@@ -118,11 +115,11 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         top.Clear();
         topPlayer.Clear();
         var now = Info?.SeasonId ?? 0;
-        Over.UpdateSeasonSave(now);
+        Saved.onlineBattleRanking.UpdateSeasonSave(now);
         SeasonDataList =
         [
-            .. DataBaseRoot
-                .Original.rating_battle_season.data.Where(season => season.season_id <= now)
+            .. Master
+                .rating_battle_season.data.Where(season => season.season_id <= now)
                 .OrderByDescending(static season => season.season_id),
         ];
         viewRanking = ViewType.Top;
@@ -151,7 +148,10 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     {
         if (viewRanking == ViewType.Old)
         {
-            if (Over.oldRankingDataList.Count == 0 || Over.oldRankingDataList.Any(static season => season.ResultStatus != 0))
+            if (
+                Saved.onlineBattleRanking.oldRankingDataList.Count == 0
+                || Saved.onlineBattleRanking.oldRankingDataList.Any(static season => season.ResultStatus != 0)
+            )
                 yield return LoadOld();
         }
         else if (!Ranking.isConnect)
@@ -199,7 +199,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         [
             .. SeasonDataList
                 .Skip(1)
-                .Zip(Over.oldRankingDataList)
+                .Zip(Saved.onlineBattleRanking.oldRankingDataList)
                 .SelectMany(static old =>
                     old.Second.RankingUserList.Select(place => new Line(old.First.season_id, place))
                         .DefaultIfEmpty(new Line(old.First.season_id, null, WhyEmpty: WhyEmpty(old.Second)))
@@ -241,7 +241,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             ranking.pageSize = pageSize;
             ranking.Add(places, page, hasNext == 1);
             if (!isTop)
-                Over.SetDirty();
+                Saved.onlineBattleRanking.SetDirty();
         }
 
         bool Refused(Response answer)
@@ -265,7 +265,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                     return false;
                 }
             );
-        Over.UpdateOldRankingSave(seasons);
+        Saved.onlineBattleRanking.UpdateOldRankingSave(seasons);
     }
 
     private IEnumerator More()
@@ -316,15 +316,17 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
             yield break;
         }
         // What is over does not change any more.
-        var isTold = Over.prevSeasonRewards.Count + Over.prevRankingRewards.Count > 0;
+        var isTold = Saved.onlineBattleRanking.prevSeasonRewards.Count + Saved.onlineBattleRanking.prevRankingRewards.Count > 0;
         if (!isTold)
             yield return Server.GetPrevSeasonReward(answer =>
             {
-                Over.UpdatePrevRankingRewards(answer.PrevSeasonReward, answer.PrevSeasonRankingReward);
+                Saved.onlineBattleRanking.UpdatePrevRankingRewards(answer.PrevSeasonReward, answer.PrevSeasonRankingReward);
                 isTold = true;
             });
         if (isTold)
-            Root.Open<OnlineBattleSeasonInfo>(info => info.Setting(Over.prevSeasonRewards, Over.prevRankingRewards));
+            Root.Open<OnlineBattleSeasonInfo>(info =>
+                info.Setting(Saved.onlineBattleRanking.prevSeasonRewards, Saved.onlineBattleRanking.prevRankingRewards)
+            );
     }
 }
 
@@ -385,7 +387,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
     {
         if (player == null)
             yield break;
-        yield return ClientRequest.Instance.GetPlayerBattleStatus(
+        yield return Server.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, season, (short)Data.Save.OnlineBattleType.Rating),
             answer =>
             {
@@ -408,7 +410,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
             World,
             TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)
         );
-        var isStranger = player.UserId != ClientRequest.Instance.userId && !UserDataRoot.Instance.UserData.friend.IsFrined(player.UserId);
+        var isStranger = player.UserId != Server.userId && !Player.friend.IsFrined(player.UserId);
         requestButton.Owner.Active = isStranger;
     }
 

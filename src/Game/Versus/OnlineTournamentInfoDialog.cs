@@ -19,7 +19,7 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
     public void SettingTournamentStartInfo(GetTournamentTopInfoResponse cup)
     {
         sound = CupBegins;
-        var row = DataBaseRoot.Original.tournament_set_master.GetData(cup.TournamentSetId);
+        var row = Master.tournament_set_master.GetData(cup.TournamentSetId);
         var dates = VersusTimes.Period(World, cup.StartDate, cup.EndDate);
         Setting(
             row == null ? Words.Of(World, Texts.Onl.CupBegins) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
@@ -31,14 +31,14 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
     public void SettingDistributionInfo(ItemParamData item)
     {
         sound = EntryCame;
-        var name = UserDataRoot.Instance.ItemParameter.GetItemName(item.ItemType, item.ItemId);
+        var name = Things.GetItemName(item.ItemType, item.ItemId);
         Setting(Words.Of(World, Texts.Onl.Cup), Words.Of(World, Texts.Onl.CupEntryCame, name, item.Count), [item]);
     }
 
     /// <summary>What the cup has to tell, once.</summary>
     public static IEnumerator Tell(SceneRoot root)
     {
-        if (UserDataRoot.Instance.UserData.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup)
+        if (Player.Rating.TournamentTopInfo is not { TournamentSetId: >= 0 } cup)
             yield break;
         if (cup.NewTournament != 0)
             yield return root.Open<OnlineTournamentInfoDialog>(dialog => dialog.SettingTournamentStartInfo(cup));

@@ -1,11 +1,7 @@
 using Vortan.Api;
-using Vortan.Battle;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
-using Vortan.Matches;
-using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -35,10 +31,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion setupButton { get; init; }
     public required ButtonExpansion battleDecideButton { get; init; }
 
-    private static ClientRequest Server => ClientRequest.Instance;
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
-    private tournament_set_master.Data? Row => DataBaseRoot.Original.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
+    private tournament_set_master.Data? Row => Master.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
 
     [Screen("OnlineTournamentTop")]
     private static SceneObject View(UiKit ui)

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -50,12 +49,12 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetPlayerStatus(answer => status = answer, static _ => false);
+        yield return Server.GetPlayerStatus(answer => status = answer, static _ => false);
     }
 
     protected override void Show()
     {
-        var data = UserDataRoot.Instance.UserData;
+        var data = Player;
         string[] numbers =
         [
             Words.Of(World, Texts.Onl.RecordDaysN, Numbers.Grouped(status?.TotalLoginCount ?? 0)),

@@ -12,13 +12,13 @@ internal sealed class PraiseVoice
 
     public bool IsPlaying => playback != None && Sounds.SysSoundPlayer.IsPlaying(playback);
 
-    public static bool Has(int message) => DataBaseRoot.Original.message_content.GetData(message) is { message_content_voice_id: HasVoice };
+    public static bool Has(int message) => Master.message_content.GetData(message) is { message_content_voice_id: HasVoice };
 
     public void Play(int message)
     {
         Stop();
         if (Has(message))
-            playback = Sounds.PlaySystemVoice(DataBaseRoot.Original.message_content.GetData(message)!.message_content_voice_asset_id);
+            playback = Sounds.PlaySystemVoice(Master.message_content.GetData(message)!.message_content_voice_asset_id);
     }
 
     public void Stop()

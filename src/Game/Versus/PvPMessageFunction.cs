@@ -11,8 +11,8 @@ public static class PvPMessageFunction
     /// <summary>The messages that the player has: common ones, and those won.</summary>
     public static List<Content> GetUsableMessageContents() =>
         GetUsableMessageContents(
-            DataBaseRoot.Original.message_content.data,
-            [.. UserDataRoot.Instance.ItemParameter.ItemsOf(ItemCategory.Type.PVP_MESSAGE).Select(static words => words.ItemId)]
+            Master.message_content.data,
+            [.. Things.ItemsOf(ItemCategory.Type.PVP_MESSAGE).Select(static words => words.ItemId)]
         );
 
     public static List<Content> GetUsableMessageContents(IReadOnlyList<Content> all, IReadOnlyCollection<int> owned) =>
@@ -27,22 +27,20 @@ public static class PvPMessageFunction
         [.. messages.Chunk(tabNumberOfPossession)];
 
     public static string TextOf(World world, int id) =>
-        Words.Of(world, Kind.MESSAGE_CONTENT, DataBaseRoot.Original.message_content.GetData(id)?.message_content_name_id ?? id);
+        Words.Of(world, Kind.MESSAGE_CONTENT, Master.message_content.GetData(id)?.message_content_name_id ?? id);
 
     /// <summary>A row for these words, with their picture.</summary>
     public static RowCell ShowMessage(this RowCell row, int id, string detail = "", Surfaces.Cell look = Surfaces.Cell.Normal)
     {
         row.Show(TextOf(row.World, id), detail, look).OnlyRead(true).Note(PraiseVoice.Has(id) ? "♪" : "");
-        return DataBaseRoot.Original.message_content.GetData(id) is { } words
+        return Master.message_content.GetData(id) is { } words
             ? row.Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)))
             : row;
     }
 
     /// <summary>The reason for a praise; empty for a plain message.</summary>
     public static string CategoryOf(World world, int category) =>
-        DataBaseRoot.Original.message_category.GetData(category) is { } row
-            ? Words.Of(world, Kind.MESSAGE_CATEGORY, row.message_category_name_id)
-            : "";
+        Master.message_category.GetData(category) is { } row ? Words.Of(world, Kind.MESSAGE_CATEGORY, row.message_category_name_id) : "";
 
     /// <summary>Empty without praise, and for unknown kinds of praise.</summary>
     public static string TextOf(World world, Vortan.Api.GoodFightPoint? praise) =>

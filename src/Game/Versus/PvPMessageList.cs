@@ -57,7 +57,7 @@ public sealed class PvPMessageList
     public void Show()
     {
         contents = PvPMessageFunction.GetMessageContentDataList(PvPMessageFunction.GetUsableMessageContents(), MessagesPerTab);
-        var last = UserDataRoot.Instance.localSaveData.pvpMessageCash.MessageIdCash;
+        var last = Saved.pvpMessageCash.MessageIdCash;
         selectedTab = Math.Max(0, contents.FindIndex(tab => tab.Any(message => message.message_content_id == last)));
         var shown = contents.ElementAtOrDefault(selectedTab) ?? [];
         Selected = shown.FirstOrDefault(message => message.message_content_id == last) ?? shown.FirstOrDefault();

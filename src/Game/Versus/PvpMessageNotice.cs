@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
 using Vortan.Game.Missions;
-using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -33,9 +32,9 @@ public sealed class PvpMessageNotice : UIPanel
     /// <summary>Asks the servers for the messages that wait there.</summary>
     public static IEnumerator Fetch(World world)
     {
-        yield return ClientRequest.Instance.GetBattleMessage(answer => answer.BattleMessageList.ForEach(Of(world).AddMessage));
+        yield return Server.GetBattleMessage(answer => answer.BattleMessageList.ForEach(Of(world).AddMessage));
         // The stored answer still says that messages wait.
-        UserDataRoot.Instance.UserData.RemoveApiRequest<RatingTopInfoRequest>();
+        Player.RemoveApiRequest<RatingTopInfoRequest>();
     }
 
     public void AddMessage(BattleMessage message) => messageList.Add(message);
@@ -43,7 +42,7 @@ public sealed class PvpMessageNotice : UIPanel
     /// <summary>Shows what waits, unless the player doesn't want banners.</summary>
     public void Notice()
     {
-        if (run is not { IsDone: false } && UserDataRoot.Instance.localSaveData.common.other.isPvpMessageNotice_)
+        if (run is not { IsDone: false } && Saved.common.other.isPvpMessageNotice_)
             run = Run(Steps());
     }
 
@@ -88,14 +87,14 @@ public sealed class PvpMessageNotice : UIPanel
 
     private void Show(BattleMessage message)
     {
-        var words = DataBaseRoot.Original.message_content.GetData(message.MessageId);
+        var words = Master.message_content.GetData(message.MessageId);
         playerName.Content = Words.Of(World, Texts.Onl.PraiseFrom, message.EnemyPlayerName);
         content.Content = PvPMessageFunction.TextOf(World, message.MessageId);
         speaker.Owner.Active = PraiseVoice.Has(message.MessageId);
         charaImage.Owner.Active = words != null;
         if (words != null)
             charaImage.ShowPicture(new(PictureBundles.Signals, words.message_illust));
-        var category = DataBaseRoot.Original.message_category.GetData(message.PraiseCategoryId);
+        var category = Master.message_category.GetData(message.PraiseCategoryId);
         goodPointImage.Owner.Active = category != null;
         if (category != null)
             goodPointImage.ShowPicture(new(PictureBundles.Cheers, category.message_category_icon));
@@ -104,12 +103,8 @@ public sealed class PvpMessageNotice : UIPanel
     /// <summary>The same voice isn't heard twice in a row.</summary>
     private void Speak(int id)
     {
-        var words = DataBaseRoot.Original.message_content.GetData(id);
-        if (
-            words == null
-            || !UserDataRoot.Instance.localSaveData.common.sound.playPvpMessageVoice_
-            || words.message_content_voice_asset_id == prevVoiceAssetId
-        )
+        var words = Master.message_content.GetData(id);
+        if (words == null || !Saved.common.sound.playPvpMessageVoice_ || words.message_content_voice_asset_id == prevVoiceAssetId)
             return;
         prevVoiceAssetId = PraiseVoice.Has(id) ? words.message_content_voice_asset_id : None;
         voice.Play(id);

@@ -54,7 +54,7 @@ public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band,
 
     private void Tell(string word, TextId kind, int season, IEnumerable<RewardResult> rewards)
     {
-        var row = DataBaseRoot.Original.rating_battle_season.GetData(season);
+        var row = Master.rating_battle_season.GetData(season);
         var when = row == null ? "" : $"{SeasonNews.NameOf(World, row)}\n{SeasonNews.DatesOf(World, row)}";
         Setting(word, $"{Words.Of(World, kind)}\n{when}".Trim(), rewards.Things());
     }

@@ -1,14 +1,8 @@
-using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Battle;
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
-using Vortan.Game.StartUp;
 using Vortan.Matches;
-using Vortan.Net;
 
 namespace Vortan.Game.Versus;
 
@@ -169,7 +163,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { IsReady: false } room)
             yield break;
-        if (!UserDataRoot.Instance.UserData.party.Fighters.Any())
+        if (!Player.party.Fighters.Any())
         {
             // Going there to fill it would leave the room.
             yield return Root.Notice(Words.Of(World, Texts.Onl.PartyIsEmpty));
@@ -217,7 +211,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { FriendId: var id })
             yield break;
-        if (UserDataRoot.Instance.UserData.friend.IsFrined(id))
+        if (Player.friend.IsFrined(id))
             yield return PartWays(id);
         else
             yield return Root.AskToBeFriends(id, _ => Room?.AskedFriend = id);
@@ -231,7 +225,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (!question.IsYes)
             yield break;
         Room!.AskedFriend = id;
-        yield return ClientRequest.Instance.DissolveFriend(new DissolveFriendRequest(0, id));
+        yield return Server.DissolveFriend(new DissolveFriendRequest(0, id));
         yield return Root.GetFrindList(isForce: true);
     }
 
@@ -242,7 +236,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet), Room.IsFriendReady);
-        var isFriend = UserDataRoot.Instance.UserData.friend.IsFrined(Room.FriendId);
+        var isFriend = Player.friend.IsFrined(Room.FriendId);
         row.Action(
             Words.Of(World, isFriend ? Texts.Onl.EndFriendship : Texts.Onl.BeFriends),
             Room.AskedFriend != Room.FriendId && !Room.IsReady
@@ -254,8 +248,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         int[] stages =
         [
             AnyStage,
-            .. DataBaseRoot
-                .Original.stage_master.data.Where(static stage => stage.show_flag == 1)
+            .. Master
+                .stage_master.data.Where(static stage => stage.show_flag == 1)
                 .Select(static stage => stage.battle_stage_id)
                 .Distinct(),
         ];
@@ -272,11 +266,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     }
 
     private string StageName(int stage) =>
-        Words.Of(
-            World,
-            Kind.STG,
-            DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage
-        );
+        Words.Of(World, Kind.STG, Master.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_name_id ?? AnyStage);
 
     /// <summary>Tells the player who came and went, until both go into the ring or the room is closed.</summary>
     private IEnumerator Watch()

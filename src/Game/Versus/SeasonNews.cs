@@ -17,7 +17,7 @@ internal static class SeasonNews
 
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
-        var player = UserDataRoot.Instance.UserData;
+        var player = Player;
         var isStart = info.SeasonStartFlag != 0;
         // For a minute the servers repeat what is new, in case the answer was lost.
         if (isStart && player.Rating.ToldSeason == info.SeasonId)

@@ -12,8 +12,6 @@ namespace Vortan.Game.Versus;
 /// <summary>The way into the ring, from the doors of versus and from the page of results.</summary>
 public static class VersusExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
     /// <summary>What the servers say of players who may fight, and of those who may not any more.</summary>
     private const long NoRest = -1,
         Forever = 0;
@@ -66,7 +64,7 @@ public static class VersusExtensions
                 yield return root.Notice(
                     Words.Of(
                         root.World,
-                        UserDataRoot.Instance.localSaveData.onlineBattleCash.onlineBattleType switch
+                        Saved.onlineBattleCash.onlineBattleType switch
                         {
                             OnlineBattleType.Tournament => Texts.Onl.LeftCupBattle,
                             OnlineBattleType.Rating => Texts.Onl.LeftBattle,
@@ -117,7 +115,7 @@ public static class VersusExtensions
         /// <summary>Explains this season's level limits; the player can hide that until the next season.</summary>
         private IEnumerator AcceptTerms(Action<bool> decide)
         {
-            var (sync, hidden) = (Player.Rating.SyncParam, UserDataRoot.Instance.localSaveData.ratingRestriction);
+            var (sync, hidden) = (Player.Rating.SyncParam, Saved.ratingRestriction);
             var season = Player.Rating.RatingInfo?.SeasonId ?? 0;
             if (!sync.enable || (hidden.SeasonId, hidden.Index) == (season, sync.index))
                 yield break;
@@ -159,7 +157,7 @@ public static class VersusExtensions
                 yield break;
             }
             var entry = new ItemParamData((ItemCategory.Type)cup.CostItemType, cup.CostItemId, cup.CostItemNum);
-            var name = UserDataRoot.Instance.ItemParameter.GetItemName(entry.ItemType, entry.ItemId);
+            var name = Things.GetItemName(entry.ItemType, entry.ItemId);
             var price = root.Spend(Words.Of(root.World, Texts.Onl.CupPrice, name, entry.Count), entry);
             yield return price;
             decide(price.IsYes);

@@ -1,8 +1,6 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Matches;
@@ -132,7 +130,7 @@ public sealed record VersusParts(
     public void Fill(World world, Gains gains, params IEnumerable<(TextId Words, string Count)> points) =>
         Lines.Show([
             .. gains.Things.Select(static thing => new Line(
-                UserDataRoot.Instance.ItemParameter.GetItemName(thing.itemParam.ItemType, thing.itemParam.ItemId),
+                Things.GetItemName(thing.itemParam.ItemType, thing.itemParam.ItemId),
                 $"×{thing.itemParam.Count}",
                 thing.itemParam
             )),

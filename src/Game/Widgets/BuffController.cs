@@ -15,8 +15,8 @@ public sealed class BuffController : Component
     /// <summary>By the numbers of the bonuses in the tables.</summary>
     public void Setup(IEnumerable<int> buffIds) =>
         Setup([
-            .. DataBaseRoot
-                .Original.event_buff_master.data.IntersectBy(buffIds, static row => row.event_buff_id)
+            .. Master
+                .event_buff_master.data.IntersectBy(buffIds, static row => row.event_buff_id)
                 .Select(row => Words.Of(World, LanguageMasterData.Kind.EVENT_BUFF_NAME, row.event_buff_name_id)),
         ]);
 

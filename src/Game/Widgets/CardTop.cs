@@ -1,5 +1,3 @@
-using Vortan.Engine.Animation;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>One large card of several. A flick throws it aside and brings the next one; a long press opens the fighter's page.</summary>

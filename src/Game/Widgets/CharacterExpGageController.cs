@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Data.Characters;
-using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Widgets;
 

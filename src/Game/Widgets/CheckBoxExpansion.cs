@@ -1,5 +1,3 @@
-using Vortan.Engine.Animation;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A button that is on or off: check boxes, switches, filters. Its animator has the states "on" and "off".</summary>

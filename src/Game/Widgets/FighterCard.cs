@@ -34,7 +34,7 @@ public sealed class FighterCard : IconSelectableBase
     /// <param name="isAwakened">Uses the other picture, in gold.</param>
     public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false, bool isAwakened = false)
     {
-        var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
+        var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId) : null;
         var rarity = Math.Clamp(row?.character_rarity ?? 0, (short)0, (short)2);
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 64, isPlus), row != null);

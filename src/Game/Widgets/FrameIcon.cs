@@ -75,7 +75,7 @@ public sealed class FrameIcon : IconSelectableBase
 
     private void ShowFighter(int characterId, string words, int stars, int attribute, int rarity)
     {
-        var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(characterId) : null;
+        var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId) : null;
         if (attribute < 0)
             attribute = row?.character_attribute_id ?? -1;
         var wind = Emblem.Attribute(attribute);
@@ -95,7 +95,7 @@ public sealed class FrameIcon : IconSelectableBase
     public void ShowThing(ItemCategory.Type category, int id, int rarity = 0, string words = "")
     {
         Show(null, rarity, "", words);
-        if (category == ItemCategory.Type.EQUIPMENT && DataBaseRoot.Original.item_equipment.GetData(id) is { } piece)
+        if (category == ItemCategory.Type.EQUIPMENT && Master.item_equipment.GetData(id) is { } piece)
             frame.Sprite = Surfaces.PieceFrame(piece.rarity, size);
         art.Show(PictureBundles.Icon(category, id));
     }

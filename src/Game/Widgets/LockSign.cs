@@ -11,7 +11,7 @@ public sealed class LockSign : Component
 
     protected override void OnEnable()
     {
-        var isShut = UserDataRoot.IsExist && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode);
+        var isShut = UserDataRoot.IsExist && !Player.Tutorial.isGameModeUnlockClear(mode);
         sign.Enabled = isShut;
         if (isShut)
             button.Disable(isForce: true, isRayActive: true, isLock: true);

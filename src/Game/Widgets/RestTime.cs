@@ -14,8 +14,7 @@ public static class GeneralFunction
 
     /// <summary>Ends that are far away are not shown: they would only make every banner longer.</summary>
     public static bool GetIsViewTimeSpan(TimeSpan span) =>
-        span.Days
-        < (DataBaseRoot.IsExist ? DataBaseRoot.Original.common_setting.Number("display_date_limit", MostDaysShown) : MostDaysShown);
+        span.Days < (DataBaseRoot.IsExist ? Master.common_setting.Number("display_date_limit", MostDaysShown) : MostDaysShown);
 
     public static string MakeTimeSpanText(World world, TimeSpan span, TimeSpanTextOption option)
     {

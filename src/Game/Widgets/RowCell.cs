@@ -100,7 +100,7 @@ public sealed class RowCell : IconSelectableBase
     /// <summary>A face over the row's whole left end, in front of the fighter's wind.</summary>
     public RowCell Portrait(int fighter)
     {
-        var row = DataBaseRoot.IsExist ? DataBaseRoot.Original.character_property_master.GetData(fighter) : null;
+        var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(fighter) : null;
         var name = Emblem.Attribute(row?.character_attribute_id ?? -1).Name;
         var color = name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[name];
         portrait.Active = true;

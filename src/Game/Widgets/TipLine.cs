@@ -54,7 +54,7 @@ public sealed class TipLine : Component
     {
         tipsPriorityList.Clear();
         tipsDefaultList.Clear();
-        foreach (var row in DataBaseRoot.Original.tips_master.data)
+        foreach (var row in Master.tips_master.data)
             if (row.type == (int)reader! && IsShown(row))
                 (row.priority == 1 ? tipsPriorityList : tipsDefaultList).Add(row);
     }

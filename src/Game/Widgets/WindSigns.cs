@@ -1,5 +1,4 @@
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
 
 namespace Vortan.Game.Widgets;
 

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Game.Friends;
 using Vortan.Game.Items;
 using Vortan.Game.Results;

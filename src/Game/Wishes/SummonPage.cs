@@ -5,7 +5,6 @@ using Vortan.Engine.Drawing;
 using Vortan.Game.Devices;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.Wishes;
 
@@ -353,7 +352,7 @@ public abstract class SummonPage : OverPage
         }
 
         var (isGranted, reason) = (false, default(TextId?));
-        yield return ClientRequest.Instance.GrantWish(
+        yield return Server.GrantWish(
             new GrantWishRequest(0, running.EventId, wish!.wish_reward_id, TimeFunction.NowUnixTime),
             _ => isGranted = true,
             answer => (reason = WishEvent.ReasonAgainstWish(answer.ResultStatus)) == null

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Wishes;
@@ -56,10 +55,7 @@ public sealed class AlignRequestListDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         if (DataBaseRoot.IsExist)
-            wishes.Show(
-                DataBaseRoot.Original.anniversary_wish_master.data.Where(row => row.wish_group_id == wish_group_id),
-                Texts.Hom.IsOver
-            );
+            wishes.Show(Master.anniversary_wish_master.data.Where(row => row.wish_group_id == wish_group_id), Texts.Hom.IsOver);
     }
 
     private void Fill(anniversary_wish_master.Data wish, RowCell row)
@@ -114,7 +110,7 @@ public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     internal static void Fill(ItemParamData item, RowCell row)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId))
             .Picture(icon => icon.ShowItem(item))
             .Count(item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}" : "");
@@ -226,8 +222,8 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (!UserDataRoot.IsExist || WishEvent.Data.GetCooperateEvent is not { } running)
             return;
-        var rows = DataBaseRoot
-            .Original.anniversary_box_master.data.Where(row => row.box_table_id == running.BoxTableId)
+        var rows = Master
+            .anniversary_box_master.data.Where(row => row.box_table_id == running.BoxTableId)
             .OrderBy(static row => row.box_item_id)
             .ToArray();
         var (all, drawn) = (rows.Sum(static row => row.limit_count), running.AcquiredItemList.Sum(static found => found.Count));
@@ -239,7 +235,7 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(anniversary_box_master.Data thing, RowCell row)
     {
         var item = new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num);
-        var (items, left) = (UserDataRoot.Instance.ItemParameter, thing.limit_count - Drawn(thing.box_item_id));
+        var (items, left) = (Things, thing.limit_count - Drawn(thing.box_item_id));
         row.Show(
                 $"{items.GetItemName(item.ItemType, item.ItemId)} ×{Numbers.Grouped(item.Count)}",
                 items.GetItemInfo(item.ItemType, item.ItemId),

@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
-using Vortan.Net;
 
 namespace Vortan.Game.Wishes;
 
@@ -10,14 +8,12 @@ public static class WishEvent
     public const int Stamps = 7;
     private const int Over = 29001;
 
-    public static UserData.AlignData Data => UserDataRoot.Instance.UserData.Align;
+    public static UserData.AlignData Data => Player.Align;
 
-    public static bool Has(int stamp) => UserDataRoot.Instance.UserData.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
+    public static bool Has(int stamp) => Player.Item.GetOtherItemNum(ItemCategory.Type.WISHORB, stamp) > 0;
 
     public static bool IsComplete => Enumerable.Range(0, Stamps).All(Has);
     public static bool IsUsedUp => Data.GetCooperateEvent is not { } running || running.TodayCount >= running.DailyItemMax;
-
-    private static ClientRequest Server => ClientRequest.Instance;
 
     /// <summary>Loads the event. If it is over, the player is told and goes home.</summary>
     public static IEnumerator Load(SceneRoot root)

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Vortan.Engine;
-using Vortan.Peer.Stun;
 
 namespace Vortan.Peer.Ice;
 

@@ -3,7 +3,6 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Save;
 
 namespace Vortan.Peer.Link;
 
@@ -28,9 +27,8 @@ public static class MatchingParameters
         LessonRows = 2,
         TournamentRows = 4;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static MasterTable<string, matching_setting.Data> Settings => DataBaseRoot.Original.matching_setting;
-    private static List<rating_matching_table.Data> Groups => DataBaseRoot.Original.rating_matching_table.data;
+    private static MasterTable<string, matching_setting.Data> Settings => Master.matching_setting;
+    private static List<rating_matching_table.Data> Groups => Master.rating_matching_table.data;
 
     /// <returns>-1 when no room fits.</returns>
     public static int GetRoomId(MatchingType type, int tries) =>
@@ -47,9 +45,9 @@ public static class MatchingParameters
     private static int GetMatchingGroupId(MatchingType type, int tries)
     {
         var rows = type == MatchingType.Rating ? RatingRows : CasualRows;
-        var (rank, points, power) = (UserData.common.ratingRank, UserData.common.ratingPoint, GetCombatPointAve());
+        var (rank, points, power) = (Player.common.ratingRank, Player.common.ratingPoint, GetCombatPointAve());
         var limit =
-            type == MatchingType.Rating && UserData.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
+            type == MatchingType.Rating && Player.Rating.SyncParam is { enable: true } limits ? limits.battleLimit.Battle_rank_lower : 0;
         var open = Groups
             .Where(row => row.matching_type == rows && row.rank_min <= rank && row.rank_min >= limit)
             .Where(row => row.rp_min <= points && row.bp_min <= power)
@@ -67,7 +65,7 @@ public static class MatchingParameters
     /// <summary>First the player's own bracket, then those above it, then those below.</summary>
     private static int GetEliminationGroupId(int tries)
     {
-        var record = UserData.Rating.TournamentTopInfo;
+        var record = Player.Rating.TournamentTopInfo;
         var score = record == null ? 0 : 2 * record.TotalWinCount - record.TotalBattleCount;
         var rows = Groups.Where(static row => row.matching_type == TournamentRows).OrderBy(static row => row.win_count_min).ToList();
         if (rows.Count == 0)
@@ -80,12 +78,12 @@ public static class MatchingParameters
     /// <summary>Of the three strongest in the active party.</summary>
     public static float GetCombatPointAve()
     {
-        if (UserData.party.partyInfo.ElementAtOrDefault(UserData.party.activePartyIndex) is not { } party)
+        if (Player.party.partyInfo.ElementAtOrDefault(Player.party.activePartyIndex) is not { } party)
             return 0;
         var parameters = UserDataRoot.Instance.characterParameter;
         var members = party
             .characters.Where(static member => member.characterId != CharacterID.Invalid)
-            .Select(member => UserData.unit.unitInfo.FirstOrDefault(unit => unit.id == member.characterId))
+            .Select(member => Player.unit.unitInfo.FirstOrDefault(unit => unit.id == member.characterId))
             .OfType<UserData.UserUnit.UnitInfo>()
             .Select(unit =>
                 (
@@ -125,9 +123,9 @@ public static class MatchingParameters
     /// <returns>Zeros when there are none for this room.</returns>
     private static (long Lowest, long Highest) GhostsOf(int groupId)
     {
-        if (DataBaseRoot.Original.rating_matching_table.GetData(groupId) is not { } row)
+        if (Master.rating_matching_table.GetData(groupId) is not { } row)
             return default;
-        var (first, last) = UserDataRoot.Instance.localSaveData.userData.region switch
+        var (first, last) = Saved.userData.region switch
         {
             "EU" => (row.ghost_id_min_1, row.ghost_id_max_1),
             "US" => (row.ghost_id_min_3, row.ghost_id_max_3),
@@ -156,7 +154,7 @@ public static class MatchingParameters
 
     public static int GetRandomStageId()
     {
-        var stages = DataBaseRoot.Original.stage_master.data.FindAll(static stage => stage.show_flag == 1);
+        var stages = Master.stage_master.data.FindAll(static stage => stage.show_flag == 1);
         return stages.Count == 0 ? 0 : stages[Random.Shared.Next(stages.Count)].battle_stage_id;
     }
 
@@ -164,7 +162,7 @@ public static class MatchingParameters
     {
         if (type is MatchingType.FriendHost or MatchingType.FriendGuest or MatchingType.BattleCheck)
             return false;
-        return UserData.Rating.isGhostMatching
+        return Player.Rating.isGhostMatching
             || Settings.Number("ghost_lose_count", int.MaxValue) is var border && border != int.MaxValue && LossesInARow(type) >= border;
     }
 
@@ -175,11 +173,11 @@ public static class MatchingParameters
     public static bool IsEnableGhostMatch(MatchingType type) => HasReached(type, "rating_elimination_ghost_after_battle_rank");
 
     private static bool HasReached(MatchingType type, string setting) =>
-        type == MatchingType.Rating && Settings.Number(setting, Off) is var border && border != Off && UserData.common.ratingRank >= border;
+        type == MatchingType.Rating && Settings.Number(setting, Off) is var border && border != Off && Player.common.ratingRank >= border;
 
     private static int LossesInARow(MatchingType type)
     {
-        var results = UserDataRoot.Instance.localSaveData.onlineBattleResults;
+        var results = Saved.onlineBattleResults;
         var list = type switch
         {
             MatchingType.Rating => results.ratingResults,

@@ -28,7 +28,7 @@ public sealed partial class PeerNetworkManager
     {
         get
         {
-            var version = UserDataRoot.Instance.UserData.Version;
+            var version = Player.Version;
             return new VersionCheckMessage
             {
                 binary = AppVersion.Text,
@@ -69,7 +69,7 @@ public sealed partial class PeerNetworkManager
             yield break;
         pings.Sort();
         var median = pings[pings.Count / 2];
-        if (median >= DataBaseRoot.Original.matching_setting.Number("ping_border", pingBorder))
+        if (median >= Master.matching_setting.Number("ping_border", pingBorder))
             yield break;
         while (p2pConnection == ConnectionStatus.Checking && !pingResult)
         {
@@ -102,7 +102,7 @@ public sealed partial class PeerNetworkManager
             yield return null;
     }
 
-    private static int UnjustCount => UserDataRoot.Instance.localSaveData.eliminationCash.UnjustCount;
+    private static int UnjustCount => Saved.eliminationCash.UnjustCount;
 
     private IEnumerator Repeat(Func<bool> isOpen, Action send)
     {
@@ -148,11 +148,7 @@ public sealed partial class PeerNetworkManager
                 pingResult = true;
                 break;
             case MsgType.Version when PeerSerializer.FromByteArray<VersionCheckMessage>(body, out var version):
-                ownVersionMatch = IsSameGame(
-                    OwnVersion,
-                    version,
-                    DataBaseRoot.Original.matching_setting.Number("ignore_matching_miner") != 0
-                );
+                ownVersionMatch = IsSameGame(OwnVersion, version, Master.matching_setting.Number("ignore_matching_miner") != 0);
                 if (ownVersionMatch == false)
                     Log.Warning($"The opponent plays another version: {version.binary}, {version.assetBundle}, {version.master}");
                 Send(MsgType.VersionResult, [(byte)(ownVersionMatch.Value ? 1 : 0)]);

@@ -70,7 +70,7 @@ public sealed partial class PeerNetworkManager
         ICommand Ask()
         {
             status = 0;
-            return ClientRequest.Instance.CreateFriendMatchToken(
+            return Server.CreateFriendMatchToken(
                 answer => token = answer.Token.ToString(),
                 refusal => status = refusal.ResultStatus,
                 static _ => false
@@ -81,7 +81,7 @@ public sealed partial class PeerNetworkManager
     public IEnumerator InvalidateFriendToken()
     {
         onFriendConnected = null;
-        yield return ClientRequest.Instance.InvalidateFriendMatchToken(onFailure: static _ => false);
+        yield return Server.InvalidateFriendMatchToken(onFailure: static _ => false);
     }
 
     /// <summary>Sends the token as an invitation.</summary>
@@ -89,7 +89,7 @@ public sealed partial class PeerNetworkManager
     {
         short status = 0;
         var flag = (uint)(dopId << ModeBits | (int)mode & ModeMask);
-        yield return ClientRequest.Instance.DeliverFriendMatchToken(
+        yield return Server.DeliverFriendMatchToken(
             new DeliverFriendMatchTokenRequest(0, uids, flag),
             null,
             refusal => status = refusal.ResultStatus,
@@ -128,7 +128,7 @@ public sealed partial class PeerNetworkManager
             || (int)hostedMode != (request.Flag & ModeMask)
         )
         {
-            yield return ClientRequest.Instance.DenyFriendMatch(new DenyFriendMatchRequest(0, request.Uid), onFailure: static _ => false);
+            yield return Server.DenyFriendMatch(new DenyFriendMatchRequest(0, request.Uid), onFailure: static _ => false);
             yield break;
         }
         isTerminateMatching = false;

@@ -124,9 +124,9 @@ public sealed partial class PeerNetworkManager
         if (p2pConnection == ConnectionStatus.Searching)
         {
             if (matchingType is MatchingType.FriendGuest or MatchingType.FriendHost)
-                ClientRequest.Instance.CancelFriendMatch();
+                Server.CancelFriendMatch();
             else
-                ClientRequest.Instance.CancelRankMatch();
+                Server.CancelRankMatch();
         }
         Release(ConnectionStatus.Disconnected);
     }
@@ -139,7 +139,7 @@ public sealed partial class PeerNetworkManager
         public static GhostRules For(MatchingType type) =>
             type switch
             {
-                MatchingType.Elimination when DataBaseRoot.Original.matching_setting.Number("elimination_ghost") != 0 => new(
+                MatchingType.Elimination when Master.matching_setting.Number("elimination_ghost") != 0 => new(
                     GhostMatch.Disable,
                     eliminationRetryCount,
                     int.MaxValue
@@ -195,7 +195,7 @@ public sealed partial class PeerNetworkManager
         Note(Fact.RatMtcProc, "Request");
         foreach (var fact in new[] { Fact.PrStun, Fact.PrSendCand, Fact.PrCallBack })
             Note(fact, "Initial");
-        useV6 = !isLastTry && ClientRequest.Instance.API.UseV6;
+        useV6 = !isLastTry && Server.API.UseV6;
         var answer = Ask(type, roomId, token, status => errorCode = status);
         while (p2pConnection == ConnectionStatus.Searching && !answer.isDone)
             yield return null;
@@ -212,7 +212,7 @@ public sealed partial class PeerNetworkManager
         {
             if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut)
             {
-                if (ClientRequest.Instance.API.UseV6)
+                if (Server.API.UseV6)
                     CrashReportHelper.Report("[PeerNetworkManager] V6 Connection Timeout");
                 Fail(Fact.PrCallBack, "TimeOut");
             }
@@ -242,7 +242,7 @@ public sealed partial class PeerNetworkManager
 
     private ICommand Ask(MatchingType type, int roomId, string token, Action<short> onRefused)
     {
-        var server = ClientRequest.Instance;
+        var server = Server;
         return type switch
         {
             MatchingType.FriendHost => server.AcceptFriendMatch(
@@ -333,7 +333,7 @@ public sealed partial class PeerNetworkManager
             residentHost = uid;
             return;
         }
-        if (uid == ClientRequest.Instance.userId)
+        if (uid == Server.userId)
         {
             Fail(Fact.RatMtcProc, "onSucceeded Failure");
             return;
@@ -347,7 +347,7 @@ public sealed partial class PeerNetworkManager
         if (earlyInfo != null)
             OnRecvPeerInfo(earlyInfo);
         Note(Fact.PrStun, "Request");
-        ClientRequest.Instance.RequestTurnEx(
+        Server.RequestTurnEx(
             answer =>
             {
                 if (iceLink == link)
@@ -365,7 +365,7 @@ public sealed partial class PeerNetworkManager
 
     private IceLink CreateLink(bool isControlling)
     {
-        var isRelayOnly = matchingType == MatchingType.Elimination && DataBaseRoot.Original.matching_setting.Text("connection_type") == "1";
+        var isRelayOnly = matchingType == MatchingType.Elimination && Master.matching_setting.Text("connection_type") == "1";
         var link = new IceLink(OpenPort)
         {
             IsControlling = isControlling,
@@ -428,7 +428,7 @@ public sealed partial class PeerNetworkManager
             )),
         ];
         var info = new PeerInfo(Encoding.UTF8.GetBytes(link.Username), Encoding.UTF8.GetBytes(link.Password), own, 0);
-        ClientRequest.Instance.SendPeerInfo(
+        Server.SendPeerInfo(
             new SendPeerInfoRequest(0, opponentId, info),
             _ =>
             {
@@ -507,7 +507,7 @@ public sealed partial class PeerNetworkManager
             return ConvertEndPoint(address);
         try
         {
-            var name = string.Join('-', address.Address) + ClientRequest.Instance.Config.V6ApiDomain;
+            var name = string.Join('-', address.Address) + Server.Config.V6ApiDomain;
             return await Udp.GetHostAddressV6(name, address.Port).ConfigureAwait(false);
         }
         catch (SocketException)

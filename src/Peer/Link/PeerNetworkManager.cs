@@ -3,7 +3,6 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Net;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Messages;
 using Fact = Vortan.Core.CrashReportHelper.Tag;
@@ -118,7 +117,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     {
         if (p2pConnection is not (ConnectionStatus.Checking or ConnectionStatus.Connected))
             return;
-        if (isLocalCause || !suspendCheck || !ClientRequest.Instance.isServerConnected)
+        if (isLocalCause || !suspendCheck || !Server.isServerConnected)
             Disconnected(isLocalCause: true);
         else
             causeCheck = Run(CheckServerConnection());
@@ -231,7 +230,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     private IEnumerator CheckServerConnection()
     {
         var (isDone, isThere) = (false, false);
-        ClientRequest.Instance.Request(
+        Server.Request(
             new CheckAliveRequest(0),
             _ => isDone = isThere = true,
             _ =>
@@ -241,7 +240,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
             },
             isSilent: true
         );
-        yield return Wait.ForOthers(() => isDone || !ClientRequest.Instance.isServerConnected, LongestServerCheck);
+        yield return Wait.ForOthers(() => isDone || !Server.isServerConnected, LongestServerCheck);
         Disconnected(isLocalCause: !isThere);
     }
 

@@ -1,11 +1,9 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Peer.Messages;
-using Vortan.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Peer.Link;
@@ -27,7 +25,7 @@ public sealed partial class PeerTeam
 
     public static DopTeamInfoMessage OfPlayer(DopPlayerInfo party, int dopId)
     {
-        var (data, power) = (UserDataRoot.Instance.UserData, party.PowerAt(dopId));
+        var (data, power) = (Player, party.PowerAt(dopId));
         var parameters = UserDataRoot.Instance.characterParameter;
 
         // Help never weakens, and a partner would not believe it.

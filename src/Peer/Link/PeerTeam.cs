@@ -1,13 +1,10 @@
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
-using Vortan.Engine;
 using Vortan.Peer.Messages;
-using Vortan.Rules;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Peer.Link;
@@ -48,7 +45,7 @@ public sealed partial class PeerTeam
     /// <param name="isByCupRules">Friends fight with the cup's levels and stars, and without titles.</param>
     public static TeamInfoMessage OfPlayer(OnlineBattleType type, bool isByCupRules = false)
     {
-        var data = UserDataRoot.Instance.UserData;
+        var data = Player;
         var limits = LimitsOf(type, isByCupRules);
         var party = data.party.partyInfo[data.party.activePartyIndex];
         // Fighters barred from the cup could be chosen by mistake, and the servers would refuse the battle.
@@ -109,14 +106,14 @@ public sealed partial class PeerTeam
         PeerTeam? rankOf = null
     )
     {
-        var isForBeginner = UserDataRoot.Instance.UserData.Rating.isGhostMatching;
+        var isForBeginner = Player.Rating.isGhostMatching;
         var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
         List<CharacterMasterProxy> members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(Make)];
         // Where all are made equal, ghosts are too.
         if (LimitsOf(type, isByCupRules) is { } sync)
             foreach (var member in members)
                 member.ApplyLimitedBattle(sync);
-        var master = DataBaseRoot.Original;
+        var master = Master;
         var (rank, points) = rankOf == null ? (ghost.PlayerRank, ghost.RatingPoint) : (rankOf.RatingRank, rankOf.RatingPoint);
         return new PeerTeam(ghost.PlayerName.ToString(), rank, VaryPoints(points, type == OnlineBattleType.Tournament ? null : rank))
         {
@@ -147,7 +144,7 @@ public sealed partial class PeerTeam
     /// <param name="rank">The points stay within this rank; null in the cup, whose points have no ranks.</param>
     private static long VaryPoints(long points, int? rank)
     {
-        var ranks = DataBaseRoot.Original.rating_battle_rank;
+        var ranks = Master.rating_battle_rank;
         var varied = points + (long)(points * (float)Random.Shared.Next(-5, 6) * .01f);
         if (rank is not { } held || ranks.GetData(held) is not { } own)
             return varied;
@@ -179,7 +176,7 @@ public sealed partial class PeerTeam
         var isLevelGiven =
             type == OnlineBattleType.Casual
             || ((isByCupRules || type == OnlineBattleType.Tournament) && OriginalMasterCharacter.TornamentLevel != -1);
-        var master = DataBaseRoot.Original;
+        var master = Master;
         var best = STitleStatus.GenerateHoldTitleStatus(master.item_title_param.data.Select(static title => title.title_id));
         var effects = EquipmentScore.EffectRanges(master);
         var seen = new HashSet<int>();
@@ -235,7 +232,7 @@ public sealed partial class PeerTeam
     /// <summary>Each board of this fighter at most once.</summary>
     private static bool HasOwnBoards(CharacterMasterMessage member)
     {
-        var boards = Levels.BoardsOf(DataBaseRoot.Original, member.id).Select(static board => (int)board.boost_panel_master_id).ToHashSet();
+        var boards = Levels.BoardsOf(Master, member.id).Select(static board => (int)board.boost_panel_master_id).ToHashSet();
         return (member.boostSkills ?? []).All(board => boards.Remove(board.boardId));
     }
 

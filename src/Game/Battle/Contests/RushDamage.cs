@@ -1,7 +1,5 @@
 using System.Globalization;
-using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle.Contests;
 

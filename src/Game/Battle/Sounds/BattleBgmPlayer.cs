@@ -2,7 +2,6 @@ using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
-using Vortan.Game.Shell;
 
 namespace Vortan.Game.Battle.Sounds;
 

@@ -68,8 +68,8 @@ public sealed class BattleDemoVoiceManager
         var own = ElementsOf(speaker);
         var others = ElementsOf(addressed);
         var group = GroupOf(addressed);
-        var rows = DataBaseRoot
-            .Original.character_voice_correlation_master.Rows(static row => row.character_group_id, GroupOf(speaker))
+        var rows = Master
+            .character_voice_correlation_master.Rows(static row => row.character_group_id, GroupOf(speaker))
             .Where(row => row.category == (int)category && HasAnyElements(Speakers(row), own))
             .ToArray();
         var meant =
@@ -92,8 +92,8 @@ public sealed class BattleDemoVoiceManager
 
     private static HashSet<int> ElementsOf(FighterSheet fighter) =>
         [
-            .. DataBaseRoot
-                .Original.character_element_correlation_master.Rows(static row => row.character_id, fighter.character_id)
+            .. Master
+                .character_element_correlation_master.Rows(static row => row.character_id, fighter.character_id)
                 .Where(row => row.form_id == fighter.form_id)
                 .Select(static row => row.element_id),
         ];

@@ -1,4 +1,3 @@
-using Vortan.Assets.Sounds;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;

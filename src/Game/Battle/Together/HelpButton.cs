@@ -1,7 +1,6 @@
 using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;

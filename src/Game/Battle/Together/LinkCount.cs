@@ -1,5 +1,4 @@
 using Vortan.Battle;
-using Vortan.Battle.Coop;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;

@@ -1,6 +1,5 @@
 using Vortan.Battle.Coop;
 using Vortan.Battle.Setting;
-using Vortan.Battle.Teams;
 using Vortan.Battle.Tutorial;
 
 namespace Vortan.Game.Battle.Together;

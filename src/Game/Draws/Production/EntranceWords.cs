@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Draws.Production;
 
 /// <summary>The new fighter's sign, rarity, name and first words.</summary>
@@ -55,7 +53,7 @@ public sealed class EntranceWords : Component
 
     public void Show(Drawn drawn)
     {
-        var row = DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter);
+        var row = Master.character_property_master.GetData(drawn.Fighter);
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
         (sign.Sprite, ticks.Sprite) = (Surfaces.AttributeSign(wind ?? "GRN", Row, isPlus), UiKit.RarityTicks(drawn.Rarity));
         (rarityText.Content, rarityText.Color) = (

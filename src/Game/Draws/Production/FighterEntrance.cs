@@ -146,7 +146,7 @@ public sealed class FighterEntrance : Component
     /// <summary>The fighter's home; null if the tables don't say it.</summary>
     public static string? HomeOf(int fighter)
     {
-        var master = DataBaseRoot.Original;
+        var master = Master;
         var home = master.character_property_master.GetData(fighter)?.character_tribe1_id ?? 0;
         var stage = home >= 0 && home < stages.Length ? stages[home] : stages[0];
         return master.stage_master.data.Find(row => row.battle_stage_id == stage) is { } row
@@ -206,7 +206,7 @@ public sealed class FighterEntrance : Component
         // The fighter comes down inside the light, not after it.
         Burst(color, rank);
         pier.Act("DemoStart", changeOver: 0);
-        if (DataBaseRoot.Original.character_property_master.GetData(drawn.Fighter)?.character_asset_name.Split('_') is [_, var voice, ..])
+        if (Master.character_property_master.GetData(drawn.Fighter)?.character_asset_name.Split('_') is [_, var voice, ..])
             Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
         // The name comes at the same time, because a touch may go on after the landing.
         if (!isBest)

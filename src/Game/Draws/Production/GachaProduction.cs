@@ -1,7 +1,6 @@
 using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Draws.Production;
 using Vortan.Rules.Draws.Production;
@@ -74,7 +73,7 @@ public sealed class GachaProduction : SceneBase, IGreat
             (isLeaving, playing) = (false, null);
             tapText.Enabled = false;
             manager.isTutorial = tutorial.tutorialFlag;
-            if (resultParam is { } drawn && DataBaseRoot.Original.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
+            if (resultParam is { } drawn && Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
             {
                 next = Fetch(drawn.Fighters.FirstOrDefault());
                 yield return manager.Load(series.gasha_demo_type, drawn.BestRarity, FlagsOf(drawn));
@@ -124,7 +123,7 @@ public sealed class GachaProduction : SceneBase, IGreat
     public static ProductionSwitchFlag FlagsOf(DrawResult drawn)
     {
         const int Best = 2;
-        var master = DataBaseRoot.Original;
+        var master = Master;
         var (flags, best) = ((ProductionSwitchFlag)0, 0);
         var items = master
             .gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId)

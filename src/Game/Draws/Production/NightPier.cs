@@ -48,7 +48,7 @@ public sealed class NightPier : Component
     /// <summary>Without the place there is nothing to see, and the production is over before it begins.</summary>
     public IEnumerator Load(int stage, int courier)
     {
-        var name = DataBaseRoot.Original.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_asset_name;
+        var name = Master.stage_master.data.Find(row => row.battle_stage_id == stage)?.battle_stage_asset_name;
         if (name == null)
             yield break;
         var loading = AssetLoader.Take<StageModel>($"Stage/Data/{name}");

@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -179,7 +178,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                         EquipWork.Sell => Texts.Cha.HintSell,
                         _ => Texts.Cha.HintTakeOut,
                     },
-                    Numbers.Grouped(UserDataRoot.Instance.ItemParameter.GetItemNum(Category.GENERAL, ItemParameter.Remover))
+                    Numbers.Grouped(Things.GetItemNum(Category.GENERAL, ItemParameter.Remover))
                 )
             : work == EquipWork.Sell
                 ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)), MostSold)
@@ -287,7 +286,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 .. pieces.Select(static piece => new PowerupDoneEquipData(piece.Item, piece.NextSlot, piece.Item.rank)),
             ];
             var isDone = false;
-            yield return ClientRequest.Instance.UnlockEquipment(
+            yield return Server.UnlockEquipment(
                 new UnlockEquipmentRequest(0, [.. pieces.Select(static piece => piece.Id)], 0, TimeFunction.NowUnixTime),
                 _ => isDone = true
             );

@@ -63,7 +63,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         IsRemoveWanted = false;
         if (done == null)
             return;
-        var kind = DataBaseRoot.Original.item_equipment.GetData(done.Piece.equipId);
+        var kind = Master.item_equipment.GetData(done.Piece.equipId);
         light.Show(
             done.Piece,
             done.RankBefore,

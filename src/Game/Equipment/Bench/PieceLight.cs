@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Equipment;
@@ -20,10 +19,7 @@ public sealed class SlotFunds(IReadOnlyList<EquipPiece> others)
 
     public static List<ItemParamData> CostsOf(IEnumerable<EquipPiece> pieces)
     {
-        List<ItemParamData> costs =
-        [
-            .. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(DataBaseRoot.Original, piece.Kind!, piece.NextSlot)),
-        ];
+        List<ItemParamData> costs = [.. pieces.SelectMany(static piece => EquipmentCosts.OfSlot(Master, piece.Kind!, piece.NextSlot))];
         ItemParamFunction.SummarizeSameItem(costs);
         return costs;
     }

@@ -1,9 +1,6 @@
 using Vortan.Api;
-using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Vortan.Game.Menus;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
@@ -93,10 +90,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         yield return root.Open<SlotRemoveConfirmDialog>(dialog => dialog.Setting(piece, slot, stones.CostStone, coins.CostQuib, onRemoved));
 
         IWait Price(RemoveCost kind, Action<GetRemoveEquipmentCostResponse> taken) =>
-            ClientRequest.Instance.GetRemoveEquipmentCost(
-                new GetRemoveEquipmentCostRequest(0, piece.id, (byte)(slot + 1), (byte)kind),
-                taken
-            );
+            Server.GetRemoveEquipmentCost(new GetRemoveEquipmentCostRequest(0, piece.id, (byte)(slot + 1), (byte)kind), taken);
     }
 
     private void Setting(EquipItem piece, int slot, int costStone, long costQuib, Action onRemoved)
@@ -133,7 +127,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>A way to pay with its whole price; once one is chosen, what it takes thing by thing.</summary>
     private void Fill(int index, RowCell row)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         string NameOf(ItemParamData cost) => $"{items.GetItemName(cost.ItemType, cost.ItemId)} ×{Numbers.Grouped(cost.Count)}";
         if (selectCost != RemoveCost.None)
         {
@@ -191,7 +185,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator OnDecideButton()
     {
         var isRemoved = false;
-        yield return ClientRequest.Instance.RemoveEquipmentAbility(
+        yield return Server.RemoveEquipmentAbility(
             new RemoveEquipmentAbilityRequest(0, piece.id, (byte)(slot + 1), (byte)selectCost, TimeFunction.NowUnixTime),
             _ => isRemoved = true
         );

@@ -1,5 +1,3 @@
-using Vortan.Data.Items;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
@@ -27,8 +25,6 @@ public static class EquipFilter
         BattleMode.Mythara,
         BattleMode.Dop,
     ];
-
-    private static OriginalMasterData Master => DataBaseRoot.Original;
 
     /// <summary>The place of a mode among the bits.</summary>
     public static int BitOf(BattleMode mode) => (int)mode % 32;

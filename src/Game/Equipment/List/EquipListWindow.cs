@@ -1,6 +1,7 @@
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
+using Vortan.Net;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
@@ -10,7 +11,7 @@ public sealed class EquipPiece(EquipItem item)
 {
     public EquipItem Item => item;
     public long Id => item.id;
-    public item_equipment.Data? Kind { get; } = DataBaseRoot.Original.item_equipment.GetData(item.equipId);
+    public item_equipment.Data? Kind { get; } = Master.item_equipment.GetData(item.equipId);
     public int Rarity => Kind?.rarity ?? 0;
 
     /// <summary>The slots that hold an ability.</summary>
@@ -30,7 +31,7 @@ public sealed class EquipPiece(EquipItem item)
 
     public override int GetHashCode() => Id.GetHashCode();
 
-    public static IEnumerable<EquipPiece> All => UserDataRoot.Instance.UserData.Item.equipItems.Select(static item => new EquipPiece(item));
+    public static IEnumerable<EquipPiece> All => Player.Item.equipItems.Select(static item => new EquipPiece(item));
 }
 
 /// <summary>What a screen wants of the list of equipment. Order and filter belong to the player.</summary>
@@ -96,20 +97,17 @@ public sealed class EquipListWindow : Component, IFillsRoom
     public bool CanChoose => Use.MostChosen > 0 || Use.Press != null;
 
     /// <summary>How many pieces the player has, and how many there is room for.</summary>
-    public string Held => $"{Model.All.Count} / {UserDataRoot.Instance.ItemParameter.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)}";
+    public string Held => $"{Model.All.Count} / {Here.Things.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)}";
 
     internal bool IsTaken(EquipPiece piece) => Use.IsTaken?.Invoke(piece) ?? Model.IsChosen(piece);
-
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static LocalSaveData.Equip Saved => UserDataRoot.Instance.localSaveData.equip;
 
     /// <summary>All pieces that fighters of the stored parties wear.</summary>
     public static HashSet<long> WornPieces(bool withTandem = true) =>
         [
-            .. UserData
+            .. Player
                 .party.partyInfo.SelectMany(static party => party.characters)
                 .SelectMany(static member => member.equips)
-                .Concat(withTandem ? UserData.Dop.Wearers.SelectMany(static member => member.Pieces) : [])
+                .Concat(withTandem ? Player.Dop.Wearers.SelectMany(static member => member.Pieces) : [])
                 .Where(static id => id != -1),
         ];
 
@@ -131,9 +129,9 @@ public sealed class EquipListWindow : Component, IFillsRoom
         }
         isSortedAsPlayerWants = true;
         if (!CharacterSearch.KeepsWords)
-            Saved.filterParams?.ResetRegular();
-        Accept(Saved.filterParams);
-        Model.Sort(Orders[Math.Clamp(Saved.sortType, 0, Orders.Length - 1)], Saved.orderType == SortingType.Ascending);
+            Saved.equip.filterParams?.ResetRegular();
+        Accept(Saved.equip.filterParams);
+        Model.Sort(Orders[Math.Clamp(Saved.equip.sortType, 0, Orders.Length - 1)], Saved.equip.orderType == SortingType.Ascending);
         Things.Show(pieces);
     }
 
@@ -149,7 +147,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Press(EquipPiece piece)
     {
-        if (UserData.Item.newEquipoItemIds.Remove(piece.Id))
+        if (Player.Item.newEquipoItemIds.Remove(piece.Id))
             Things.Refresh();
         if (Use.MostChosen > 0)
         {
@@ -189,7 +187,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
         icon.ShowPiece(piece.Item);
         icon.Numbers(EquipWords.Slots(piece.Item, piece.Slots), EquipWords.RankBadge(World, piece.Item.rank))
             .Shine(EquipWords.ShineOf(piece.Item.rank))
-            .New(UserData.Item.newEquipoItemIds.Contains(piece.Id));
+            .New(Player.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
             icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
         if (Use.Refuses?.Invoke(piece) == true)
@@ -200,11 +198,11 @@ public sealed class EquipListWindow : Component, IFillsRoom
     internal void ChooseFilter() =>
         SceneRoot.Instance.Open<EquipFilterPopup>(popup =>
             popup.Setup(
-                Saved.filterParams ?? new(),
+                Saved.equip.filterParams ?? new(),
                 chosen =>
                 {
-                    Saved.UpdateFilterParam((LocalSaveData.Equip.FilterParam)chosen);
-                    Accept(Saved.filterParams);
+                    Saved.equip.UpdateFilterParam((LocalSaveData.Equip.FilterParam)chosen);
+                    Accept(Saved.equip.filterParams);
                 }
             )
         );
@@ -219,8 +217,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Keep()
     {
-        Saved.UpdateSortType(Array.IndexOf(Orders, Model.Order));
-        Saved.UpdateOrderType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Saved.equip.UpdateSortType(Array.IndexOf(Orders, Model.Order));
+        Saved.equip.UpdateOrderType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 }
 
@@ -344,7 +342,7 @@ public static class EquipWords
         };
 
     public static string Name(World world, int kind) =>
-        Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, DataBaseRoot.Original.item_equipment.GetData(kind)?.name_id ?? kind);
+        Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, Master.item_equipment.GetData(kind)?.name_id ?? kind);
 
     /// <summary>A piece with its rank.</summary>
     public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece)

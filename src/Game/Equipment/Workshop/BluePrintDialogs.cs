@@ -1,5 +1,4 @@
 using Vortan.Data.Rules;
-using Vortan.Data.Save;
 using Vortan.Game.Items;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
@@ -38,7 +37,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             BoxDialogs.Inner,
             150,
             (_, row) =>
-                row.Show(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
+                row.Show(Things.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
                     .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id))
                     .Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}")
         );
@@ -100,10 +99,10 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     {
         if (plan == null)
             return;
-        Title = UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id);
+        Title = Things.GetItemName(Category.BLUEPRINT, plan.item_id);
         sheet.UpdateItem(0);
         target.UpdateItem(0);
-        if (DataBaseRoot.Original.item_equipment.GetData(plan.super_equipment_item_id) is { } kind)
+        if (Master.item_equipment.GetData(plan.super_equipment_item_id) is { } kind)
         {
             abilities.Show(EquipConditions.SlotsOf(World, kind));
             terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
@@ -132,7 +131,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
 
     private void ShowTarget(RowCell row)
     {
-        var kind = DataBaseRoot.Original.item_equipment.GetData(plan!.super_equipment_item_id);
+        var kind = Master.item_equipment.GetData(plan!.super_equipment_item_id);
         row.Show(EquipWords.Name(World, plan.super_equipment_item_id), EquipWords.Rarity(World, kind?.rarity ?? 0))
             .Picture(icon =>
             {
@@ -197,7 +196,7 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
     {
         var isNamed = TextQuery.Parse<Plan>(
             param.search,
-            word => plan => TextQuery.Holds(UserDataRoot.Instance.ItemParameter.GetItemName(Category.BLUEPRINT, plan.item_id), word)
+            word => plan => TextQuery.Holds(Things.GetItemName(Category.BLUEPRINT, plan.item_id), word)
         );
         return plan => (param.numberOwned >> (SyntheticEquipmentSelect.HeldOf(plan) > 0 ? 0 : 1) & 1) == 0 && isNamed(plan);
     }

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 
@@ -30,7 +29,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
             {
                 var have = Purse.Holds(cost);
                 row.Show(
-                        UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                        Things.GetItemName(cost.ItemType, cost.ItemId),
                         page.plan!.item_id == Blueprints.FirstPlan
                             ? Words.Of(row.World, Texts.Cha.GuidePays)
                             : Words.Of(row.World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have - cost.Count))
@@ -83,7 +82,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
         pieces.SetHeight(shelf.Rect.Height);
         UiKit.TopLeft(pieces, 0, 0);
         Arrange();
-        costs.Show(Blueprints.CostsOf(DataBaseRoot.Original, plan));
+        costs.Show(Blueprints.CostsOf(Master, plan));
     }
 
     private IEnumerator SyntheticConfirmProc()

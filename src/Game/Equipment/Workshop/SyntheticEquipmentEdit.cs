@@ -1,8 +1,6 @@
 using Vortan.Api;
-using Vortan.Data.Items;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 
@@ -29,7 +27,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     public required ButtonExpansion DecideButton { get; init; }
 
     /// <summary>The player has everything besides the pieces.</summary>
-    private bool CanPay => IsFirst || !Blueprints.CostsOf(DataBaseRoot.Original, plan!).Exists(Purse.IsShort);
+    private bool CanPay => IsFirst || !Blueprints.CostsOf(Master, plan!).Exists(Purse.IsShort);
     private bool IsFirst => plan?.item_id == Blueprints.FirstPlan;
     private EquipPiece[] Picked => [.. (IsFirst ? lent : EquipPiece.All).Where(piece => selector.All.Contains(piece.Id))];
 
@@ -97,9 +95,9 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (plan == null)
             return;
         if (!IsFirst)
-            selector.Keep(static id => UserDataRoot.Instance.UserData.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
+            selector.Keep(static id => Player.Item.equipItems.Exists(piece => piece.id == id && !piece.favorite));
         goal.UpdateItem(0);
-        var costs = Blueprints.CostsOf(DataBaseRoot.Original, plan);
+        var costs = Blueprints.CostsOf(Master, plan);
         needs.Show([.. selector.Places.Select(static (_, place) => new Need(place)), .. costs.Select(static cost => new Need(-1, cost))]);
         DecideButton.Enable(selector.IsComplete && CanPay);
     }
@@ -117,7 +115,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         {
             var have = IsFirst ? cost.Count : Purse.Holds(cost);
             row.Show(
-                    UserDataRoot.Instance.ItemParameter.GetItemName(cost.ItemType, cost.ItemId),
+                    Things.GetItemName(cost.ItemType, cost.ItemId),
                     IsFirst ? Words.Of(World, Texts.Cha.GuidePays) : Words.Of(World, Texts.Com.YouHaveCount, Numbered(have))
                 )
                 .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId));
@@ -142,7 +140,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (need.Cost is { } cost && IsFirst)
             Root.OpenItem(cost.ItemType, cost.ItemId);
         else if (need.Cost != null)
-            Root.OpenCosts(Blueprints.ListOf(DataBaseRoot.Original, plan!));
+            Root.OpenCosts(Blueprints.ListOf(Master, plan!));
         else
             Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
     }
@@ -196,7 +194,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
         ComposeEquipmentResponse? answer = null;
         List<long> At(int slot) => IsFirst ? [] : selector.OfSlot(slot);
-        yield return ClientRequest.Instance.ComposeEquipment(
+        yield return Server.ComposeEquipment(
             new ComposeEquipmentRequest(0, plan!.item_id, At(0), At(1), At(2), At(3), At(4), At(5), At(6), At(7), At(8), At(9)),
             taken => answer = taken
         );
@@ -216,10 +214,10 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private IEnumerator ShowResult(long id)
     {
-        if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => piece.id == id) is { } made)
+        if (Player.Item.equipItems.Find(piece => piece.id == id) is { } made)
             yield return Root.Open<SyntheticEquipmentBluePrintResultDialog>(dialog => dialog.SetEquipItem(made));
         // What else came of it, such as coins for a piece that had no room.
-        UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)?.addItemList.Clear();
+        Things.GetItemInsAdd(ItemParameter.TAG_COMPOSE_EQUIPMENT)?.addItemList.Clear();
         yield return Root.ItemGetProc(ItemParameter.TAG_COMPOSE_EQUIPMENT);
     }
 }
@@ -238,9 +236,9 @@ public static class PlaceWords
     /// <summary>The first piece that is picked, or what could be.</summary>
     public static void Show(FrameIcon icon, BlueprintPlace place, IReadOnlyList<long> picked)
     {
-        if (UserDataRoot.Instance.UserData.Item.equipItems.Find(piece => picked.Contains(piece.id)) is { } first)
+        if (Player.Item.equipItems.Find(piece => picked.Contains(piece.id)) is { } first)
             icon.ShowPiece(first);
-        else if (place.ItemId >= 0 && DataBaseRoot.Original.item_equipment.GetData(place.ItemId) is { } kind)
+        else if (place.ItemId >= 0 && Master.item_equipment.GetData(place.ItemId) is { } kind)
             icon.ShowKind(kind).Pale(picked.Count == 0);
         else
             icon.ShowEmpty();

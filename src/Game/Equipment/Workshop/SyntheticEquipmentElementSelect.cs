@@ -1,5 +1,3 @@
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Equipment;
 
 /// <summary>Chooses the pieces for one place of a plan. The choice counts when the player confirms it.</summary>

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
@@ -20,7 +19,6 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion howToGetButton { get; init; }
     public required ButtonExpansion SyntheticButton { get; init; }
 
-    private static LocalSaveData.BluePrint Saved => UserDataRoot.Instance.localSaveData.blueprint;
     private Plan? Chosen => list.Model.Chosen.FirstOrDefault();
 
     [Screen("SyntheticEquipmentSelect", "SyntheticElementSelect", Header = Header.Type.FullCoin)]
@@ -86,22 +84,24 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         if (!CharacterSearch.KeepsWords)
-            Saved.filterParams?.search = "";
+            Saved.blueprint.filterParams?.search = "";
         if (Root.beforeSceneTag != "SyntheticEquipmentEdit")
             list.Model.Choose([]);
-        list.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.orderType == SortingType.Ascending);
-        Accept(HasMadeFirst ? Saved.filterParams : null);
+        list.Model.Sort(
+            orders[Math.Clamp(Saved.blueprint.sortType, 0, orders.Length - 1)],
+            Saved.blueprint.orderType == SortingType.Ascending
+        );
+        Accept(HasMadeFirst ? Saved.blueprint.filterParams : null);
         yield break;
     }
 
-    private static bool HasMadeFirst =>
-        UserDataRoot.Instance.UserData.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.COMPOSE_EQUIPMENT);
+    private static bool HasMadeFirst => Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.COMPOSE_EQUIPMENT);
 
     /// <summary>Until the first masterwork is made, only the plan that the guide has brought.</summary>
     protected override void Show()
     {
         list.Show(
-            DataBaseRoot.Original.super_equipment_blueprint.data.Where(plan =>
+            Master.super_equipment_blueprint.data.Where(plan =>
                 HasMadeFirst ? plan.show_flag == 1 && plan.release_flag == 1 : plan.item_id == Blueprints.FirstPlan
             ),
             list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits
@@ -143,10 +143,10 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     private void ChooseFilter() =>
         Root.Open<SyntheticEquipmentBluePrintFilterDialog>(dialog =>
             dialog.Setup(
-                Saved.filterParams,
+                Saved.blueprint.filterParams,
                 chosen =>
                 {
-                    Saved.UpdateFilterParam(chosen);
+                    Saved.blueprint.UpdateFilterParam(chosen);
                     Accept(chosen);
                 }
             )
@@ -161,7 +161,7 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 
     private void Keep()
     {
-        Saved.UpdateSortType(Array.IndexOf(orders, list.Model.Order));
-        Saved.UpdateOrderType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Saved.blueprint.UpdateSortType(Array.IndexOf(orders, list.Model.Order));
+        Saved.blueprint.UpdateOrderType(list.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 }

@@ -46,9 +46,9 @@ public static class CharacterQuery
         if (word is ['@', .. var tag])
             return unit => tag == "" || CharacterSearch.TagsOf(world, unit).Any(name => TextQuery.Same(Joined(name), tag));
         return unit =>
-            TextQuery.Holds(Words.Of(world, Kind.CHARACTER_NAME, unit.Master.character_standard_name_id), word)
+            TextQuery.Holds(Words.Of(world, Kind.CHARACTER_NAME, unit.Row.character_standard_name_id), word)
             || withArts
-                && DataBaseRoot.Original.character_arts_spec_master.GetData(unit.Spec?.special_arts_spec_id ?? -1) is { } art
+                && Master.character_arts_spec_master.GetData(unit.Spec?.special_arts_spec_id ?? -1) is { } art
                 && TextQuery.Holds(Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), word);
     }
 

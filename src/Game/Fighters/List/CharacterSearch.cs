@@ -22,7 +22,7 @@ public static class CharacterSearch
         FirstWind = 15000;
 
     /// <summary>Whether a word that was written for one visit still narrows the next one, in every list that has a search.</summary>
-    public static bool KeepsWords => DataBaseRoot.Original.common_setting.Text("serch_save_flag", "") == "1";
+    public static bool KeepsWords => Master.common_setting.Text("serch_save_flag", "") == "1";
 
     /// <summary>The first text number of the homes' names.</summary>
     public const int FirstStory = 20000;
@@ -130,7 +130,7 @@ public static class CharacterSearch
     public static IEnumerable<string> TagsOf(World world, UnitInfo unit)
     {
         string Named(int id) => Words.Of(world, Kind.ELEMENT_NAME, id);
-        var (who, master) = (unit.Master, DataBaseRoot.Original.character_element_master);
+        var (who, master) = (unit.Row, Master.character_element_master);
         foreach (var element in PartyFighters.ElementsOf(unit.Id))
             if (master.GetData(element) is { show_flag: 1 } tag)
                 yield return Named(tag.element_name_id);
@@ -153,10 +153,10 @@ public static class CharacterSearch
     private static TextId Name(int element) => new(Kind.ELEMENT_NAME, element);
 
     private static SearchChoice Rarity(int rarity, SearchFlag hides) =>
-        new(Name(FirstRarity + rarity), hides, unit => unit.Master.character_rarity == rarity);
+        new(Name(FirstRarity + rarity), hides, unit => unit.Row.character_rarity == rarity);
 
     private static SearchChoice Style(int style, SearchFlag hides) =>
-        new(Name(FirstStyle + style), hides, unit => unit.Master.character_battlestyle == style);
+        new(Name(FirstStyle + style), hides, unit => unit.Row.character_battlestyle == style);
 
     private static SearchChoice Wind(int wind, SearchFlag hides) => new(Name(FirstWind + wind), hides, unit => unit.IsOfWind(wind));
 
@@ -164,7 +164,6 @@ public static class CharacterSearch
         new(
             words,
             hides,
-            unit =>
-                DataBaseRoot.Original.character_arts_spec_master.GetData(unit.Spec?.special_arts_spec_id ?? -1)?.attack_attribute == blow
+            unit => Master.character_arts_spec_master.GetData(unit.Spec?.special_arts_spec_id ?? -1)?.attack_attribute == blow
         );
 }

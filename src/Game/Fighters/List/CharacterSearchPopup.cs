@@ -1,4 +1,3 @@
-using Vortan.Core;
 using Vortan.Data.Save;
 
 namespace Vortan.Game.Fighters;
@@ -29,7 +28,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
     private SearchSection[] Sections => CharacterSearch.SectionsOf(param, withMissing);
 
     /// <summary>The servers can switch the search by words off.</summary>
-    private static bool HasWords => !DataBaseRoot.IsExist || DataBaseRoot.Original.common_setting.Text("serch_enable_flag", "") == "1";
+    private static bool HasWords => !DataBaseRoot.IsExist || Master.common_setting.Text("serch_enable_flag", "") == "1";
 
     [Screen("CharacterSearchPopup")]
     private static SceneObject View(UiKit ui) => Make(ui, static (frame, parts) => new(frame, parts) { buttons = [parts.Yes] });
@@ -117,7 +116,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
     }
 
     private string NameOf(int element) =>
-        DataBaseRoot.IsExist && DataBaseRoot.Original.character_element_master.GetData(element) is { } tag
+        DataBaseRoot.IsExist && Master.character_element_master.GetData(element) is { } tag
             ? Words.Of(World, Kind.ELEMENT_NAME, tag.element_name_id)
             : Words.Of(World, Texts.Cha.Any);
 

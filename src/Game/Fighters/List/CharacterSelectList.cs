@@ -1,7 +1,4 @@
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
-using Vortan.Rules;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -43,11 +40,11 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     {
         private CharacterParameter.Param? values;
 
-        public character_property_master.Data Master => master;
+        public character_property_master.Data Row => master;
         public int Id => master.character_id;
 
         /// <summary>Null while the player doesn't have the fighter.</summary>
-        public Unit? Owned { get; } = UserDataRoot.Instance.UserData.unit.GetUnit(master.character_id);
+        public Unit? Owned { get; } = Player.unit.GetUnit(master.character_id);
 
         public int Level => Owned?.level ?? 0;
         public int Rank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetRank(Id);
@@ -55,11 +52,11 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public CharacterParameter.Param Values =>
             values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
 
-        public character_spec_master.Data? Spec { get; } = DataBaseRoot.Original.character_spec_master.GetData(master.character_id);
+        public character_spec_master.Data? Spec { get; } = Master.character_spec_master.GetData(master.character_id);
 
         /// <summary>The level that opens the next board. Null on the last one.</summary>
         public int? LevelOfNextBoard =>
-            Owned is { boost.Count: > 0 and var held } && Levels.BoardsOf(DataBaseRoot.Original, Id) is var boards && held < boards.Count
+            Owned is { boost.Count: > 0 and var held } && Levels.BoardsOf(Master, Id) is var boards && held < boards.Count
                 ? boards[held - 1].base_unlock_level
                 : null;
 
@@ -69,7 +66,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         /// <summary>Friends lend the hero their special art. The hero's own is always there.</summary>
         public bool LendsArts =>
             Id == CharacterID.Ondri_01_9000
-            || Owned != null && Friendship.LendsArts(DataBaseRoot.Original, Id, Owned.friendshipLap, Owned.friendshipLevel);
+            || Owned != null && Friendship.LendsArts(Master, Id, Owned.friendshipLap, Owned.friendshipLevel);
 
         /// <summary>Also in its stronger kind.</summary>
         public bool IsOfWind(int wind) =>
@@ -78,7 +75,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         /// <summary>On the road or in the yard.</summary>
         public bool IsAway => Owned is { isDispatch: true } or { isTraining: true };
 
-        public int Ribbons => UserDataRoot.Instance.UserData.Item.GetShard(Id)?.count ?? 0;
+        public int Ribbons => Player.Item.GetShard(Id)?.count ?? 0;
         public int RibbonsNeeded => UserDataRoot.Instance.characterParameter.GetMinShardMasterData(Id)?.shard_num ?? 0;
 
         // Equal by fighter, also after the list was loaded again.
@@ -115,8 +112,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         }
     }
 
-    private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
-    private static (int, SortingType, CharacterSearchParam) Wished => (Saved.sortType, Saved.sortingType, Saved.searchParam);
+    private static (int, SortingType, CharacterSearchParam) Wished =>
+        (Saved.party.sortType, Saved.party.sortingType, Saved.party.searchParam);
 
     public static UnitInfo[] All(bool withMissing, bool isTournament = false) =>
         [
@@ -138,8 +135,13 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             return;
         }
         if (applied == null && !CharacterSearch.KeepsWords)
-            Saved.UpdateSearchParam(Saved.searchParam with { regularText = Saved.searchParam.regularText with { text = "" } });
-        Model.Sort(Orders[CharacterSorting.IndexOf(Saved.sortType)], Saved.sortingType == SortingType.Ascending);
+            Saved.party.UpdateSearchParam(
+                Saved.party.searchParam with
+                {
+                    regularText = Saved.party.searchParam.regularText with { text = "" },
+                }
+            );
+        Model.Sort(Orders[CharacterSorting.IndexOf(Saved.party.sortType)], Saved.party.sortingType == SortingType.Ascending);
         Accept();
         Things.Show(Units(), Texts.Com.NobodyFits);
     }
@@ -179,7 +181,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     /// <summary>A touched fighter is no longer new.</summary>
     private void Look(UnitInfo unit)
     {
-        var news = UserDataRoot.Instance.UserData.Item.newParam;
+        var news = Player.Item.newParam;
         if (Use.HidesNews || !news.unitIds.Contains(unit.Id))
             return;
         news.RemoveUnitId(unit.Id);
@@ -193,11 +195,11 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
         else
         {
-            if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.sortType)].Shows is { } shows)
+            if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.party.sortType)].Shows is { } shows)
                 icon.Numbers(shows(unit));
             else
                 icon.OpensBoard(Use.IsTournament?.Invoke() != true && unit.Level == unit.LevelOfNextBoard);
-            icon.New(!Use.HidesNews && UserDataRoot.Instance.UserData.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
+            icon.New(!Use.HidesNews && Player.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
             if (unit.Owned.isDispatch)
                 icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
             else if (unit.Owned.isTraining)
@@ -209,13 +211,12 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     }
 
     internal static bool IsInParty(int fighter) =>
-        UserDataRoot.Instance.UserData.party is var parties
-        && parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex)?.Has(fighter) == true;
+        Player.party is var parties && parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex)?.Has(fighter) == true;
 
     internal void Keep()
     {
-        Saved.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
-        Saved.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Saved.party.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
+        Saved.party.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
         applied = Wished;
         Things.Refresh();
     }
@@ -223,11 +224,11 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     internal void Search() =>
         SceneRoot.Instance.Open<CharacterSearchPopup>(dialog =>
             dialog.Setup(
-                Saved.searchParam,
+                Saved.party.searchParam,
                 Use.WithMissing,
                 param =>
                 {
-                    Saved.UpdateSearchParam((CharacterSearchParam)param);
+                    Saved.party.UpdateSearchParam((CharacterSearchParam)param);
                     Accept();
                     Things.View.NormalizedPosition = default;
                 }
@@ -236,7 +237,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     private void Accept()
     {
-        var param = Saved.searchParam;
+        var param = Saved.party.searchParam;
         var isAll = Use.WithMissing ? param.isListDefault : param.isEtcDefault;
         FilterSign.SetNumber(isAll ? 0 : 1);
         Model.Accept(isAll ? null : CharacterSearch.Accepts(World, param, Use.WithMissing));
@@ -301,11 +302,11 @@ public static class CharacterLists
             () =>
                 SceneRoot.Instance.Open<CharacterArtsSearchPopup>(dialog =>
                     dialog.Setup(
-                        Saved.artsSearchParam,
+                        Saved.party.artsSearchParam,
                         withMissing: false,
                         param =>
                         {
-                            Saved.UpdateArtsSearchParam((CharacterArtsSearchParam)param);
+                            Saved.party.UpdateArtsSearchParam((CharacterArtsSearchParam)param);
                             ShowSign();
                             show();
                         }
@@ -316,13 +317,13 @@ public static class CharacterLists
         return tools;
 
         // Screens are also built without a player.
-        void ShowSign() => sign.SetNumber(!UserDataRoot.IsExist || Saved.artsSearchParam.isDefault ? 0 : 1);
+        void ShowSign() => sign.SetNumber(!UserDataRoot.IsExist || Saved.party.artsSearchParam.isDefault ? 0 : 1);
     }
 
     /// <summary>The fighters that the search finds.</summary>
     public static IEnumerable<int> Wanted(World world, IEnumerable<int> fighters)
     {
-        var isWanted = CharacterSearch.Accepts(world, Saved.artsSearchParam, withMissing: false);
+        var isWanted = CharacterSearch.Accepts(world, Saved.party.artsSearchParam, withMissing: false);
         return fighters.Where(id => isWanted(Of(id)));
     }
 
@@ -330,12 +331,15 @@ public static class CharacterLists
     public static void ForgetWords()
     {
         if (UserDataRoot.IsExist && !CharacterSearch.KeepsWords)
-            Saved.UpdateArtsSearchParam(Saved.artsSearchParam with { regularText = Saved.artsSearchParam.regularText with { text = "" } });
+            Saved.party.UpdateArtsSearchParam(
+                Saved.party.artsSearchParam with
+                {
+                    regularText = Saved.party.artsSearchParam.regularText with { text = "" },
+                }
+            );
     }
 
-    private static LocalSaveData.Party Saved => UserDataRoot.Instance.localSaveData.party;
-
-    private static CharacterSelectList.UnitInfo Of(int id) => new(DataBaseRoot.Original.character_property_master.GetData(id)!);
+    private static CharacterSelectList.UnitInfo Of(int id) => new(Master.character_property_master.GetData(id)!);
 
     /// <summary>Order, direction, and what is left out.</summary>
     private static (SceneObject Tools, Badge Sign) Tools<T>(UiKit ui, ThingList<T> things, ListOrder<T>[] orders, Action keep, Action open)

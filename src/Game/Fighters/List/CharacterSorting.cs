@@ -1,5 +1,4 @@
 using Vortan.Battle.Teams;
-using Vortan.Data.Characters;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -70,9 +69,9 @@ public static class CharacterSorting
         // Who came within one second came together.
         new(SortingCondition.DateOffset, Texts.Com.SortNewest, static unit => (unit.Owned?.createTime ?? 0) / 1000),
         Count(SortingCondition.Level, Texts.Com.SortLevel, static unit => unit.Level),
-        new(SortingCondition.Rarity, Texts.Com.SortRarity, static unit => unit.Master.character_rarity),
+        new(SortingCondition.Rarity, Texts.Com.SortRarity, static unit => unit.Row.character_rarity),
         Count(SortingCondition.Rank, Texts.Com.SortStars, static unit => unit.Rank),
-        new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => unit.Master.character_attribute_id),
+        new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => unit.Row.character_attribute_id),
         Count(SortingCondition.Class, Texts.Com.SortClass, static unit => unit.Owned?.boost.Count ?? 0),
         Shown(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.Values.TotalPower),
         Shown(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.Values.Health),
@@ -116,9 +115,7 @@ public static class CharacterSorting
 
     /// <summary>How many of the fighter's cards are of a kind.</summary>
     private static int CardsOf(UnitInfo unit, ArtsType kind) =>
-        unit.Spec is not { } spec
-            ? 0
-            : spec.artscard_ids.Count(id => DataBaseRoot.Original.artscard_master.GetData(id)?.artscard_category == (short)kind);
+        unit.Spec is not { } spec ? 0 : spec.artscard_ids.Count(id => Master.artscard_master.GetData(id)?.artscard_category == (short)kind);
 
     private static (int Lap, int Level, int Points) FriendshipOf(UnitInfo unit) =>
         (unit.Owned?.friendshipLap ?? 0, unit.Owned?.friendshipLevel ?? 0, unit.Owned?.friendshipPoint ?? 0);

@@ -76,7 +76,7 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerable<SettingOption> Options()
     {
-        var master = DataBaseRoot.Original;
+        var master = Master;
         yield return new();
         if (only == SelectType.None)
             foreach (var attribute in attributes)

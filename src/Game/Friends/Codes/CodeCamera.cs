@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Devices;
 
 namespace Vortan.Game.Friends;

@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Friends;
 
 /// <summary>A code on white paper, with the game's kite in its middle.</summary>

@@ -1,10 +1,8 @@
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Versus;
 using Vortan.Game.Wishes;
-using Vortan.Net;
 using Code = Vortan.Rules.QRCodeAnalyzer;
 using Playable = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using Season = Vortan.Rules.Stories.QRCodeStoryFunction.SeasonState;
@@ -20,7 +18,7 @@ public sealed partial class QRCodeScanTop
         if (Code.Parse(text) is not { } code)
             return Unreadable();
         var type = (Code.ContentTypeID)code.contentType;
-        if (LockOf(type) is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode))
+        if (LockOf(type) is { } mode && !Player.Tutorial.isGameModeUnlockClear(mode))
             return Root.OpenUnlockDialog(mode);
         if (
             type == Code.ContentTypeID.DopRaidBattle
@@ -31,7 +29,7 @@ public sealed partial class QRCodeScanTop
             return Root.OpenUnlockDialog(closed);
         return type switch
         {
-            Code.ContentTypeID.QRCodeStory when Code.ParseQRStory(DataBaseRoot.Original, code) is { } story => OpenStory(story),
+            Code.ContentTypeID.QRCodeStory when Code.ParseQRStory(Master, code) is { } story => OpenStory(story),
             Code.ContentTypeID.FriendBattle when Code.ParseToken(code) is { } token => Root.EnterFriendRoom(token),
             Code.ContentTypeID.DopBattle or Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } room => Root.JoinRoom(
                 room.token,
@@ -115,7 +113,7 @@ public sealed partial class QRCodeScanTop
     private IEnumerator AskToBeFriends(string friendCode)
     {
         var (found, refusal) = (default(UserInfo), 0);
-        yield return ClientRequest.Instance.SearchUser(
+        yield return Server.SearchUser(
             new SearchUserRequest(0, new String8(friendCode)),
             answer => found = answer.UserInfo,
             answer => !FriendListScene.IsToldHere(answer, out refusal)

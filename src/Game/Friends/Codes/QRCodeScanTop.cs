@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Tutorial;
 

@@ -1,5 +1,3 @@
-using Vortan.Data.Rules;
-
 namespace Vortan.Game.Friends;
 
 /// <summary>A code to be shown to others.</summary>
@@ -107,7 +105,7 @@ public sealed class CommonQRCodeShareDialog(BoxFrame frame) : QRCodeShareDialogB
 
     public static SharedCode OwnCode =>
         new(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendRequest, FriendCode), FriendCode);
-    internal static string FriendCode => UserDataRoot.Instance.localSaveData.userData.friendCode;
+    internal static string FriendCode => Saved.userData.friendCode;
 }
 
 /// <summary>The way into a friendly fight.</summary>
@@ -197,7 +195,7 @@ public sealed class ShowQRCode(BoxFrame frame) : QRCodeShareDialogBase(frame)
     {
         if (UserDataRoot.IsExist)
         {
-            var saved = UserDataRoot.Instance.localSaveData;
+            var saved = Saved;
             var (id, languages) = (saved.userData.GetAddedRegionCodePlayerId(), saved.common.other);
             Setting(new SharedCode($"{id},{languages.viewLanguage_},{languages.voiceLanguage_}", id));
         }

@@ -8,10 +8,6 @@ namespace Vortan.Game.Friends;
 /// <summary>Accepting an invitation.</summary>
 public static class InviteExtensions
 {
-    private static UserData Player => UserDataRoot.Instance.UserData;
-
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
-
     private const int InvitedAlready = 15504;
 
     extension(SceneRoot root)
@@ -25,7 +21,7 @@ public static class InviteExtensions
                 yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
                 yield break;
             }
-            if (friendCode == UserDataRoot.Instance.localSaveData.userData.friendCode)
+            if (friendCode == Saved.userData.friendCode)
             {
                 yield return root.Notice(Words.Of(root.World, Texts.Frl.ThatIsYou));
                 yield break;
@@ -104,9 +100,6 @@ internal static class InviteStatus
     public const int Invited = 1;
     private const string Key = "invite_status";
 
-    private static UserData.InviteData Data => UserDataRoot.Instance.UserData.Invite;
-    private static Net.ClientRequest Server => Net.ClientRequest.Instance;
-
     public static IEnumerator Load()
     {
         yield return Server.GetValue(
@@ -117,7 +110,7 @@ internal static class InviteStatus
                     answer.EntryList is [var entry]
                     && int.TryParse(entry.Value.ToString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var status)
                 )
-                    Data.SetInviteStatus(status);
+                    Player.Invite.SetInviteStatus(status);
             }
         );
     }
@@ -126,7 +119,7 @@ internal static class InviteStatus
     {
         yield return Server.SetValue(
             new SetValueRequest(0, new String30(Key), new String100($"{Invited}")),
-            _ => Data.SetInviteStatus(Invited)
+            _ => Player.Invite.SetInviteStatus(Invited)
         );
     }
 }

@@ -1,15 +1,13 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
-using Vortan.Data.Rules;
 using Vortan.Game.Missions;
-using Vortan.Net;
 
 namespace Vortan.Game.Friends;
 
 public static class InviteFunction
 {
     public static invite_event.Data? GetActiveInviteEventData() =>
-        DataBaseRoot.Original.invite_event.data.Find(static row =>
+        Master.invite_event.data.Find(static row =>
             TimeFunction.GetUnixDateDateTime(row.event_begin_date, isJSTString: true) <= TimeFunction.NowDateTime
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true)
         );
@@ -20,7 +18,7 @@ public static class InviteFunction
         var set = GetActiveInviteEventData()?.special_mission_set_id;
         if (
             !MissionManager.Instance.MissionInfoList.Any(static mission => mission.mission_type == MissionType.Beginner)
-            && DataBaseRoot.Original.mission_master.data.Find(mission => mission.mission_set_id == set) is { } first
+            && Master.mission_master.data.Find(mission => mission.mission_set_id == set) is { } first
         )
             list.Setting(MissionType.Event, first.banner_id);
     }
@@ -98,17 +96,14 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         if (isOver)
             yield break;
         yield return InviteStatus.Load();
-        yield return ClientRequest.Instance.GetInviteTopInfo(null, answer => !(isOver = answer.ResultStatus == 15501));
+        yield return Server.GetInviteTopInfo(null, answer => !(isOver = answer.ResultStatus == 15501));
     }
 
     protected override void Show()
     {
         if (!UserDataRoot.IsExist)
             return;
-        var (top, most) = (
-            UserDataRoot.Instance.UserData.Invite.topResponse,
-            DataBaseRoot.Original.common_setting.Number("max_invite_player_num", 10)
-        );
+        var (top, most) = (Player.Invite.topResponse, Master.common_setting.Number("max_invite_player_num", 10));
         var (invited, isNewcomer) = (top?.InvitedCount ?? 0, top?.IsInviteEnable == Newcomer);
         if (InviteFunction.GetActiveInviteEventData() is { } campaign)
             bannerImage.Show(InviteHolder.GetTopBanner(campaign.creative_image_id));

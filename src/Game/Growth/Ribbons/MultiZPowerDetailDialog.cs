@@ -19,9 +19,9 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
 
     protected override string About(Category type, int id)
     {
-        if (DataBaseRoot.Original.item_multi_shard.GetData(id) is not { } ribbon)
+        if (Master.item_multi_shard.GetData(id) is not { } ribbon)
             return "";
-        var limit = UserDataRoot.Instance.ItemParameter.GetItemCountLimit(type, id);
+        var limit = Things.GetItemCountLimit(type, id);
         var use = Words.Of(World, Kind.IMZ, ribbon.non_ignore_flag != 0 ? ForLimited : ForAnybody, ribbon.power_count);
         return $"{use}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
     }

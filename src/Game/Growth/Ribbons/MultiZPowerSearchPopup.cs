@@ -1,4 +1,3 @@
-using Vortan.Engine.Text;
 using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Growth;

@@ -1,11 +1,8 @@
 using Vortan.Api;
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using SearchParam = Vortan.Game.Growth.MultiZPowerSearchPopup.MultiZPowerSearchPopupParam;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
@@ -54,11 +51,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public required CharacterSelectList fighters { get; init; }
     public required ButtonExpansion executeButton { get; init; }
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static LocalSaveData.MultiZPower Saved => UserDataRoot.Instance.localSaveData.multiZPower;
-
-    private static long CountOf(item_multi_shard.Data ribbon) => Items.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
+    private static long CountOf(item_multi_shard.Data ribbon) => Things.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
 
     [Screen("MultiZPowerUseSelect")]
     private static SceneObject View(UiKit ui)
@@ -152,15 +145,16 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         MultiZPowerFunction.GetTargetCharacterCount(
             Master,
             ribbon,
-            UserDataRoot.Instance.UserData.unit.unitInfo.Select(static unit =>
-                (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id))
-            )
+            Player.unit.unitInfo.Select(static unit => (unit.id, UserDataRoot.Instance.characterParameter.GetRank(unit.id)))
         );
 
     protected override IEnumerator Load()
     {
-        ribbons.Model.Sort(orders[Math.Clamp(Saved.sortType, 0, orders.Length - 1)], Saved.sortingType == SortingType.Ascending);
-        search = Saved.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
+        ribbons.Model.Sort(
+            orders[Math.Clamp(Saved.multiZPower.sortType, 0, orders.Length - 1)],
+            Saved.multiZPower.sortingType == SortingType.Ascending
+        );
+        search = Saved.multiZPower.MultiZPowerSearchPopupParam.Get<SearchParam>() ?? new();
         yield break;
     }
 
@@ -203,7 +197,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         itemView.look = mode == ListMode.MultiZPower ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         detailButton.Owner.Active = ribbon != null;
         itemName.Content =
-            ribbon == null ? Words.Of(World, Texts.Imz.WhichRibbon) : Items.GetItemName(Category.MULTI_SHARD, ribbon.item_id);
+            ribbon == null ? Words.Of(World, Texts.Imz.WhichRibbon) : Things.GetItemName(Category.MULTI_SHARD, ribbon.item_id);
         conditionText.Content = ribbon == null ? "" : MultiZPowerDetailDialog.TermsOf(World, ribbon);
         executeButton.Enable(ribbon != null && selectCharacterId >= 0 && IsUsable(ribbon));
     }
@@ -294,7 +288,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
                 search,
                 () =>
                 {
-                    Saved.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
+                    Saved.multiZPower.SetMultiZPowerSearchPopupParam(search = popup.EditableParam);
                     ChangeList(ListMode.MultiZPower);
                 }
             )
@@ -303,8 +297,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 
     private void KeepOrder()
     {
-        Saved.UpdateSortType(Array.IndexOf(orders, ribbons.Model.Order));
-        Saved.UpdateSortingType(ribbons.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        Saved.multiZPower.UpdateSortType(Array.IndexOf(orders, ribbons.Model.Order));
+        Saved.multiZPower.UpdateSortingType(ribbons.Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
     }
 
     /// <summary>The chosen ribbon, or any while none is chosen.</summary>
@@ -336,7 +330,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator ConvertMultiShardToShard()
     {
         var (fighter, ribbon, shouldUse, isTaken) = (selectCharacterId, selectMultiZPowerId, false, false);
-        var (parameter, unit) = (UserDataRoot.Instance.characterParameter, UserDataRoot.Instance.UserData.unit.GetUnit(fighter)!);
+        var (parameter, unit) = (UserDataRoot.Instance.characterParameter, Player.unit.GetUnit(fighter)!);
         yield return Root.Ask<MultiZpowerUseConfirmationDialog>(
             dialog => dialog.Setup(fighter, ribbon),
             dialog => shouldUse = dialog.ShouldUse
@@ -344,7 +338,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         if (!shouldUse)
             yield break;
         var (before, rank) = (unit.shardCount, parameter.GetRank(fighter));
-        yield return ClientRequest.Instance.ConvertMultiShardToShard(
+        yield return Server.ConvertMultiShardToShard(
             new ConvertMultiShardToShardRequest(0, ribbon, fighter, TimeFunction.NowUnixTime),
             _ => isTaken = true
         );
@@ -353,7 +347,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         using (General.UIRay.ActiveScope())
         {
             // The ribbon flashes and is counted down, then the gauge fills.
-            itemView.ShowThing(Category.MULTI_SHARD, ribbon, words: $"×{Numbers.Grouped(Items.GetItemNum(Category.MULTI_SHARD, ribbon))}");
+            itemView.ShowThing(Category.MULTI_SHARD, ribbon, words: $"×{Numbers.Grouped(Things.GetItemNum(Category.MULTI_SHARD, ribbon))}");
             yield return Tween.Between(itemView, 1.25f, 1, UsedTime, size => itemView.Transform.LocalScale = new(size, size, 1));
             yield return characterView.Play(this, before, unit.shardCount);
         }
@@ -365,7 +359,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         var isFull = isLimitBreaked && parameter.GetRank(fighter) >= MultiZPowerFunction.MaxRank(Master, fighter);
         if (isFull)
             selectCharacterId = CharacterID.Invalid;
-        if (isFull || Items.GetItemNum(Category.MULTI_SHARD, ribbon) <= 0)
+        if (isFull || Things.GetItemNum(Category.MULTI_SHARD, ribbon) <= 0)
             selectMultiZPowerId = Nothing;
         ChangeList(mode);
     }
@@ -413,11 +407,11 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     public void Setup(int characterId, int multiZPowerItemId) =>
         (this.characterId, ribbonId, ShouldUse) = (characterId, multiZPowerItemId, false);
 
-    private string CardNumber => DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_card_number ?? "";
+    private string CardNumber => Master.character_property_master.GetData(characterId)?.character_card_number ?? "";
 
     protected override void Show()
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId);
         fighter.ShowThing(Category.SHARD, characterId);
         question.Content = Words.Of(
@@ -427,10 +421,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
             1,
             items.GetItemName(Category.MULTI_SHARD, ribbonId)
         );
-        var (held, more) = (
-            UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.shardCount ?? 0,
-            DataBaseRoot.Original.item_multi_shard.GetData(ribbonId)?.power_count ?? 0
-        );
+        var (held, more) = (Player.unit.GetUnit(characterId)?.shardCount ?? 0, Master.item_multi_shard.GetData(ribbonId)?.power_count ?? 0);
         rises.Show([new(Texts.Imz.RibbonsGained, held, held + more)]);
     }
 }

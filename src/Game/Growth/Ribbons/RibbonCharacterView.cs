@@ -54,7 +54,7 @@ public sealed class RibbonCharacterView : Component
     public void SetIcon(int id)
     {
         characterId = id;
-        var unit = UserDataRoot.Instance.UserData.unit.GetUnit(id);
+        var unit = Player.unit.GetUnit(id);
         if (unit == null)
             icon.ShowEmpty();
         else

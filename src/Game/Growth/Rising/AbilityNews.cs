@@ -7,7 +7,7 @@ namespace Vortan.Game.Growth;
 public readonly record struct SkillWords(string Title, string Name, string Detail)
 {
     public static SkillWords? Ability(World world, string title, int id) =>
-        DataBaseRoot.Original.ability_master.GetData(id) is { } ability
+        Master.ability_master.GetData(id) is { } ability
             ? new(
                 title,
                 Words.Of(world, Kind.ABILITY_NAME, ability.ability_name_id),
@@ -16,7 +16,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
             : null;
 
     public static SkillWords? Art(World world, string title, int id) =>
-        DataBaseRoot.Original.character_arts_spec_master.GetData(id) is { } art
+        Master.character_arts_spec_master.GetData(id) is { } art
             ? new(title, Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), Words.Of(world, Kind.ARTS_DETAIL, art.arts_detail_id))
             : null;
 
@@ -83,7 +83,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
     /// <summary>Fighters with two forms learn an ability for each of them.</summary>
     private static IEnumerable<SkillWords> Learnt(World world, int fighter, int[] abilities)
     {
-        var master = DataBaseRoot.Original;
+        var master = Master;
         if (fighter == CharacterID.Ondri_01_9000 || master.character_spec_master.GetData(fighter) is not { next_form_id: > 0 })
             return Abilities(world, Words.Of(world, Kind.CHA, 8621), abilities);
         var others = abilities
@@ -105,7 +105,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
         fighter
             .unique_ability_list.Select(static ability => ability.abilityId)
             .Concat(fighter.boost_ability_list_show_only)
-            .Where(id => DataBaseRoot.Original.ability_master.GetData(id) is { } ability && ability.chara_rank_cond <= fighter.rank);
+            .Where(id => Master.ability_master.GetData(id) is { } ability && ability.chara_rank_cond <= fighter.rank);
 
     /// <summary>Whether a party ability rises between these ranks.</summary>
     public static bool IsAbilityRank(int oldRank, int newRank) =>

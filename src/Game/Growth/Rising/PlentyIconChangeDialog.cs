@@ -48,7 +48,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var level = UserDataRoot.Instance.UserData.unit.GetUnit(characterId)?.level ?? 1;
+        var level = Player.unit.GetUnit(characterId)?.level ?? 1;
         beforeIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.OldAwakening);
         afterIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.NewAwakening);
         words.Content = Words.Of(World, Texts.Com.AwakeningFromTo, news.OldAwakening, news.NewAwakening);

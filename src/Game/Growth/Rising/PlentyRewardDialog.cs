@@ -1,6 +1,5 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Engine.UI;
 using Vortan.Game.Items;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 
@@ -117,7 +116,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>The fighter at an awakening; one that the player doesn't have appears at the first rank that can awaken.</summary>
     private CharacterMasterProxy At(int awakening) =>
-        UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is { } unit
+        Player.unit.GetUnit(characterId) is { } unit
             ? Rise.Fighter(unit, awakening: awakening)
             : new CharacterMasterProxy(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
 

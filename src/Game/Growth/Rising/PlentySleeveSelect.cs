@@ -117,7 +117,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     private void OnDecide()
     {
         if (ArtsCardSleeveFunction.CreateSleeveDataList(selected) is { isOwnerShip: true })
-            UserDataRoot.Instance.localSaveData.plentyCash.SetSelectedSleeveId(selected);
+            Saved.plentyCash.SetSelectedSleeveId(selected);
         SceneCloseAction();
     }
 }

@@ -50,7 +50,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
             Kind.GAS,
             3011,
             Words.Of(World, Kind.CHARACTER_NAME, characterId),
-            DataBaseRoot.Original.character_property_master.GetData(characterId)?.character_card_number ?? ""
+            Master.character_property_master.GetData(characterId)?.character_card_number ?? ""
         );
     }
 

@@ -140,7 +140,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
 
         IEnumerator Steps()
         {
-            var unit = UserDataRoot.Instance.UserData.unit.GetUnit(charaId);
+            var unit = Player.unit.GetUnit(charaId);
             if (unit != null)
                 (before, after) = (
                     Rise.Fighter(unit, rank: news.OldRank, awakening: news.OldAwakening),

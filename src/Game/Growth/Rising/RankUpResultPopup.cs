@@ -35,7 +35,7 @@ public sealed class RankUpResultPopup(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(characterId) is not { } unit)
+        if (Player.unit.GetUnit(characterId) is not { } unit)
             return;
         foreach (var (icon, rank) in icons.Zip([beforeRank, afterRank]))
             icon.ShowOwn(characterId, unit.level, rank);

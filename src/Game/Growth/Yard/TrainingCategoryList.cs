@@ -1,4 +1,3 @@
-using Vortan.Net;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Growth;
@@ -31,7 +30,7 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return ClientRequest.Instance.GetTrainingType();
+        yield return Server.GetTrainingType();
     }
 
     protected override void Show()
@@ -41,14 +40,13 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    private static bool IsOpen(Type category) =>
-        category == Type.Exp || UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.TRAINING_EVENT);
+    private static bool IsOpen(Type category) => category == Type.Exp || Player.Tutorial.isGameModeUnlockClear(Unlock.TRAINING_EVENT);
 
     private void Fill(Type category, RowCell row)
     {
         var done =
-            UserDataRoot
-                .Instance.UserData.Training.TrainingTypeInfo?.TrainingTypeInfoList.Where(info => IsOf(category, info.TrainingType))
+            Player
+                .Training.TrainingTypeInfo?.TrainingTypeInfoList.Where(info => IsOf(category, info.TrainingType))
                 .Sum(static info => info.TrainingFinSpotCount)
             ?? 0;
         row.Show(

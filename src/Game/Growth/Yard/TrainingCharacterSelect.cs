@@ -1,9 +1,6 @@
 using Vortan.Api;
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Vortan.Net;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
@@ -30,7 +27,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
 
     private training_master.Data Spot => TrainingFieldSelect.RowOf(spotId);
 
-    private static UserData.UserUnit.UnitInfo? UnitOf(int fighter) => UserDataRoot.Instance.UserData.unit.GetUnit(fighter);
+    private static UserData.UserUnit.UnitInfo? UnitOf(int fighter) => Player.unit.GetUnit(fighter);
 
     private IEnumerable<int> Helpers => slots.Partners.Where(static id => id >= 0);
 
@@ -144,8 +141,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     }
 
     /// <summary>To learn or to help.</summary>
-    private bool MayCome(UnitInfo unit) =>
-        !unit.IsAway && TrainingFunction.GetEnableTraining(DataBaseRoot.Original, Spot, unit.Id, unit.Level);
+    private bool MayCome(UnitInfo unit) => !unit.IsAway && TrainingFunction.GetEnableTraining(Master, Spot, unit.Id, unit.Level);
 
     private bool IsAllowed(UnitInfo unit) => MayCome(unit) && !IsRefused(unit.Id);
 
@@ -208,7 +204,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         gainText.Content = $"{Words.Of(World, Kind.CHARACTER_NAME, trainee.id)}   {TrainingFieldSelect.LevelsOf(World, trainee, gain)}";
         detailText.Content =
             $"{terms}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
-            + (TrainingFunction.IsFavoured(DataBaseRoot.Original, Spot, trainee.id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
+            + (TrainingFunction.IsFavoured(Master, Spot, trainee.id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
         startButton.Enable(trainee.level < fighter.level_max);
     }
 
@@ -217,7 +213,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         var (id, cost) = (Spot.training_cost_item_id, Spot.training_cost);
         if (cost > 0)
         {
-            var whistle = UserDataRoot.Instance.ItemParameter.GetItemName(ItemCategory.Type.TRAINING, id);
+            var whistle = Things.GetItemName(ItemCategory.Type.TRAINING, id);
             var price = Root.Spend(Words.Of(World, Kind.TRA, 717, whistle, cost), new ItemParamData(ItemCategory.Type.TRAINING, id, cost));
             yield return price;
             if (!price.IsYes)
@@ -233,7 +229,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
 
         var isDone = false;
         int[] ids = [slots.Trainee, .. Helpers.Concat(Enumerable.Repeat(CharacterID.Invalid, MostPartners)).Take(MostPartners)];
-        yield return ClientRequest.Instance.StartTraining(
+        yield return Server.StartTraining(
             new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime),
             _ => isDone = true
         );

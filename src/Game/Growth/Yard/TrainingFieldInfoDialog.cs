@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Growth;
@@ -99,7 +98,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(RowCell row)
     {
-        var (id, items) = (Spot.training_cost_item_id, UserDataRoot.Instance.ItemParameter);
+        var (id, items) = (Spot.training_cost_item_id, Things);
         if (id < 0)
             row.Show(Words.Of(World, Texts.Tra.ForFree));
         else

@@ -2,8 +2,6 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
 using Vortan.Data.Device;
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Growth;
@@ -42,8 +40,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     }
 
     /// <summary>The first one if none was set.</summary>
-    internal static training_master.Data RowOf(int spot) =>
-        DataBaseRoot.Original.training_master.GetData(spot) ?? DataBaseRoot.Original.training_master.data[0];
+    internal static training_master.Data RowOf(int spot) => Master.training_master.GetData(spot) ?? Master.training_master.data[0];
 
     /// <summary>Only lessons of one kind; all of them without it.</summary>
     public void Setting(TrainingCategoryList.Type category) => this.category = category;
@@ -83,8 +80,8 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
 
     /// <summary>What cannot be begun is left out: lessons that are used up, or whose whistles the player does not have.</summary>
     private IEnumerable<TrainingSpotInfo> Spots =>
-        UserDataRoot
-            .Instance.UserData.Training.GetSpotInfo()
+        Player
+            .Training.GetSpotInfo()
             .Where(static spot => spot.CharacterId > 0 || IsOffered(spot, RowOf(spot.TrainingSpotId)))
             .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
             .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
@@ -98,8 +95,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         && (row.training_play_limit_daily <= 0 || spot.RemainingPlayCountDaily > 0)
         && (row.training_play_limit_total <= 0 || spot.RemainingPlayCountTotal > 0);
 
-    private static long Whistles(training_master.Data row) =>
-        UserDataRoot.Instance.ItemParameter.GetItemNum(ItemCategory.Type.TRAINING, row.training_cost_item_id);
+    private static long Whistles(training_master.Data row) => Things.GetItemNum(ItemCategory.Type.TRAINING, row.training_cost_item_id);
 
     /// <summary>Finished lessons are shown first.</summary>
     public override void DoneStart()
@@ -128,13 +124,13 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         !Purse.IsShort(new(ItemCategory.Type.TRAINING, spot.training_cost_item_id, spot.training_cost));
 
     internal static string TimeOf(training_master.Data spot) =>
-        TimeFunction.GetDurationString(TimeSpan.FromSeconds(TrainingFunction.GetSeconds(DataBaseRoot.Original, spot, TimeFunction.IsNow)));
+        TimeFunction.GetDurationString(TimeSpan.FromSeconds(TrainingFunction.GetSeconds(Master, spot, TimeFunction.IsNow)));
 
     /// <summary>What the trainee gains, with an event's bonus.</summary>
     internal static int GainOf(training_master.Data spot, int trainee, IEnumerable<int> helpers, double share = 1) =>
         (int)(
-            TrainingFunction.GetExpRate(DataBaseRoot.Original, TimeFunction.IsNow)
-            * TrainingFunction.GetTrainingValue(DataBaseRoot.Original, spot, trainee, helpers, share)
+            TrainingFunction.GetExpRate(Master, TimeFunction.IsNow)
+            * TrainingFunction.GetTrainingValue(Master, spot, trainee, helpers, share)
         );
 
     /// <summary>The fighter's level now and after the lesson.</summary>

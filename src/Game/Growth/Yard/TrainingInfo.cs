@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Rules;
-using Vortan.Net;
 
 namespace Vortan.Game.Growth;
 
@@ -93,10 +91,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     {
         if (spotId == 0)
             yield break;
-        yield return ClientRequest.Instance.GetTrainingProgressInfo(
-            new GetTrainingProgressInfoRequest(0, spotId),
-            answer => lesson = answer
-        );
+        yield return Server.GetTrainingProgressInfo(new GetTrainingProgressInfoRequest(0, spotId), answer => lesson = answer);
     }
 
     protected override void Show()
@@ -162,7 +157,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         gauge.Setup((float)progress);
         learnt.Content =
             $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
+        if (Player.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
         {
             levels.Content = TrainingFieldSelect.LevelsOf(World, unit, LearntAt(1));
             experience.SetupAddExpGage(Rise.Fighter(unit).character_rarity, unit.exp, unit.exp + LearntAt(1));

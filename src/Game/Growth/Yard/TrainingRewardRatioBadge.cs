@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Growth;
@@ -34,7 +33,7 @@ public sealed class TrainingRewardRatioBadge : Component
     public void UpdateRewardRatioBadge(int characterId, int trainingId)
     {
         Hide();
-        var master = DataBaseRoot.Original;
+        var master = Master;
         if (trainingId >= 0)
         {
             elementImage.Enabled =

@@ -12,12 +12,8 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
         {
             get
             {
-                var stamina = UserDataRoot.Instance.UserData.common.stamina;
-                return new(
-                    stamina.GetCurrentStaminaValue(),
-                    stamina.tankValue,
-                    UserDataRoot.Instance.ItemParameter.GetItemNum(Category.SKIP_TICKET, 0)
-                );
+                var stamina = Player.common.stamina;
+                return new(stamina.GetCurrentStaminaValue(), stamina.tankValue, Things.GetItemNum(Category.SKIP_TICKET, 0));
             }
         }
     }
@@ -65,7 +61,7 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         Change[] all =
         [
             new(

@@ -14,9 +14,7 @@ public sealed class RecoveryItemSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>All that the player has to eat.</summary>
     public static IEnumerable<ItemParamData> Buns =>
-        UserDataRoot
-            .Instance.ItemParameter.ItemsOf(Category.ENERGY_TICKET)
-            .Where(static bun => DataBaseRoot.Original.item_energy.GetData(bun.ItemId) is { release_flag: 1 });
+        Things.ItemsOf(Category.ENERGY_TICKET).Where(static bun => Master.item_energy.GetData(bun.ItemId) is { release_flag: 1 });
 
     [Screen("RecoveryItemSelectDialog")]
     private static SceneObject View(UiKit ui)
@@ -36,7 +34,7 @@ public sealed class RecoveryItemSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static void Fill(ItemParamData bun, RowCell row)
     {
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         row.Show(items.GetItemName(bun.ItemType, bun.ItemId), items.GetItemInfo(bun.ItemType, bun.ItemId))
             .Picture(icon => icon.ShowItem(bun.ItemType, bun.ItemId))
             .Count($"×{Numbers.Grouped(bun.Count)}");

@@ -52,15 +52,15 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
         count.Changed += ShowOverflow;
     }
 
-    private static UserData.Common.Stamina Gauge => UserDataRoot.Instance.UserData.common.stamina;
+    private static UserData.Common.Stamina Gauge => Player.common.stamina;
 
-    private int Value => DataBaseRoot.Original.item_energy.GetData(bun ?? -1)?.value ?? 1;
+    private int Value => Master.item_energy.GetData(bun ?? -1)?.value ?? 1;
 
     protected override void Show()
     {
         if (bun is not { } id)
             return;
-        var items = UserDataRoot.Instance.ItemParameter;
+        var items = Things;
         messageText.Content = Words.Of(World, Kind.STR, Question, items.GetItemName(ItemCategory.Type.ENERGY_TICKET, id));
         count.Setup(
             new(Gauge.GetCurrentStaminaValue(), Gauge.GetMaxStaminaValue(), Value),

@@ -32,8 +32,6 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
     /// <summary>Null when the player has cancelled.</summary>
     public Way? Chosen { get; private set; }
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-
     [Screen("RecoveryMethodSelectDialog")]
     private static SceneObject View(UiKit ui)
     {
@@ -83,9 +81,9 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             _ => (Category.ENERGY_TICKET, RecoveryItemSelectDialog.Buns.FirstOrDefault()?.ItemId ?? 1),
         };
         var (words, isOpen) = StateOf(way);
-        var left = StaminaRecoveryFlow.MostRecoveries - UserDataRoot.Instance.UserData.common.stamina.recoveryCountToday;
+        var left = StaminaRecoveryFlow.MostRecoveries - Player.common.stamina.recoveryCountToday;
         row.Show(
-                way == Way.Item ? Words.Of(World, Texts.Com.Buns) : Items.GetItemName(category, id),
+                way == Way.Item ? Words.Of(World, Texts.Com.Buns) : Things.GetItemName(category, id),
                 words,
                 isOpen ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
@@ -94,17 +92,17 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             row.Note(Word(LeftToday, left));
         if (way == Way.Tank)
             row.Count(
-                $"{Numbers.Grouped(Items.GetItemNum(category, id))}/{Numbers.Grouped(DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0))}"
+                $"{Numbers.Grouped(Things.GetItemNum(category, id))}/{Numbers.Grouped(Master.common_setting.Number("st_tank_limit", 0))}"
             );
         else if (isOpen)
             row.Count(
-                $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Items.GetItemNum(category, id))}"
+                $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Things.GetItemNum(category, id))}"
             );
     }
 
     private (string Words, bool IsOpen) StateOf(Way way)
     {
-        var (stamina, master) = (UserDataRoot.Instance.UserData.common.stamina, DataBaseRoot.Original);
+        var (stamina, master) = (Player.common.stamina, Master);
         var (missing, done) = (stamina.GetMaxStaminaValue() - stamina.GetCurrentStaminaValue(), stamina.recoveryCountToday);
         var left = StaminaRecoveryFlow.MostRecoveries - done;
         return way switch
@@ -115,7 +113,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
                 ? (Word(IsOverForToday), false)
                 : (Word(Takes, master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
             _ => RecoveryItemSelectDialog.Buns.ToArray() is { Length: > 0 } buns
-                ? (string.Join(", ", buns.Select(static bun => Items.GetItemName(bun.ItemType, bun.ItemId))), true)
+                ? (string.Join(", ", buns.Select(static bun => Things.GetItemName(bun.ItemType, bun.ItemId))), true)
                 : (Word(NoBuns), false),
         };
     }

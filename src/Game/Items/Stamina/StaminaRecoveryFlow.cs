@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Way = Vortan.Game.Items.RecoveryMethodSelectDialog.Way;
 
@@ -20,9 +19,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
     private int? bun;
     private (story_master.Data Stage, bool IsOn)? levelLimit;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-    private static UserData.Common.Stamina Gauge => UserData.common.stamina;
+    private static UserData.Common.Stamina Gauge => Player.common.stamina;
 
     /// <summary>How often prisms can fill the gauge on one day.</summary>
     internal static int MostRecoveries => Master.common_setting.Number("st_recover_count_limit", 20);
@@ -125,7 +122,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
     private IEnumerator Send(byte isUseStone, UserItemWT item)
     {
         var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
-        yield return ClientRequest.Instance.RecoverStamina(
+        yield return Server.RecoverStamina(
             new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
             success => answer = success
         );

@@ -1,7 +1,7 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
+using Vortan.Net;
 using Setting = Vortan.Data.Save.LocalSaveData.CommonAutoTeamSetting;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -54,7 +54,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     {
         TeamSwitch[] forStage = stage == null ? [] : [TeamSwitch.FeautureCharacter, TeamSwitch.AdantageAttribute, TeamSwitch.Challenge];
         return new(
-            UserDataRoot.Instance.localSaveData.storyBattleAutoTeamingSetting,
+            Here.Saved.storyBattleAutoTeamingSetting,
             [TeamSwitch.EditBattleMember, .. forStage, TeamSwitch.EditEquip],
             wish => stage == null ? wish : wish.For(stage)
         )
@@ -81,7 +81,7 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
 
     public bool IsOn(Setting setting, TeamSwitch wish)
     {
-        if (wish == TeamSwitch.EditEquip && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+        if (wish == TeamSwitch.EditEquip && !Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
             return false;
         return Offered.Contains(wish) ? (setting.flag >> (int)wish & 1) != 0 : always.Contains(wish);
     }

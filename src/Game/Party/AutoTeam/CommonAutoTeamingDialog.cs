@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Setting = Vortan.Data.Save.LocalSaveData.CommonAutoTeamSetting;
 

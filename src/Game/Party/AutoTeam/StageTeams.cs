@@ -1,6 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Game.Stories;
 using static Vortan.Rules.AutoTeamingChallengeInfo;
 
@@ -9,10 +8,6 @@ namespace Vortan.Game.Party;
 /// <summary>What a stage of the story asks of an automatic team.</summary>
 public static class StageTeams
 {
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static UserData.UserUnit Units => UserData.unit;
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <summary>Places in the ring that the stage's own allies leave free.</summary>
     private static int PlacesOf(story_master.Data stage) =>
         Math.Max(
@@ -27,7 +22,7 @@ public static class StageTeams
     public static TeamWish For(this TeamWish wish, story_master.Data stage)
     {
         var stories = StoryFunction.Mine;
-        var everybody = Conditions(stories, stage, Units.unitInfo.Select(static unit => unit.id));
+        var everybody = Conditions(stories, stage, Player.unit.unitInfo.Select(static unit => unit.id));
         var (party, ring) = (Limited(PartyDraft.Places, stage.party_entry_person_limit), PlacesOf(stage));
         return wish with
         {
@@ -59,7 +54,7 @@ public static class StageTeams
     private static StoryFunction.SortieData? Conditions(StoryFunction stories, story_master.Data stage, IEnumerable<int> fighters) =>
         stories.GetSortieData(
             stage.story_master_id,
-            [.. fighters.Select(static id => Units.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)],
+            [.. fighters.Select(static id => Player.unit.GetUnit(id)).OfType<UserData.UserUnit.UnitInfo>().Select(OwnStories.Describe)],
             isStrict: true
         );
 }

@@ -76,13 +76,10 @@ public static class TeamMaker
 {
     private const int Plain = 100;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-    private static OriginalMasterData Master => DataBaseRoot.Original;
-
     /// <summary>The members by their places: the ring first, then the reserve.</summary>
     public static (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(TeamWish wish)
     {
-        var free = ByPower(UserData.unit.unitInfo.Where(wish.IsFree ?? (static _ => true)));
+        var free = ByPower(Player.unit.unitInfo.Where(wish.IsFree ?? (static _ => true)));
         List<int> team = [.. (wish.Ring ?? []).Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
         if (wish.Ring == null && MakeRing(team, free, wish) is var outcome and not TeamOutcome.Done)
             return (outcome, []);
@@ -95,7 +92,7 @@ public static class TeamMaker
         if (dressed != TeamOutcome.Done)
             return (dressed, []);
         foreach (var id in team.Where(id => wish.Ring?.Any(member => member.Fighter == id) != true))
-            UserData.Item.newParam.RemoveUnitId(id);
+            Player.Item.newParam.RemoveUnitId(id);
         var empty = wish.HasFixedRing && members.Length > ring ? Math.Max(0, wish.InRing - ring) : 0;
         return (
             dressed,
@@ -110,7 +107,7 @@ public static class TeamMaker
     /// <param name="element">-1 for any.</param>
     public static IReadOnlyList<PartyMember> MakeQuick(int element)
     {
-        var all = ByPower(UserData.unit.unitInfo);
+        var all = ByPower(Player.unit.unitInfo);
         List<int> team =
         [
             .. all.OrderByDescending(unit => PartyFighters.ElementsOf(unit.id).Contains(element))

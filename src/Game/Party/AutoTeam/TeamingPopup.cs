@@ -1,5 +1,3 @@
-using Vortan.Data.Characters;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -28,7 +26,7 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     public bool IsDecided { get; private set; }
     public Result Wanted => new(target, option);
 
-    private static bool CanEquip => UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
+    private static bool CanEquip => Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE);
 
     [Screen("TeamingPopup")]
     private static SceneObject View(UiKit ui)

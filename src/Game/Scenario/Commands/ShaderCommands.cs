@@ -1,4 +1,3 @@
-using Vortan.Engine.Animation;
 using Vortan.Scenario.Commands;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;

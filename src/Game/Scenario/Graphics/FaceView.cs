@@ -1,4 +1,3 @@
-using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;

@@ -1,6 +1,5 @@
 using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Scenario;
 

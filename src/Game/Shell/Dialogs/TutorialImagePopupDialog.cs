@@ -73,14 +73,14 @@ public sealed class TutorialImagePopupOpener : Component
     private static string CurrentName => SceneRoot.Instance.currentScene?.Owner.Name ?? "";
 
     public static int GetPopupTutorialImageVersion(string sceneName) =>
-        DataBaseRoot.Original.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_version ?? -1;
+        Master.tutorial_image_master.data.Find(row => row.target_scene_name == sceneName)?.image_version ?? -1;
 
     public static bool IsShow(string sceneName) => DataBaseRoot.IsExist && GetPopupTutorialImageVersion(sceneName) > 0;
 
     /// <summary>A screen with a picture shows it once by itself, and again after the picture has changed.</summary>
     public static IEnumerator TellOnce(SceneBase screen)
     {
-        if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist || !UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
+        if (!DataBaseRoot.IsExist || !UserDataRoot.IsExist || !Player.Tutorial.isEndFirstTutorial)
             yield break;
         if (!IsShow(screen.TutorialImageName))
             yield break;
@@ -90,7 +90,7 @@ public sealed class TutorialImagePopupOpener : Component
 
     public static IEnumerator TellOnce(string name)
     {
-        var (shown, version) = (UserDataRoot.Instance.localSaveData.tutorialImage, GetPopupTutorialImageVersion(name));
+        var (shown, version) = (Saved.tutorialImage, GetPopupTutorialImageVersion(name));
         if (!shown.IsShowVersion(name, version))
             yield break;
         yield return AssetLoader.Take<Sprite>(TutorialHolder.GetTutorialImageSprite(name));

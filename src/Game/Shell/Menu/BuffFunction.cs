@@ -20,7 +20,7 @@ public static class BuffFunction
     public static IReadOnlyList<int> GetBuffIds(GameMode mode) => [.. Now(mode).Select(static row => row.event_buff_id)];
 
     private static IEnumerable<event_buff_master.Data> Now(GameMode mode) =>
-        DataBaseRoot.Original.event_buff_master.data.Where(row =>
+        Master.event_buff_master.data.Where(row =>
             row.event_buff_gamemode_id == (int)mode && TimeFunction.IsNow(row.begin_date, row.end_date)
         );
 }

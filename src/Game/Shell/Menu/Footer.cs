@@ -65,8 +65,8 @@ public sealed partial class Footer : Component
     {
         if (!UserDataRoot.IsExist)
             return;
-        var player = UserDataRoot.Instance.UserData;
-        var notification = UserDataRoot.Instance.UserData.Notification;
+        var player = Player;
+        var notification = Player.Notification;
         var count =
             notification.PresentBadge
             + notification.NotificationStatus.MissionCount
@@ -76,7 +76,7 @@ public sealed partial class Footer : Component
             + (player.Cargo.Home.HasNews ? 1 : 0);
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
-        shopMark.Active = !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked;
+        shopMark.Active = !Saved.rectangleBanner.IsSaleChecked;
         (FriendBadge.Active, eventBadge.Active) = (invitations.Exist, isBuff);
         menuBadgeText.Content = count > 99 ? "99+" : $"{count}";
     }

@@ -138,7 +138,7 @@ public sealed partial class FooterSubView
                 ),
                 Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge),
                 Add("kite", "GachaTop", Texts.Com.Draws, isNew: static () => NewDraws.Exist),
-                Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !UserDataRoot.Instance.localSaveData.rectangleBanner.IsSaleChecked),
+                Add("bag", "Shop", Texts.Com.Shop, isNew: static () => !Saved.rectangleBanner.IsSaleChecked),
                 Add("charm", "ExchangeShopTop", Texts.Com.PinStall),
                 Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true)
             ),

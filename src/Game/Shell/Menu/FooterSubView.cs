@@ -47,8 +47,7 @@ public sealed partial class FooterSubView : DialogBase
         public Func<bool>? IsReady { get; init; }
 
         public string Screen => SceneRoot.GetScreen(SceneTag);
-        public Unlock? Lock =>
-            Guard?.Invoke() is { } mode && !UserDataRoot.Instance.UserData.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
+        public Unlock? Lock => Guard?.Invoke() is { } mode && !Player.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     }
 
     public required Place[] places { get; init; }
@@ -60,8 +59,6 @@ public sealed partial class FooterSubView : DialogBase
     public required Text quibText { get; init; }
 
     private Place? chosen;
-
-    private static UserData Player => UserDataRoot.Instance.UserData;
 
     /// <summary>Opens the menu and goes where the player wants. Let the present screen run it, so that it ends with that screen.</summary>
     public static IEnumerator Open(SceneRoot root)

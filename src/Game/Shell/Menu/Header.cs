@@ -46,8 +46,6 @@ public sealed partial class Header : Component
 
     public bool isActive { get; private set; }
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>Slides in for a screen that has a header. If it is shown already, only its numbers change.</summary>
     /// <param name="isHome">Elsewhere the way back has the corner.</param>
     public void In(Type viewType = Type.Full, bool isHome = false)
@@ -86,8 +84,8 @@ public sealed partial class Header : Component
     {
         if (!UserDataRoot.IsExist)
             return;
-        stones.Content = Numbers.Grouped(UserData.Item.Stones);
-        quib.Content = Numbers.Short(UserData.Item.quib);
+        stones.Content = Numbers.Grouped(Player.Item.Stones);
+        quib.Content = Numbers.Short(Player.Item.quib);
         levelProgress.FillAmount = MissionManager.Instance.LevelShare;
         lifeView.Refresh();
     }
@@ -145,7 +143,7 @@ public sealed class LifeView : Component
     {
         while (true)
         {
-            var stamina = UserDataRoot.Instance.UserData.common.stamina;
+            var stamina = Player.common.stamina;
             var current = stamina.GetCurrentStaminaValue();
             for (var i = 0; i < points.Length; i++)
                 points[i].Alpha = i < current ? 1 : .22f;
@@ -155,7 +153,7 @@ public sealed class LifeView : Component
             var isFull = current >= stamina.GetMaxStaminaValue();
             var untilNext = isFull ? TimeSpan.Zero : stamina.GetNextStaminaSpan();
             lifeLimitText.Content = Words.Of(World, Texts.Com.Next, untilNext.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
-            var capacity = DataBaseRoot.Original.common_setting.Number("st_tank_limit", 0);
+            var capacity = Master.common_setting.Number("st_tank_limit", 0);
             tankBarText.Content = Words.Of(World, Texts.Com.Tank, $"{Numbers.Grouped(stamina.tankValue)}/{Numbers.Grouped(capacity)}");
             plusButton.Enable(!isFull);
             if (isFull)
