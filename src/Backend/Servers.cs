@@ -60,7 +60,12 @@ public sealed class Servers : IAsyncDisposable
             var (accounts, sessions) = (new Accounts(database, options.Clock), new Sessions(options.Clock));
             var site = new Site(options, accounts);
             var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
-            var matches = new Matchmaker(sessions.Tell, () => options.SearchTime / (sessions.Count > 1 ? 1 : 4), options.Clock);
+            var matches = new Matchmaker(
+                sessions.Tell,
+                sessions.IsPresent,
+                () => options.SearchTime / (sessions.Count > 1 ? 1 : 4),
+                options.Clock
+            );
             var game = new Game(database, accounts, options)
             {
                 Tell = sessions.Tell,

@@ -31,6 +31,7 @@ public sealed class FriendRoom : Component
     }
 
     private const float MeetingTime = 30,
+        LongestWait = 30,
         MATCHING_WAIT_TIME = 1;
 
     /// <summary>Seconds that a resident thinks about an invitation, and takes to get ready.</summary>
@@ -43,6 +44,7 @@ public sealed class FriendRoom : Component
     private FriendMatchingManager? introduction;
     private Sync6_3Manager? agreement;
     private bool isResidentReady;
+    private double readySince;
 
     private FriendRoom(PeerNetworkManager network, bool isHost) => (this.network, IsHost) = (network, isHost);
 
@@ -70,6 +72,9 @@ public sealed class FriendRoom : Component
 
     public bool IsReady { get; private set; }
     public bool IsFriendReady => isResidentReady || agreement?.isFinish == true;
+
+    /// <summary>A player who is ready stays, unless the friend lets them wait for long.</summary>
+    public bool CanLeave => !IsReady || !IsFriendReady && World.Clock.UnscaledTime - readySince > LongestWait;
 
     /// <summary>Of the fights with this friend.</summary>
     public int Battles { get; private set; }
@@ -102,7 +107,7 @@ public sealed class FriendRoom : Component
     {
         if (State != RoomState.Met || IsReady)
             return;
-        IsReady = true;
+        (IsReady, readySince) = (true, World.Clock.UnscaledTime);
         agreement?.SetReady();
         OnChanged?.Invoke();
     }
@@ -175,8 +180,8 @@ public sealed class FriendRoom : Component
             && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing and <= OnlineMatch.MatchState.Reporting }
         )
             EndAgreement();
-        // The servers forgot the room when the host's line broke, so it can't be found any more.
-        if (State == RoomState.Waiting && Code != "" && !Server.isServerConnected)
+        // The servers can't tell this machine who comes. A request under way connects again by itself.
+        if (State == RoomState.Waiting && Code != "" && Server is { isServerConnected: false, IsAsking: false })
         {
             Forget();
             LostBySelf = true;

@@ -216,12 +216,13 @@ public sealed class TandemMatch : Component
         OnChanged?.Invoke();
     }
 
-    /// <summary>The host removes the partner.</summary>
+    /// <summary>The host removes the partner. <see cref="Reopen"/> lets others in.</summary>
     public void SendAway()
     {
         manager?.SetEntryCancel();
+        Forget();
         network.CancelMatching();
-        Reopen();
+        Change(eConnectState.WaitMatch);
     }
 
     /// <summary>Leaves the room or the partner, and notifies the other player.</summary>
@@ -258,6 +259,9 @@ public sealed class TandemMatch : Component
     {
         if (manager is { hasBaddyLeft: true } && State is eConnectState.MatchBuddy or eConnectState.Match)
             LosePartner();
+        // The server keeps the room, but can't tell this machine who comes.
+        if (IsOpen && Server is { isServerConnected: false, IsAsking: false })
+            Run(Reconnect());
         // Whatever goes wrong, the screen hears of an end.
         if ((steps?.Error ?? search?.Error) == null)
             return;
@@ -269,6 +273,13 @@ public sealed class TandemMatch : Component
     {
         link?.Dispose();
         base.OnDestroy();
+    }
+
+    private IEnumerator Reconnect()
+    {
+        yield return Server.Request(new CheckAliveRequest(0), isSilent: true);
+        if (!Server.isServerConnected)
+            LosePartner();
     }
 
     private static TandemMatch Begin(DopType type, bool isHost, int dopId)

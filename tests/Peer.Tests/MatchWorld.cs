@@ -123,6 +123,14 @@ public abstract class MatchWorld : IDisposable
         );
     }
 
+    /// <summary>The players' link to each other stays.</summary>
+    private protected void LoseServers()
+    {
+        foreach (var machine in machines)
+            machine.Server.API.Disconnect();
+        Until(() => machines.TrueForAll(static machine => !machine.Server.isServerConnected), []);
+    }
+
     private void StepAll()
     {
         foreach (var machine in machines)

@@ -68,7 +68,9 @@ public sealed class RoomTests : MatchWorld
         Assert.Equal(FriendRoom.RoomState.Met, second.State);
     }
 
-    /// <summary>Two friends fight, come back, and fight again; a player left alone keeps the room.</summary>
+    /// <summary>
+    /// Two friends fight, come back, and fight again, although both lose the servers for a moment. A player left alone keeps the room.
+    /// </summary>
     [Fact]
     public void ARoomLastsForManyFights()
     {
@@ -88,6 +90,7 @@ public sealed class RoomTests : MatchWorld
         {
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
             Assert.All(rooms, room => Assert.Equal((fight - 1, false, false), (room.Battles, room.IsReady, room.IsFriendReady)));
+            LoseServers();
             foreach (var room in rooms)
                 room.SetReady();
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);

@@ -21,6 +21,7 @@ public sealed class TandemTests : MatchWorld
         Assert.All(pair, match => Assert.False(match.IsStandIn));
         // The room learns who is of the player's crew only after a guest has come.
         pair[1].IsCrewMate = static _ => true;
+        LoseServers();
         Assert.Equal(areFriends ? TandemMatch.eMatchingMode.Cargo : TandemMatch.eMatchingMode.Free, pair[1].Mode);
         for (var i = 0; i < 2; i++)
             machines[i]
@@ -216,6 +217,9 @@ public sealed class TandemTests : MatchWorld
         var (first, second) = (Enter(), Enter());
         var host = first.In(() => TandemMatch.Host(OpenStage()));
         Until(() => host.IsOpen, []);
+        // The room connects again by itself.
+        LoseServers();
+        Until(() => first.Server.isServerConnected, []);
         var guest = second.In(() => TandemMatch.Join(host.Token, host.Type));
         Until(() => guest.HasArrived, []);
         Assert.Equal(host.DopId, guest.DopId);

@@ -24,7 +24,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     /// <summary>Who looks for an opponent, and who has found one.</summary>
-    public Matchmaker Matches { get; init; } = new(static (_, _) => { }, static () => TimeSpan.Zero, options.Clock);
+    public Matchmaker Matches { get; init; } = new(static (_, _) => { }, static _ => true, static () => TimeSpan.Zero, options.Clock);
 
     /// <summary>Without one, players meet but cannot reach each other.</summary>
     public RelayServer? Relay { get; init; }
@@ -118,7 +118,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     public void Leave(long uid)
     {
-        Matches.Leave(uid);
+        Matches.Cancel(uid);
         lock (database.Sync)
             players.Remove(uid);
     }

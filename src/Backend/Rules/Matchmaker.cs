@@ -8,8 +8,9 @@ namespace Vortan.Backend.Rules;
 /// Connects players: two who wait in one room, or a guest and the friend whose token they bring. Both are notified before anything
 /// passes between them, and only those two can write to each other.
 /// </summary>
+/// <param name="isThere">Whether a player is connected. Short breaks change nothing else: rooms, and players who have met, stay.</param>
 /// <param name="patience">How long a search takes now.</param>
-sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, TimeProvider clock)
+sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, Func<TimeSpan> patience, TimeProvider clock)
 {
     const int TokenLength = 8;
     const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
@@ -20,9 +21,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
     /// <summary>What one of two knows of the other.</summary>
     sealed record Meeting(long Opponent, long Time)
     {
-        /// <summary>The session of the one battle that this meeting allows.</summary>
+        /// <summary>The session of the one battle that this meeting allows; friends fight as often as they like.</summary>
         public string? Battle { get; set; }
-        public bool HasLeft { get; set; }
     }
 
     sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
@@ -66,38 +66,23 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
             Forget(uid);
     }
 
-    public void Leave(long uid)
-    {
-        lock (sync)
-        {
-            Forget(uid);
-            tokens.Remove(uid);
-            // A returning player may still report that they left.
-            if (meetings.TryGetValue(uid, out var meeting))
-                meeting.HasLeft = true;
-        }
-    }
-
     public bool AreOpponents(long one, long other)
     {
         lock (sync)
-            return meetings.GetValueOrDefault(one) is { HasLeft: false } meeting
-                && meeting.Opponent == other
-                && meetings.GetValueOrDefault(other) is { HasLeft: false } theirs
-                && theirs.Opponent == one;
+            return meetings.GetValueOrDefault(one)?.Opponent == other && meetings.GetValueOrDefault(other)?.Opponent == one;
     }
 
-    /// <summary>Whether a player may begin this battle. Friends who are still together may fight again and again.</summary>
+    /// <summary>Whether a player may begin this battle.</summary>
     /// <param name="battle">The session's key: a repeated request means the same battle.</param>
     /// <returns>When the two have met; null when they may not fight.</returns>
     public long? Begin(long uid, long other, string battle, bool areFriends)
     {
         lock (sync)
         {
-            if (meetings.GetValueOrDefault(uid) is not { } meeting || meeting.Opponent != other || (meeting.Battle ?? battle) != battle)
+            if (meetings.GetValueOrDefault(uid) is not { } meeting || meeting.Opponent != other)
                 return null;
-            if (!areFriends || !AreOpponents(uid, other))
-                meeting.Battle = battle;
+            if (!areFriends && (meeting.Battle ??= battle) != battle)
+                return null;
             return meeting.Time;
         }
     }
@@ -129,7 +114,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
         lock (sync)
         {
             foreach (var (host, own) in tokens)
-                if (own.Equals(token.Trim(), StringComparison.OrdinalIgnoreCase))
+                if (own.Equals(token.Trim(), StringComparison.OrdinalIgnoreCase) && isThere(host))
                     return host;
             return null;
         }
@@ -141,6 +126,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<TimeSpan> patience, Ti
         lock (sync)
         {
             Forget(uid);
+            // A room that the guest had before is closed.
+            tokens.Remove(uid);
             var guest = new Guest(uid, host, accepted, refused);
             guests.Add(guest);
             tell(host, new FriendMatchRequestResponse(0, 0, uid, flag));

@@ -31,6 +31,8 @@ sealed class Sessions(TimeProvider clock)
         return entry.Uid;
     }
 
+    public bool IsPresent(long uid) => present.ContainsKey(uid);
+
     public bool IsPresent(long uid, GameConversation conversation) => present.TryGetValue(uid, out var last) && last == conversation;
 
     public int Count => present.Count;

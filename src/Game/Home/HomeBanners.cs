@@ -131,10 +131,7 @@ public static class HomeBanners
         }
 
         /// <summary>Tells what opens the place, if it is still closed.</summary>
-        public IEnumerator? WhyShut(string actionInfo) =>
-            root.GetLockNum(actionInfo) is { } mode
-                ? root.OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? 10 : 0)
-                : null;
+        public IEnumerator? WhyShut(string actionInfo) => root.GetLockNum(actionInfo) is { } mode ? root.OpenUnlockDialog(mode) : null;
 
         private IEnumerator ChangeSceneAction(string actionInfo, Action? onJump)
         {

@@ -181,9 +181,6 @@ public sealed class ContentData
 /// <summary>What home recommends now. The banner names the first, and a touch lists all.</summary>
 public sealed class RecommendContents
 {
-    /// <summary>Locked events are named together.</summary>
-    private const int EventsName = 10;
-
     private List<ContentData> contentDatas = [];
 
     public ContentData? Best => contentDatas.FirstOrDefault();
@@ -208,7 +205,7 @@ public sealed class RecommendContents
             if (picked == null)
                 yield break;
             if (picked.LockedMode is { } mode)
-                yield return root.OpenUnlockDialog(mode, mode == StoryFunction.GetEventFastestUnlockTab() ? EventsName : 0);
+                yield return root.OpenUnlockDialog(mode);
             else if (picked.Type == ContentData.ContentType.Dop && !DopMenuTutorial.IsTutorialDone(DopType.Normal))
                 yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
             else if (picked.Before is { } before)

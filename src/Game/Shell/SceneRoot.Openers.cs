@@ -24,26 +24,28 @@ public sealed partial class SceneRoot
     }
 
     /// <summary>Explains what opens a part of the game: a stage, or the player's own level.</summary>
-    /// <param name="customModeInfoId">Another name for the mode, above 0.</param>
-    public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
+    public IEnumerator OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE type)
     {
-        yield return this.Notice(WhatOpens(type, customModeInfoId));
+        yield return this.Notice(WhatOpens(type));
     }
 
     /// <summary>What opens a part of the game that is still locked: a stage, or the player's own level.</summary>
-    public string WhatOpens(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId = 0)
+    public string WhatOpens(UserData.TutorialData.UNLOCK_TYPE type)
     {
-        var (row, name) = (Master.game_mode_introduction.GetData((int)type), NameOf(type, customModeInfoId));
+        var (row, name) = (Master.game_mode_introduction.GetData((int)type), NameOf(type));
         return row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL
             ? Words.Of(World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param)
             : OpensAfter(row?.mode_unlock_param ?? -1, name);
     }
 
-    private string NameOf(UserData.TutorialData.UNLOCK_TYPE type, int customModeInfoId) =>
+    private string NameOf(UserData.TutorialData.UNLOCK_TYPE type) =>
         Words.Of(
             World,
             Kind.GAME_MODE_NAME,
-            customModeInfoId > 0 ? customModeInfoId : Master.game_mode_introduction.GetData((int)type)?.game_mode_name_id ?? (int)type
+            // The first kind of event opens all events.
+            (int)type == StoryFunction.GetEventFastestMode(Master)
+                ? (int)UserData.TutorialData.UNLOCK_TYPE.LEGACY_EVENT_STORY
+                : Master.game_mode_introduction.GetData((int)type)?.game_mode_name_id ?? (int)type
         );
 
     /// <summary>When something opens that waits for a stage of the story.</summary>

@@ -215,29 +215,39 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         }
     }
 
-    /// <summary>The host gets a new room while the stage is open. A guest returns to the page of the stage.</summary>
     protected override IEnumerator Lost(TandemMatch match)
     {
-        var (stage, closed) = (match.DopId, "");
-        if (!match.IsHost)
-        {
-            match.Leave();
-            Root.Open<DopBattleDetail>(page => page.Setting(stage));
-            yield break;
-        }
-        yield return DopUserData.AskForGiant(World, stage, (health, reason) => (giantHealth, closed) = (health, reason));
-        if (closed == "" && DopUserData.Rounds.IsInSession(stage))
+        if (match.IsHost && !RoomWays.IsOver(match.Failure))
+            yield return Reopen(match);
+        else
+            Leave(match, isOver: RoomWays.IsOver(match.Failure));
+    }
+
+    /// <summary>The host gets a new room while the stage is open.</summary>
+    private IEnumerator Reopen(TandemMatch match)
+    {
+        var closed = "";
+        yield return DopUserData.AskForGiant(World, match.DopId, (health, reason) => (giantHealth, closed) = (health, reason));
+        if (closed == "" && !DopUserData.Rounds.IsInSession(match.DopId))
+            closed = Words.Of(World, Texts.Dop.Over);
+        if (closed == "")
         {
             match.Reopen();
             yield break;
         }
-        if (!RoomWays.IsOver(match.Failure))
-            yield return Root.Notice(closed == "" ? Words.Of(World, Texts.Dop.Over) : closed);
+        yield return Root.Notice(closed);
+        Leave(match, isOver: true);
+    }
+
+    /// <summary>Back to the page of the stage. That of a giant who is gone would only say so again.</summary>
+    private void Leave(TandemMatch match, bool isOver)
+    {
+        var stage = match.DopId;
         match.Leave();
-        if (match.Type == DopType.Normal)
-            Root.Open<DopBattleDetail>(page => page.Setting(stage));
-        else
+        if (isOver && match.Type == DopType.Raid)
             Root.OpenDopTop(stage);
+        else
+            Root.Open<DopBattleDetail>(page => page.Setting(stage));
     }
 
     /// <summary>Hosts can go back until the partner has entered, but not during a search. Guests leave by the button below.</summary>
@@ -297,11 +307,10 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         if (match.IsHost)
         {
             match.SendAway();
-            yield break;
+            yield return Reopen(match);
         }
-        var stage = match.DopId;
-        match.Leave();
-        Root.Open<DopBattleDetail>(page => page.Setting(stage));
+        else
+            Leave(match, isOver: false);
     }
 }
 

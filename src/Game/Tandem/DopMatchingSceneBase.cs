@@ -49,11 +49,12 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     /// <summary>Asks before it leaves a partner.</summary>
     protected IEnumerator LeavePartner(Action then)
     {
-        if (Match is { Partner: not null } or { IsHost: false, State: TandemMatch.eConnectState.MatchBuddy })
+        if (Match is { State: TandemMatch.eConnectState.MatchBuddy or TandemMatch.eConnectState.Match })
         {
             var question = Root.Confirm(Words.Of(World, Texts.Dop.LeavePartner));
             yield return question;
-            if (!question.IsYes)
+            // A partner who has left meanwhile is told about first.
+            if (!question.IsYes || Match is { State: TandemMatch.eConnectState.Disconnect })
                 yield break;
         }
         Match?.Leave();

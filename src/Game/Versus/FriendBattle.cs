@@ -179,17 +179,14 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), ITold
             room?.LostBySelf = null;
         // An open room tells its host itself.
         if (room is { IsAtVenue: false, State: FriendRoom.RoomState.Closed, LostBySelf: not null })
-        {
-            room.LostBySelf = null;
             yield return Root.Notice(Words.Of(World, Texts.Onl.FriendLeft));
-        }
-        if (room is { IsAtVenue: true })
-        {
-            // The next visitor waits already.
-            room.Leave();
-            Root.ChangeScene("ConventionBattleTop");
-        }
+        // At an event, the next visitor waits already.
+        if (room is { IsAtVenue: false, State: not FriendRoom.RoomState.Closed })
+            Root.ChangeScene("FriendBattleLobby");
         else
-            Root.ChangeScene(room is { State: not FriendRoom.RoomState.Closed } ? "FriendBattleLobby" : "FriendBattleTop");
+        {
+            room?.Leave();
+            Root.ChangeScene(room is { IsAtVenue: true } ? "ConventionBattleTop" : "FriendBattleTop");
+        }
     }
 }

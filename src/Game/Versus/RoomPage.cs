@@ -75,8 +75,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         isGoing = isCalled = wasFriendReady = false;
         // Only strangers can become friends.
         yield return Root.GetFrindList();
-        // A guest has entered already, and after a fight the same room goes on.
-        Room = FriendRoom.Current is { State: not FriendRoom.RoomState.Closed } open ? open : FriendRoom.Open();
+        // A guest has entered already, and after a fight the same room goes on. One that has closed meanwhile says why.
+        Room = FriendRoom.Current ?? FriendRoom.Open();
         if (Room.State == FriendRoom.RoomState.Going)
             Room.Return(null, OnlineMatch.Current is { IsCancelled: true });
         Room.OnChanged += Show;
@@ -89,6 +89,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room == null)
             return;
         var friend = Room.Friend;
+        // The next friend has to be invited anew.
+        isCalled &= !IsMet;
         if (Room.IsFriendReady && !wasFriendReady)
             PartySounds.Ready(World);
         wasFriendReady = Room.IsFriendReady;
@@ -115,7 +117,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (!Room.IsReady)
             parts.Party.Show(Mode, Room.IsTournamentSync);
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
-        backButton.Owner.Active = !Room.IsReady;
+        backButton.Owner.Active = Room.CanLeave;
         Arrange();
     }
 
@@ -130,13 +132,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected IEnumerator Leave(string sceneTag)
     {
-        if (isGoing || Room is { IsReady: true })
+        if (isGoing || Room is { CanLeave: false })
             yield break;
         if (Room is { IsHost: true } && IsMet)
         {
             var question = Root.Confirm(Texts.Onl.LeaveRoomQuestion);
             yield return question;
-            if (!question.IsYes || isGoing || Room is { IsReady: true })
+            if (!question.IsYes || isGoing || Room is { CanLeave: false })
                 yield break;
         }
         if (sceneTag == "Title")
@@ -233,7 +235,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         if (Room is not { Friend: var friend })
             return;
-        row.Show(friend.name ?? "", Words.Of(World, Texts.Onl.RankN, friend.ratingRank))
+        var points = Words.Of(World, Texts.Onl.PointsN, friend.ratingPoint);
+        row.Show(friend.name ?? "", $"{Words.Of(World, Texts.Onl.RankN, friend.ratingRank)} · {points}")
             .Picture(icon => icon.ShowFighter(friend.characterId, friend.characterLevel, friend.characterRank).Awakened(friend.plentyRank))
             .Tag(Words.Of(World, Room.IsFriendReady ? Texts.Onl.FriendIsReady : Texts.Onl.NotReadyYet), Room.IsFriendReady);
         var isFriend = Player.friend.IsFrined(Room.FriendId);
@@ -298,6 +301,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 Root.Open<MatchingCutin>(page => page.Setting(match));
                 yield break;
             }
+            if (backButton.Owner.Active != room.CanLeave)
+                Show();
             if (IsAlone)
                 isClear = false;
             else if (!isClear)

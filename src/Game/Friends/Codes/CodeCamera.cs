@@ -88,8 +88,12 @@ public sealed class CodeCamera : Component
         beam.Active = mayLook;
         emptyPlace.Active = !mayLook;
         hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);
+        var page = Owner.GetInParents<SceneBase>()!;
         while (true)
         {
+            // A code that leads to another screen is still in view while this one leaves.
+            while (!page.isSceneEnable)
+                yield return null;
             if (mayLook)
             {
                 World.FindService<ISystemSound>()?.Play(Looks);
@@ -98,16 +102,13 @@ public sealed class CodeCamera : Component
             string? text = null;
             while ((text = shownByHand) == null)
             {
-                if (
-                    mayLook
-                    && webCamTextureExt.IsNewPicture
-                    && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode
-                )
+                var hasLooked = webCamTextureExt.IsNewPicture;
+                if (hasLooked && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode)
                 {
                     text = seen;
                     break;
                 }
-                yield return mayLook ? Wait.RealSeconds(ReadPause) : null;
+                yield return hasLooked ? Wait.RealSeconds(ReadPause) : null;
             }
             shownByHand = null;
             webCamTextureExt.StopCamera(isDestroy: false);

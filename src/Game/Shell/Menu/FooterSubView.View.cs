@@ -28,7 +28,6 @@ public sealed partial class FooterSubView
             BuffFunction.GameMode? bonus = null,
             Func<bool>? isNew = null,
             Func<bool>? isReady = null,
-            int lockedName = 0,
             Func<bool>? isThere = null
         )
         {
@@ -60,7 +59,6 @@ public sealed partial class FooterSubView
             )
             {
                 Guard = guard,
-                LockedName = lockedName,
                 IsPiled = isPiled,
                 Count = count,
                 Bonus = bonus,
@@ -101,8 +99,7 @@ public sealed partial class FooterSubView
                     "StoryList_2",
                     Texts.GameModeName.Events,
                     StoryFunction.GetEventFastestUnlockTab,
-                    bonus: BuffFunction.GameMode.EventStory,
-                    lockedName: (int)Unlock.LEGACY_EVENT_STORY
+                    bonus: BuffFunction.GameMode.EventStory
                 ),
                 Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle),
                 Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),

@@ -25,9 +25,6 @@ public sealed partial class FooterSubView : DialogBase
         /// <summary>The mode that keeps the place closed until the player has earned it.</summary>
         public Func<Unlock>? Guard { get; init; }
 
-        /// <summary>The text that names the place while it is locked, where its mode has another name. 0: the mode's own.</summary>
-        public int LockedName { get; init; }
-
         /// <summary>Lies over the present screen, and this menu comes back afterwards.</summary>
         public bool IsPiled { get; init; }
 
@@ -122,7 +119,7 @@ public sealed partial class FooterSubView : DialogBase
             return;
         // A locked place says what opens it, one that is not built yet that it is closed, and the menu stays.
         if (place.Lock is { } mode)
-            Run(Root.OpenUnlockDialog(mode, place.LockedName));
+            Run(Root.OpenUnlockDialog(mode));
         else if (!Root.Screens.Contains(place.Screen))
             Run(Root.Visit(place.Screen));
         else
