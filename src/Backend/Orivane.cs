@@ -15,7 +15,7 @@ public static class Orivane
         new()
         {
             AssetVersion = AssetPack.Version,
-            Bundle = assets == null ? static _ => null : assets.File,
+            Bundle = assets == null ? static _ => null : assets.Open,
             Master = pack.Master,
             MasterVersion = BuildOf(typeof(ContentPack)),
             DailyOffers = [.. Offers.MorningPost.Select(Item)],

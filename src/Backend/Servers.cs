@@ -16,6 +16,9 @@ public sealed class Servers : IAsyncDisposable
 {
     const string Host = "localhost";
 
+    /// <summary>For each of the three ports.</summary>
+    const int MostConnections = 1000;
+
     readonly WebApplication app;
     readonly Database database;
     readonly Accounts accounts;
@@ -81,6 +84,7 @@ public sealed class Servers : IAsyncDisposable
                 .WebHost.UseKestrelHttpsConfiguration()
                 .ConfigureKestrel(kestrel =>
                 {
+                    kestrel.Limits.MaxConcurrentConnections = MostConnections;
                     kestrel.Listen(
                         IPAddress.Loopback,
                         options.GamePort,

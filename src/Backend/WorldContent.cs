@@ -41,7 +41,7 @@ public sealed class WorldContent
     public Letter? CupLetter { get; init; }
 
     /// <summary>A bundle by its hashed file name, or null.</summary>
-    public Func<string, byte[]?> Bundle { get; init; } = _ => null;
+    public Func<string, Stream?> Bundle { get; init; } = _ => null;
 
     /// <summary>A notice, its pictures or its style by path ("en/information_en.json") at this time, or null.</summary>
     public Func<string, DateTimeOffset, byte[]?> Information { get; init; } = (_, _) => null;

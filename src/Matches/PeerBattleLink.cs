@@ -19,10 +19,13 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
         Both,
     }
 
-    private const int Response = 1;
+    private const int Response = 1,
+        MostWaiting = 1000,
+        MostWaitingBytes = 1 << 20;
 
     private readonly PeerNetworkManager manager;
     private readonly Queue<(PeerMessageHeader Header, byte[] Body)> received = new();
+    private int receivedBytes;
 
     public PeerBattleLink(PeerNetworkManager manager)
     {
@@ -53,7 +56,10 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     public void Poll(IBattleLinkReceiver receiver)
     {
         while (received.TryDequeue(out var message))
+        {
+            receivedBytes -= message.Body.Length;
             Deliver(message.Header, message.Body, receiver);
+        }
     }
 
     public void Dispose() => manager.onReceivedMessage -= OnReceivedMessage;
@@ -93,5 +99,12 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
     private void Send<T>(TargetClass target, int type, T message) =>
         manager.SendToPeer(new PeerMessageHeader(target, type), PeerSerializer.ToByteArray(message));
 
-    private void OnReceivedMessage(PeerMessageHeader header, byte[] body) => received.Enqueue((header, body));
+    /// <summary>While the battle loads, nothing is read. What is too much is dropped; inputs are sent again anyway.</summary>
+    private void OnReceivedMessage(PeerMessageHeader header, byte[] body)
+    {
+        if (received.Count >= MostWaiting || receivedBytes + body.Length > MostWaitingBytes)
+            return;
+        receivedBytes += body.Length;
+        received.Enqueue((header, body));
+    }
 }

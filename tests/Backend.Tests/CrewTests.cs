@@ -178,6 +178,20 @@ public sealed class CrewTests
     }
 
     [Fact]
+    public async Task APrizeWaitsForMonths()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        client.Ask(new SetupGuildRequest(0, "Patient", 255, 1, 0, "", CrewStore.OnRequest, Nonce()));
+        client.Ask(new CheckNewDayRequest(0, Nonce()));
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        client.Ask(new CheckNewDayRequest(0, Nonce()));
+        harbour.Clock.Now += TimeSpan.FromDays(100);
+        client.Ask(new CheckNewDayRequest(0, Nonce()));
+        Assert.True(client.Ask(new ReceiveGuildRewardRequest(0, Nonce())) is { ResultStatus: 0, ContributePoint: > 0 });
+    }
+
+    [Fact]
     public async Task NewMembersDontReadOfEarlierRefusals()
     {
         await using var harbour = await Harbour.Open();

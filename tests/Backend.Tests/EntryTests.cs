@@ -72,7 +72,7 @@ public sealed class EntryTests
             Bundle = _ =>
             {
                 painted.Wait();
-                return [1];
+                return new MemoryStream([1]);
             },
         };
         await using var servers = await Servers.Start(new ServerOptions { Content = content, Folder = folder.FullName });
@@ -86,6 +86,24 @@ public sealed class EntryTests
         Assert.NotEmpty(await pages.GetStringAsync($"{servers.Addresses.DataServer}index", patience.Token));
         painted.Set();
         Assert.All(await Task.WhenAll(wanted), static bytes => Assert.Equal([1], bytes));
+    }
+
+    /// <summary>Or slow downloads of large bundles would fill the memory.</summary>
+    [Fact]
+    public async Task BundlesAreReadNoFasterThanTheClientDoes()
+    {
+        const int Version = 7;
+        var folder = Directory.CreateTempSubdirectory("backend");
+        await using var large = new FileStream(Path.Combine(folder.FullName, "large"), FileMode.Create);
+        large.SetLength(256 << 20);
+        var content = new WorldContent { AssetVersion = Version, Bundle = _ => large };
+        await using var servers = await Servers.Start(new ServerOptions { Content = content, Folder = folder.FullName });
+        using var pages = new HttpClient();
+        using var answer = await pages.GetAsync(
+            $"{servers.Addresses.DataServer}{MasterFiles.DirectoryName(Version, "asset")}/a/kite",
+            HttpCompletionOption.ResponseHeadersRead
+        );
+        Assert.InRange(large.Position, 0, large.Length / 2);
     }
 
     /// <summary>The game is opened twice, and each window starts its own servers.</summary>

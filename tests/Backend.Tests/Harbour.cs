@@ -104,6 +104,9 @@ public sealed class Client : IDisposable
         return answer;
     }
 
+    /// <summary>Another greeting on the same connection.</summary>
+    public short Greet(byte[] token) => Await<short>((done, _) => api.Hello(token, static _ => { }, error => done(error.ResultStatus)));
+
     public void Dispose() => api.Disconnect();
 
     static void Connect(ServerLink link, string host, int port, TaskCompletionSource lost)

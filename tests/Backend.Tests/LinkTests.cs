@@ -19,6 +19,21 @@ public sealed class LinkTests
     readonly byte[] guid = RandomNumberGenerator.GetBytes(16),
         key = RandomNumberGenerator.GetBytes(16);
 
+    /// <summary>Checking a password takes long, and no command waits for it.</summary>
+    [Fact]
+    public async Task SignInsKeepNobodyWaiting()
+    {
+        const int People = 24;
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        var signIns = Task.WhenAll(Enumerable.Range(0, People).Select(person => Code(harbour, $"person {person}")));
+        var commands = 0;
+        for (; !signIns.IsCompleted; commands++)
+            client.Ask(new GetBalanceRequest());
+        Assert.All(await signIns, static code => Assert.NotEqual("", code));
+        Assert.InRange(commands, People * 2, int.MaxValue);
+    }
+
     [Fact]
     public async Task TheNewDeviceGetsEverythingAndTheOldOneIsTold()
     {

@@ -157,12 +157,20 @@ public sealed class RuleTests
         );
     }
 
-    /// <summary>A daily mission was done and never collected: its reward goes to the gifts, once, and the mission restarts.</summary>
+    /// <summary>
+    /// A daily mission was done and never collected: its reward goes to the gifts, once, its miles to the voyage, and the mission restarts.
+    /// </summary>
     [Fact]
     public async Task ForgottenRewardsComeWithTheGifts()
     {
-        await using var harbour = await Harbour.Open(StartProfile.New);
+        const int Miles = 10;
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master => master.missionplan_master.data.Add(new(1) { missionplan_unlock_type = 2, missionplan_limittime = 999 })
+        );
         using var client = harbour.Create();
+        client.Ask(new SetValueRequest(0, "tutorial_first", "18"));
+        client.Ask(new SetMissionPlanRequest(0, 1, Nonce()));
         client.Ask(new CheckNewDayRequest(0, Nonce()));
         var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
         client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
@@ -171,6 +179,8 @@ public sealed class RuleTests
         harbour.Clock.Now += TimeSpan.FromDays(1);
         for (var i = 0; i < 2; i++)
             client.Ask(new CheckNewDayRequest(0, Nonce()));
+        Assert.Empty(client.Ask(new GetCompletedMissionRequest(0, Nonce())).CompletedMissionIdList);
+        Assert.Equal(Miles, client.Ask(new GetMissionPlanStatusRequest(0)).MissionPlanPoint);
         Assert.Equal([3, 777], Gifts().Except(before).Select(static gift => gift.Count).Order());
         Assert.Equal(0, client.Ask(new GetMissionInfoRequest(0, [1], 1)).MissionInfoList.Single().MissionStatus);
 
@@ -207,6 +217,27 @@ public sealed class RuleTests
         var answer = client.Ask(new GetMissionRewardRequest(0, [1, Lasting], Nonce()));
         Assert.Equal((0, 5), (answer.ResultStatus, answer.GainedMissionRewardItemList.Single().Item.ItemCount));
         Assert.Equal((short)Status.NotFound, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
+    }
+
+    /// <summary>They are stored with the player until the battle's result comes.</summary>
+    [Fact]
+    public async Task NobodyUploadsMoreFeatsThanABattleHas()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        short Upload(byte page, int feats) =>
+            client
+                .Ask(
+                    new UploadMissionProgressBulkRequest(
+                        0,
+                        page,
+                        0,
+                        [.. Enumerable.Repeat(new MissionProgressBulk(145, 1, -1, -1, -1), feats)]
+                    )
+                )
+                .ResultStatus;
+        const short Refused = (short)Status.PageRefused;
+        Assert.Equal([0, Refused, Refused], [Upload(40, 30), Upload(41, 1), Upload(1, 31)]);
     }
 
     /// <summary>Feats of battles only count with a battle.</summary>

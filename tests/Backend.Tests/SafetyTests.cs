@@ -1,5 +1,7 @@
+using System.IO.Pipelines;
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Relay;
@@ -113,6 +115,73 @@ public sealed class SafetyTests
         Certificates.Open(folder.FullName, "localhost");
         Assert.Equal(before, File.ReadAllText(Path("authority.crt")));
         folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public async Task AnOpponentWithTooManyAddressesCutsNoLine()
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        await Task.WhenAll(new[] { one, other }.Select(static client => Task.Run(() => client.Ask(new RequestRankMatchRequest(0, 3)))));
+        var address = new Vortan.Api.EndPoint(new byte[4], 1);
+        var many = Enumerable.Repeat(new Candidate(1, 1, address, 0, address), 250).ToList();
+        Assert.Equal(0, one.Ask(new SendPeerInfoRequest(0, other.Uid, new PeerInfo(new byte[4], new byte[22], many, 0))).ResultStatus);
+        Assert.Equal(0, other.Ask(new GetBalanceRequest()).ResultStatus);
+    }
+
+    [Fact]
+    public async Task AClientThatNeverReadsIsDisconnected()
+    {
+        var (input, output) = (new Pipe(), new Pipe(new PipeOptions(pauseWriterThreshold: 1, resumeWriterThreshold: 1)));
+        await using var line = new DefaultConnectionContext(
+            "",
+            new Line(input.Reader, output.Writer),
+            new Line(output.Reader, input.Writer)
+        );
+        var client = new GameConversation(line, null!, null!);
+        for (var message = 0; message < 200; message++)
+            _ = client.Tell(new FriendMatchCanceledResponse(0, 0, 1));
+        Patience.Until(() => line.ConnectionClosed.IsCancellationRequested, static () => "Still connected");
+    }
+
+    sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+
+    [Fact]
+    public async Task AConnectionBelongsToOnePlayer()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        Assert.NotEqual(0, client.Greet(new byte[16]));
+        Assert.Equal(0, client.Ask(new GetBalanceRequest()).ResultStatus);
+    }
+
+    /// <summary>Each search brings a new name for the relay.</summary>
+    [Fact]
+    public async Task OnePlayerCannotTakeAllPlacesOfTheRelay()
+    {
+        const int Most = 16;
+        await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        async Task<int> Allocate(long uid)
+        {
+            using var line = new UdpClient(0, AddressFamily.InterNetwork);
+            async Task<Message> Ask(Message request)
+            {
+                await line.SendAsync(request.ToBytes(), relay.Address);
+                return Message.Decode((await line.ReceiveAsync()).Buffer)!;
+            }
+            var (username, password) = relay.Admit(uid);
+            var named = new Message(MessageType.Allocate).AddAttribute(Attribute.Username(username));
+            var challenge = await Ask(named);
+            var signed = named
+                .AddAttribute(challenge.GetAttribute(AttributeType.Realm)!)
+                .AddAttribute(challenge.GetAttribute(AttributeType.Nonce)!)
+                .AddLongTermCredentials(password);
+            return (await Ask(signed)).GetAttribute(AttributeType.ErrorCode)?.Error ?? 0;
+        }
+        for (var search = 0; search < Most; search++)
+            Assert.Equal(0, await Allocate(1));
+        Assert.Equal(((int)ErrorType.AllocationQuotaReached, 0), (await Allocate(1), await Allocate(2)));
     }
 
     [Fact]

@@ -253,6 +253,7 @@ static class SmallWorld
                 reward_item1_category_id = (short)ItemCategory.Type.STONE,
                 reward_item1_count = 3,
                 reward_flarion_point = 100,
+                reward_mission_point = 10,
             }
         );
         master.flarion_point_master.data.Add(

@@ -88,7 +88,9 @@ public sealed class SocialTests
         var code = client.Ask(new GetUserCodeRequest()).PlayerId;
         Assert.Equal((short)Status.NotFound, client.Ask(new GetConventionPartyListRequest(0, "nobody")).ResultStatus);
         var shown = client.Ask(new GetConventionPartyListRequest(0, code));
-        var party = client.Ask(new GetPartyRequest()).PartyInfos.First(party => party.PartyCharacters.Exists(member => member.CharacterId > 0));
+        var party = client
+            .Ask(new GetPartyRequest())
+            .PartyInfos.First(party => party.PartyCharacters.Exists(member => member.CharacterId > 0));
         Assert.Contains(shown.PartyList, known => known.PartyId == party.PartyId);
         var member = party.PartyCharacters.First(member => member.CharacterId > 0);
         GetConventionCharacterResponse Show(int place) =>

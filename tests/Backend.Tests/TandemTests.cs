@@ -93,10 +93,12 @@ public sealed class TandemTests
         Strike(other, -1_000_000);
         Assert.Equal(before - 1500, Health(one));
 
-        // Nor does a battle that was over before it could begin.
+        // Nor does a battle that was over before it could begin, and a short one takes less.
         for (var blow = 0; blow < 6; blow++)
             Strike(other, 1000, seconds: 0);
         Assert.Equal(before - 1500, Health(one));
+        Strike(other, 1000, seconds: 6);
+        Assert.Equal(before - 1600, Health(one));
 
         // The harbour helps, but the last tenth is left to players.
         harbour.Clock.Now += TimeSpan.FromDays(30);

@@ -165,6 +165,23 @@ public sealed class VersusTests
         Assert.Empty(one.Ask(new GetBattleMessageRequest(0, 1)).BattleMessageList);
     }
 
+    /// <summary>The loser names another kind of battle: what was at stake for the winner decides.</summary>
+    [Fact]
+    public async Task AContradictionTakesBackWhatTheVictoryBrought()
+    {
+        await using var harbour = await Harbour.Open();
+        using var honest = harbour.Create();
+        using var cheat = harbour.Create();
+        await Meet(honest, cheat);
+        var (ranked, casual) = (Open(honest).SessionInfo, Open(cheat, Casual).SessionInfo);
+        Begin(honest, ranked, cheat.Uid);
+        Begin(cheat, casual, honest.Uid);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Report(honest, ranked, Win, [1]);
+        Report(cheat, casual, Win, [1]);
+        Assert.Equal(20, honest.Ask(new RatingTopInfoRequest()).Rp);
+    }
+
     /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public async Task AnAbortedBattleCountsForNeitherSide(bool isHonestFirst)

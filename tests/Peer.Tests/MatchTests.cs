@@ -1,3 +1,4 @@
+using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Player;
@@ -6,6 +7,7 @@ using Vortan.Engine;
 using Vortan.Matches;
 using Vortan.Peer.Ice;
 using Vortan.Peer.Link;
+using Vortan.Peer.Messages;
 
 namespace Vortan.Tests;
 
@@ -182,5 +184,42 @@ public sealed class MatchTests : MatchWorld
         Until(() => states.Contains(OnlineMatch.MatchState.Meeting), matches);
         Until(() => states[^1] != OnlineMatch.MatchState.Meeting, matches);
         Assert.Equal((OnlineMatch.MatchState.Searching, null), (states[^1], matches[0].Opponent));
+    }
+
+    /// <summary>While a battle loads, nobody reads what the opponent sends.</summary>
+    [Fact]
+    public void UnreadMessagesDoNotPileUp()
+    {
+        const int Most = 1000,
+            AtOnce = 50;
+        var matches = Meet();
+        for (var sent = 0; sent < 2 * Most; sent += AtOnce)
+        {
+            for (var i = 0; i < AtOnce; i++)
+                matches[0].Link!.SendStart(isResponse: true);
+            machines[1].Step();
+        }
+        var battle = new Counter();
+        matches[1].Link!.Poll(battle);
+        Assert.InRange(battle.Starts, 1, Most);
+    }
+
+    private sealed class Counter : IBattleLinkReceiver
+    {
+        public int Starts { get; private set; }
+
+        public void ReceiveStart(bool isResponse) => Starts++;
+
+        public void ReceiveInputs(in InputMessage message) { }
+
+        public void ReceiveInputs(in MultiPlayerInputMessage message) { }
+
+        public void ReceiveMove(in CharacterMoveMessage message) { }
+
+        public void ReceiveComboMode(in ComboModeMessage message) { }
+
+        public void ReceiveDokabaki(in DokabakiMessage message) { }
+
+        public void ReceiveSurrender(bool isResponse, int key) { }
     }
 }

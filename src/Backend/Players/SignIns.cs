@@ -26,26 +26,39 @@ sealed class SignIns(Database database, TimeProvider clock)
         var person = name.Trim().ToLowerInvariant();
         if (person.Length is 0 or > MostLetters || password.Length is < ShortestPassword or > 100)
             return null;
+        byte[]? known;
+        lock (database.Sync)
+            known = database.Find<byte[]>("SELECT salt FROM person WHERE service = $0 AND name = $1", service, person);
+        // This takes long, and every command of every player needs the database.
+        var salt = known ?? RandomNumberGenerator.GetBytes(16);
+        var hash = Hash(password, salt);
         lock (database.Sync)
         {
-            var (now, tries) = (clock.GetUtcNow(), wrongTries.GetValueOrDefault((service, person)));
-            if (tries.Until < now)
-                tries = default;
-            if (tries.Count >= MostTries)
-                return null;
-            var salt = database.Find<byte[]>("SELECT salt FROM person WHERE service = $0 AND name = $1", service, person);
-            if (salt == null)
-            {
-                salt = RandomNumberGenerator.GetBytes(16);
-                database.Run("INSERT INTO person VALUES ($0, $1, $2, $3)", service, person, salt, Hash(password, salt));
+            if (known != null)
+                return IsRight(service, person, hash) ? person : null;
+            if (database.Run("INSERT INTO person VALUES ($0, $1, $2, $3) ON CONFLICT DO NOTHING", service, person, salt, hash) > 0)
                 return person;
-            }
-            var known = database.Find<byte[]>("SELECT password FROM person WHERE service = $0 AND name = $1", service, person);
-            if (CryptographicOperations.FixedTimeEquals(known, Hash(password, salt)))
-                return person;
-            wrongTries[(service, person)] = (tries.Count + 1, now + lifetime);
-            return null;
         }
+        // The same name was registered meanwhile, with another salt.
+        return Enter(service, name, password);
+    }
+
+    bool IsRight(int service, string person, byte[] hash)
+    {
+        var (now, tries) = (clock.GetUtcNow(), wrongTries.GetValueOrDefault((service, person)));
+        if (tries.Until < now)
+            tries = default;
+        if (tries.Count >= MostTries)
+            return false;
+        if (
+            CryptographicOperations.FixedTimeEquals(
+                database.Find<byte[]>("SELECT password FROM person WHERE service = $0 AND name = $1", service, person),
+                hash
+            )
+        )
+            return true;
+        wrongTries[(service, person)] = (tries.Count + 1, now + lifetime);
+        return false;
     }
 
     /// <summary>A token with which the game can fetch this person once.</summary>

@@ -18,11 +18,11 @@ sealed class RelayServer : IAsyncDisposable
 
     const int MostBytes = 16 * 1024,
         MostPlaces = 512,
-        PlacesPerPlayer = 4,
+        PlacesPerPlayer = 16,
         MostLifetime = 600;
     static readonly TimeSpan longestAdmission = TimeSpan.FromHours(2);
 
-    sealed record Admission(string Password, long Since);
+    sealed record Admission(long Uid, string Password, long Since);
 
     readonly TimeProvider clock;
     readonly CancellationTokenSource end = new();
@@ -55,7 +55,7 @@ sealed class RelayServer : IAsyncDisposable
                 admitted.TryRemove(old, out _);
         var username = Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
         var password = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        (names[uid], admitted[username]) = (username, new Admission(password, clock.GetTimestamp()));
+        (names[uid], admitted[username]) = (username, new Admission(uid, password, clock.GetTimestamp()));
         return (username, password);
     }
 
@@ -107,7 +107,7 @@ sealed class RelayServer : IAsyncDisposable
             socket.SendTo(bytes, to);
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
-        { /* He is gone. */
+        { /* The receiver is gone. */
         }
     }
 
@@ -146,7 +146,7 @@ sealed class RelayServer : IAsyncDisposable
         if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null)
             return Challenge(request, ErrorType.Unauthorized);
         if (request.Type == MessageType.Allocate)
-            return Allocate(from, username, request);
+            return Allocate(from, username, admission.Uid, request);
 
         if (PlaceOf(from) is not { } place || place.Username != username)
             return request.Refuse(ErrorType.AllocationMismatch);
@@ -171,16 +171,17 @@ sealed class RelayServer : IAsyncDisposable
         }
     }
 
-    Message Allocate(IPEndPoint from, string username, Message request)
+    Message Allocate(IPEndPoint from, string username, long uid, Message request)
     {
         if (PlaceOf(from) is not { } place)
         {
             foreach (var (owner, old) in places)
                 if (old.IsOver && places.TryRemove(owner, out _))
                     old.Dispose();
-            if (places.Count >= MostPlaces || places.Values.Count(other => other.Username == username) >= PlacesPerPlayer)
+            // Each search has a name of its own, and the places of earlier ones may still be open.
+            if (places.Count >= MostPlaces || places.Values.Count(other => other.Uid == uid) >= PlacesPerPlayer)
                 return request.Refuse(ErrorType.AllocationQuotaReached);
-            place = new Place(this, from, username, Open(Address.Address));
+            place = new Place(this, from, username, uid, Open(Address.Address));
             places[from] = place;
         }
         var lifetime = Math.Clamp(request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime, 1, MostLifetime);
@@ -211,16 +212,17 @@ sealed class RelayServer : IAsyncDisposable
         long since;
         TimeSpan lifetime;
 
-        public Place(RelayServer server, IPEndPoint owner, string username, Socket socket)
+        public Place(RelayServer server, IPEndPoint owner, string username, long uid, Socket socket)
         {
             (this.server, this.owner, this.socket) = (server, owner, socket);
-            Username = username;
+            (Username, Uid) = (username, uid);
             Address = (IPEndPoint)socket.LocalEndPoint!;
             since = server.clock.GetTimestamp();
             _ = Listen();
         }
 
         public string Username { get; }
+        public long Uid { get; }
         public IPEndPoint Address { get; }
         public bool IsOver => server.clock.GetElapsedTime(since) > lifetime;
 

@@ -244,13 +244,17 @@ static class CrewLifeRules
             life.Seasons[season] = own = new CrewSeason { Crew = life.Crew };
         if (life.Crew != 0 && own.Crew != life.Crew)
             own = life.ChangeCrew(season, own);
-        foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Remembered).ToArray())
+        foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Remembered && !life.IsOwed(old)).ToArray())
         {
             life.Seasons.Remove(old);
             life.Earlier.Remove(old);
         }
         return own;
     }
+
+    /// <summary>The player has worked in this season and not received its prize.</summary>
+    static bool IsOwed(this CrewLife life, int season) =>
+        !life.Seasons[season].HasResult && life.WorkIn(season).Any(static work => CrewPoints.Of(work).All > 0);
 
     /// <summary>Work counts for the crew for which it was done. A mission pays once a week, in whatever crew.</summary>
     static CrewSeason ChangeCrew(this CrewLife life, int season, CrewSeason last)

@@ -23,6 +23,7 @@ static class CrewRules
     static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
     {
         answer.PageSize = PageSize;
+        var players = CrewStore.Players(turn);
         answer.GuildBasicInfoList =
         [
             .. CrewStore
@@ -33,7 +34,7 @@ static class CrewRules
                     && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)
                 )
                 .OrderByDescending(static id => id)
-                .Select(id => CrewStore.CardOf(turn, id)),
+                .Select(id => CrewStore.CardOf(turn, id, players[id])),
         ];
     }
 

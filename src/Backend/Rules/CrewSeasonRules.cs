@@ -194,11 +194,13 @@ static class CrewSeasonRules
 
     static IEnumerable<int> Past(Turn turn) => Enumerable.Range(1, Remembered).Select(back => CrewWeek.Of(turn.Now) - back);
 
-    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking) =>
-        ranking.Select(
+    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking)
+    {
+        var players = CrewStore.Players(turn);
+        return ranking.Select(
             (place, index) =>
             {
-                var card = CrewStore.CardOf(turn, place.Crew);
+                var card = CrewStore.CardOf(turn, place.Crew, players[place.Crew]);
                 return new GuildRankingRecordInfo(
                     card.GuildId,
                     card.GuildName,
@@ -210,6 +212,7 @@ static class CrewSeasonRules
                 );
             }
         );
+    }
 
     static long OwnCrew(Turn turn)
     {

@@ -270,11 +270,16 @@ static class CrewStore
             PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3)
         );
 
-    public static GuildBasicInfo CardOf(Turn turn, long id)
+    /// <summary>The players of all crews. Looks at each player once, where <see cref="PlayersOf"/> would do so for each crew.</summary>
+    public static ILookup<long, long> Players(Turn turn) => Sailors(turn).ToLookup(uid => turn.Game.Find(uid).CrewLife.Crew);
+
+    public static GuildBasicInfo CardOf(Turn turn, long id) => CardOf(turn, id, PlayersOf(turn, id));
+
+    public static GuildBasicInfo CardOf(Turn turn, long id, IEnumerable<long> players)
     {
         var crew = Find(turn, id) ?? throw new Refusal(Status.CrewGone);
-        var (players, residents) = (PlayersOf(turn, id), ResidentsOf(turn, id));
-        var count = players.Count + residents.Count;
+        var residents = ResidentsOf(turn, id);
+        var count = players.Count() + residents.Count;
         var rank =
             (residents.Sum(static resident => Residents.RankOf(resident)) + players.Sum(uid => turn.Game.Find(uid).Versus.Rank))
             / Math.Max(1, count);

@@ -20,6 +20,8 @@ static class GiftRules
     public static void SendGift(this Turn turn, Item item, GiftText text)
     {
         var gifts = turn.Player.Gifts;
+        // Expired gifts stay as long again, in case the clock was wrong.
+        gifts.Waiting.RemoveAll(old => old.LimitDate + kept.TotalMilliseconds <= turn.Now);
         gifts.Waiting.Insert(
             0,
             new PresentBox(

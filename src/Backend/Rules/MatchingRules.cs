@@ -10,6 +10,9 @@ static class MatchingRules
 {
     const byte IsControlling = 1;
 
+    /// <summary>Clients try no more addresses, and close the line when a message is too long.</summary>
+    const int MostAddresses = 32;
+
     /// <summary>Free rooms have their own numbers, above those of the ranks.</summary>
     const int FreeRooms = 1 << 16;
 
@@ -121,6 +124,7 @@ static class MatchingRules
     static void Answer(SendPeerInfoRequest request, SendPeerInfoResponse answer, Turn turn)
     {
         turn.MustPlay(request.Uid);
+        request.MyPeerInfo.Candidates = [.. request.MyPeerInfo.Candidates.Take(MostAddresses)];
         turn.Tell(request.Uid, new RecvPeerInfoResponse(0, 0, turn.Player.Uid, request.MyPeerInfo));
     }
 

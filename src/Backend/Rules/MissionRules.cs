@@ -17,6 +17,8 @@ static class MissionRules
         Unused = 1,
         Used = 2;
     const int MostInBattle = 500,
+        MostPages = 40,
+        MostInPage = 30,
         NewsRead = 174;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
@@ -130,12 +132,14 @@ static class MissionRules
 
     static void Answer(GetCompletedMissionRequest request, GetCompletedMissionResponse answer, Turn turn)
     {
-        // A mission whose reward has already been collected isn't reported as done again.
+        // A mission that has restarted since, or whose reward has been collected, isn't reported as done.
         answer.CompletedMissionIdList =
         [
             .. turn
                 .Player.Missions.News.Distinct()
-                .Where(id => turn.Master.mission_master.GetData(id) is { } mission && !turn.StateOf(mission).IsTaken),
+                .Where(id =>
+                    turn.Master.mission_master.GetData(id) is { } mission && turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken
+                ),
         ];
         turn.Player.Missions.News.Clear();
     }
@@ -150,6 +154,8 @@ static class MissionRules
     static void Answer(UploadMissionProgressBulkRequest request, UploadMissionProgressBulkResponse answer, Turn turn)
     {
         var pages = turn.Player.Missions.Uploaded;
+        // More than any battle brings. They are stored with the player, whose missions are read with most commands.
+        Refusal.Unless(request.Page <= MostPages && request.MissionProgressList.Count <= MostInPage, Status.PageRefused);
         if (request.Page == 1)
             pages.Clear();
         pages[request.Page] = request.MissionProgressList;
@@ -293,17 +299,18 @@ static class MissionRules
             turn.SendReward(mission, state);
     }
 
-    /// <summary>Nothing that was earned is lost with its list, the points for the sky level included.</summary>
-    public static bool SendReward(this Turn turn, mission_master.Data mission, MissionState state)
+    /// <summary>Nothing that was earned is lost with its list, miles and the points for the sky level included.</summary>
+    public static void SendReward(this Turn turn, mission_master.Data mission, MissionState state)
     {
         if (state.IsTaken || state.Count < Math.Max(1, mission.param1_value))
-            return false;
+            return;
         state.IsTaken = true;
+        if (turn.Player.Missions.PlanId != 0)
+            turn.Player.Missions.PlanPoints += mission.reward_mission_point;
         foreach (var item in ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count))
             turn.SendGift(item, GiftText.LeftBehind);
         foreach (var item in turn.RiseInSky(mission.reward_flarion_point))
             turn.SendGift(item, GiftText.LeftBehind);
-        return true;
     }
 
     /// <summary>Each new sky level fills the tank a little.</summary>

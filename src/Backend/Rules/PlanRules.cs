@@ -47,8 +47,8 @@ static class PlanRules
         if (turn.Master.missionplan_master.GetData(book.PlanId) is not { } plan || turn.Now < book.PlanEnd)
             return;
         foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_set_id, plan.mission_set_id))
-            if (book.All.TryGetValue(mission.mission_id, out var state) && turn.SendReward(mission, state))
-                book.PlanPoints += mission.reward_mission_point;
+            if (book.All.TryGetValue(mission.mission_id, out var state))
+                turn.SendReward(mission, state);
         Send(plan.missionplan_freereward_id, book.FreeLevelTaken);
         if (book.IsPremium)
             Send(plan.missionplan_premiumreward_id, book.PremiumLevelTaken);

@@ -18,6 +18,7 @@ public enum Status : short
     NameTooLong = 7002,
     NameUnusable = 7003,
     NameTooSoon = 7004,
+    PageRefused = 11151,
     StoryClosed = 15019,
     InviteOver = 15501,
     InviteTooLate = 15502,

@@ -19,6 +19,9 @@ static class TandemRules
         FreeSearch = 1;
     const long ShortestBattle = 5_000;
 
+    /// <summary>In this time two players can take all the health that a giant has in one battle.</summary>
+    const long QuickestCatch = 60_000;
+
     /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
     const long NeighboursTime = 7_200_000;
     const int LeftToPlayers = 10;
@@ -98,7 +101,8 @@ static class TandemRules
         var (run, most) = (rounds.RunOf(level.id), rounds.GetRaidBossBattleHp(level.id));
         var (told, stage) = (Math.Clamp(request.EnemyDamage, 0, most), rounds.RaidStageOf(level.id)!.story_master_id);
         // Limits the damage by the time of the battle, also of a lost one.
-        var damage = turn.Now - battle.Start < ShortestBattle ? 0 : told;
+        var lasted = turn.Now - battle.Start;
+        var damage = lasted < ShortestBattle ? 0 : Math.Min(told, most * Math.Min(lasted, QuickestCatch) / QuickestCatch);
         // A player still fighting when the giant's week ends gets the reward, but the giant is gone.
         if (run is { } now)
             turn.Player.Tandem.Blows[level.id] = new(

@@ -426,13 +426,14 @@ static class VersusRules
             return claimed;
         theirs.Result = (short)Outcome.Draw;
         other.Wins--;
-        if (battle.Type == (short)Kind.Rating)
+        // Each side names the kind of battle: what the victory brought is taken back.
+        if (theirs.Battle.Type == (short)Kind.Rating)
         {
             other.Points = Math.Max(0, other.Points - theirs.Points + DrawPoints);
             other.Rank = Seasons.RankFor(turn, other.Points, other.Rank);
             theirs.Points = DrawPoints;
         }
-        else if (battle.Type == (short)Kind.Tournament)
+        else if (theirs.Battle.Type == (short)Kind.Tournament)
             CupRules.TakeBack(other.Cup, theirs);
         return Outcome.Draw;
     }

@@ -15,7 +15,8 @@ namespace Vortan.Backend.Web;
 sealed class SignInPages(SignIns people, SignInSettings settings)
 {
     public const string Root = "/account/";
-    const int MostWaiting = 1000;
+    const int MostWaiting = 1000,
+        MostForms = 2;
 
     static readonly Dictionary<string, SnsType> services = new()
     {
@@ -33,6 +34,9 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
 
     readonly ConcurrentDictionary<string, Waiting> waiting = [];
 
+    /// <summary>Checking a password keeps a processor busy, which the game needs as well.</summary>
+    readonly SemaphoreSlim forms = new(MostForms);
+
     public async Task Answer(HttpContext http)
     {
         var request = http.Request;
@@ -42,15 +46,24 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
                 fields[name] = value.ToString();
         string Field(string name) => fields.GetValueOrDefault(name, "");
         var isPost = HttpMethods.IsPost(request.Method);
-        var page = request.Path.Value![Root.Length..].Split('/') switch
+        string? page;
+        await forms.WaitAsync(http.RequestAborted);
+        try
         {
-            [var name, "login.html"] when services.TryGetValue(name, out var service) => LogIn(request, service, Field, isPost),
-            ["twitter", "oauth", "request_token"] when isPost => RequestToken(request),
-            ["twitter", "oauth", "authorize"] => Authorize(Field, isPost),
-            ["twitter", "oauth", "access_token"] when isPost => AccessToken(request),
-            ["done", ..] or [_, "error.html"] => "<h1>Orivane</h1>",
-            _ => null,
-        };
+            page = request.Path.Value![Root.Length..].Split('/') switch
+            {
+                [var name, "login.html"] when services.TryGetValue(name, out var service) => LogIn(request, service, Field, isPost),
+                ["twitter", "oauth", "request_token"] when isPost => RequestToken(request),
+                ["twitter", "oauth", "authorize"] => Authorize(Field, isPost),
+                ["twitter", "oauth", "access_token"] when isPost => AccessToken(request),
+                ["done", ..] or [_, "error.html"] => "<h1>Orivane</h1>",
+                _ => null,
+            };
+        }
+        finally
+        {
+            forms.Release();
+        }
         if (page == null)
         {
             http.Response.StatusCode = StatusCodes.Status400BadRequest;

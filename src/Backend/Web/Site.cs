@@ -46,18 +46,32 @@ sealed class Site
             await signIn.Answer(http);
             return;
         }
-        var (type, body) =
-            !HttpMethods.IsGet(http.Request.Method) ? (null, null)
-            : path.StartsWith(assetFolder, StringComparison.Ordinal) || path.StartsWith(Notices, StringComparison.Ordinal)
+        if (!HttpMethods.IsGet(http.Request.Method))
+            http.Response.StatusCode = StatusCodes.Status404NotFound;
+        else if (path.StartsWith(assetFolder, StringComparison.Ordinal))
+            await Send(http.Response, "application/octet-stream", await Apart(() => content.Bundle(path[assetFolder.Length..])));
+        else
+        {
+            var (type, body) = path.StartsWith(Notices, StringComparison.Ordinal)
                 ? await Apart(() => Find(path, http.Request.Query))
-            : Find(path, http.Request.Query);
+                : Find(path, http.Request.Query);
+            await Send(http.Response, type, body == null ? null : new MemoryStream(body));
+        }
+    }
+
+    /// <summary>Reads a file no faster than the client does: many slow downloads would fill the memory otherwise.</summary>
+    static async Task Send(HttpResponse response, string type, Stream? body)
+    {
         if (body == null)
         {
-            http.Response.StatusCode = StatusCodes.Status404NotFound;
+            response.StatusCode = StatusCodes.Status404NotFound;
             return;
         }
-        (http.Response.ContentType, http.Response.ContentLength) = (type, body.Length);
-        await http.Response.Body.WriteAsync(body);
+        await using (body)
+        {
+            (response.ContentType, response.ContentLength) = (type, body.Length);
+            await body.CopyToAsync(response.Body);
+        }
     }
 
     /// <summary>
@@ -80,8 +94,6 @@ sealed class Site
             return ("application/json", Maintenance.ToJson());
         if (Below(masterFolder) is { } table)
             return ("application/octet-stream", master.Value.GetValueOrDefault(table));
-        if (Below(assetFolder) is { } bundle)
-            return ("application/octet-stream", content.Bundle(bundle));
         if (Below(Notices) is { } notice)
             return (TypeOf(notice), content.Information(notice, clock.GetUtcNow()));
         if (path == "/login.php")

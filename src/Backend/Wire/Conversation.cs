@@ -9,9 +9,11 @@ namespace Vortan.Backend.Wire;
 abstract class Conversation(ConnectionContext connection, Decoder decoder)
 {
     // Receipts of purchases are longer than anything a client accepts.
-    const int MostRequestBytes = 16 * 1024;
+    const int MostRequestBytes = 16 * 1024,
+        MostWaiting = 100;
 
     readonly SemaphoreSlim sending = new(1);
+    int waiting;
 
     /// <summary>Null sends nothing.</summary>
     protected abstract Response? Answer(Request request);
@@ -49,15 +51,22 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
         }
     }
 
-    /// <summary>For unrequested messages. Their receiver may have left.</summary>
+    /// <summary>For unrequested messages. A client that doesn't read them is disconnected before they fill the memory.</summary>
     public async Task Tell(Response message)
     {
         try
         {
-            await Send(message);
+            if (Interlocked.Increment(ref waiting) > MostWaiting)
+                Close();
+            else
+                await Send(message);
         }
         catch (Exception error) when (error is OperationCanceledException or IOException or InvalidOperationException)
-        { /* He left. */
+        { /* The client left. */
+        }
+        finally
+        {
+            Interlocked.Decrement(ref waiting);
         }
     }
 

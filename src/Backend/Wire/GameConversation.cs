@@ -16,6 +16,9 @@ sealed class GameConversation(ConnectionContext connection, Sessions sessions, G
             return request.EmptyAnswer(new CommonResponse());
         if (request is HelloRequest hello)
         {
+            // A second player on this line would leave the first one present for ever.
+            if (uid != null)
+                return Refuse(request, Status.InvalidRequest);
             uid = sessions.Enter(hello.Guid, this);
             return uid is { } entered ? new HelloResponse(hello.Timestamp, 0, entered) : Refuse(request, Status.AuthorizationFailure);
         }

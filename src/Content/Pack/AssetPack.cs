@@ -22,9 +22,9 @@ public sealed class AssetPack
     private const int Painters = 3;
 
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
-    private readonly Dictionary<string, Func<byte[]>> files;
+    private readonly Dictionary<string, Func<Stream>> files;
 
-    private AssetPack(Dictionary<string, Func<byte[]>> files) => this.files = files;
+    private AssetPack(Dictionary<string, Func<Stream>> files) => this.files = files;
 
     /// <summary>Changes with each build, so that clients know when to ask for the catalogue again; never 0, which means "none".</summary>
     public static int Version { get; } =
@@ -40,7 +40,9 @@ public sealed class AssetPack
         | 1;
 
     /// <summary>A file by its hashed name, or null.</summary>
-    public byte[]? File(string name) => files.GetValueOrDefault(name)?.Invoke();
+    public Stream? Open(string name) => files.GetValueOrDefault(name)?.Invoke();
+
+    public byte[]? File(string name) => Open(name) is { } file ? ReadAll(file) : null;
 
     /// <summary>The whole world, made once for all players of this machine.</summary>
     public static AssetPack Open(ContentPack content, Action<float>? onProgress = null) =>
@@ -67,7 +69,7 @@ public sealed class AssetPack
             return Create(recipes(), folder, onProgress, list);
         return new AssetPack(known.Files) { Finished = Task.Run(() => Prepare(folder, known.Used)) };
 
-        Func<byte[]> Make(string name)
+        Func<Stream> Make(string name)
         {
             var recipe = byName.Value[name];
             return Paint(recipe, Path.Combine(folder, Ingredients.KeyOf(recipe.Make)));
@@ -88,8 +90,8 @@ public sealed class AssetPack
         if (paths.Any(static path => path != null))
             Prepare(folder, paths);
 
-        var made = new (ListedBundle Listed, Func<byte[]> Read)[all.Length];
-        var missing = new ConcurrentBag<(int Place, Lazy<Func<byte[]>> File)>();
+        var made = new (ListedBundle Listed, Func<Stream> Read)[all.Length];
+        var missing = new ConcurrentBag<(int Place, Lazy<Func<Stream>> File)>();
         Parallel.For(
             0,
             all.Length,
@@ -98,7 +100,7 @@ public sealed class AssetPack
                 var (recipe, path) = (all[i], paths[i]);
                 if (path != null && !System.IO.File.Exists(path))
                 {
-                    var file = new Lazy<Func<byte[]>>(() => Paint(recipe, path));
+                    var file = new Lazy<Func<Stream>>(() => Paint(recipe, path));
                     if (!recipe.IsRare)
                         missing.Add((i, file));
                     made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
@@ -110,14 +112,14 @@ public sealed class AssetPack
                     made[i] = (ListedBundle.Of(recipe.Name, bytes, recipe.Needs), Held(bytes));
                 }
                 else
-                    made[i] = (Finish(i), () => System.IO.File.ReadAllBytes(path));
+                    made[i] = (Finish(i), () => PackList.Open(path));
             }
         );
 
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
         var catalog = Catalog();
-        files.Add(rootFile, () => catalog);
-        Lazy<Func<byte[]>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
+        files.Add(rootFile, Held(catalog));
+        Lazy<Func<Stream>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
         return new AssetPack(files) { Finished = waiting.Length == 0 && list == null ? Task.CompletedTask : Task.Run(MakeRest) };
 
         void MakeRest()
@@ -157,7 +159,7 @@ public sealed class AssetPack
                                 AssetBundleUtility.FileNameOf(m.Listed.Name),
                                 keys[i],
                                 all[i].IsRare,
-                                keys[i] == null ? m.Read() : []
+                                keys[i] == null ? ReadAll(m.Read()) : []
                             )
                     ),
                 ]);
@@ -173,7 +175,7 @@ public sealed class AssetPack
     public required Task Finished { get; init; }
 
     /// <summary>Leaves most of the processor to the running game.</summary>
-    private static void PaintAll(Lazy<Func<byte[]>>[] waiting, Action<float>? onProgress)
+    private static void PaintAll(Lazy<Func<Stream>>[] waiting, Action<float>? onProgress)
     {
         var done = 0;
         Parallel.ForEach(
@@ -199,17 +201,27 @@ public sealed class AssetPack
     }
 
     /// <summary>Files get their names when they are complete, so a pack that was broken off goes on where it was.</summary>
-    private static Func<byte[]> Paint(BundleRecipe recipe, string path)
+    private static Func<Stream> Paint(BundleRecipe recipe, string path)
     {
         var file = recipe.Make();
         var isKept = Keep(path, ref file);
         if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
-        return isKept ? () => System.IO.File.ReadAllBytes(path) : Held(file);
+        return isKept ? () => PackList.Open(path) : Held(file);
     }
 
     /// <summary>Apart from the loop, so that what can be read from the disk is not held in memory as well.</summary>
-    private static Func<byte[]> Held(byte[] file) => () => file;
+    private static Func<Stream> Held(byte[] file) => () => new MemoryStream(file, writable: false);
+
+    private static byte[] ReadAll(Stream file)
+    {
+        using (file)
+        {
+            var bytes = new byte[file.Length];
+            file.ReadExactly(bytes);
+            return bytes;
+        }
+    }
 
     /// <summary>Notes which files are in use, and clears away what no program has used for long.</summary>
     private static void Prepare(string folder, IEnumerable<string?> used)

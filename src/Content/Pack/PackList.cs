@@ -59,24 +59,27 @@ internal sealed class PackList(string folder, string build)
         FileCodec.WriteWhole(path, list.ToArray());
     }
 
+    /// <summary>Other programs may clear the file away meanwhile.</summary>
+    public static FileStream Open(string path) => new(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+
     /// <summary>Null when there is no list, or something that it names is gone.</summary>
     /// <param name="make">Makes a rare file on its first use, by its name.</param>
-    public (Dictionary<string, Func<byte[]>> Files, string[] Used)? Read(Func<string, Func<byte[]>> make)
+    public (Dictionary<string, Func<Stream>> Files, string[] Used)? Read(Func<string, Func<Stream>> make)
     {
         if (!File.Exists(path))
             return null;
         // It stays open: another build may clear the list away while this one still runs.
-        var list = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+        var list = Open(path);
         var known = Read(list, make);
         if (known == null)
             list.Dispose();
         return known;
     }
 
-    private (Dictionary<string, Func<byte[]>> Files, string[] Used)? Read(FileStream list, Func<string, Func<byte[]>> make)
+    private (Dictionary<string, Func<Stream>> Files, string[] Used)? Read(FileStream list, Func<string, Func<Stream>> make)
     {
         using var reader = new BinaryReader(list, Encoding.UTF8, leaveOpen: true);
-        var (files, used) = (new Dictionary<string, Func<byte[]>>(), new List<string> { path });
+        var (files, used) = (new Dictionary<string, Func<Stream>>(), new List<string> { path });
         var held = new List<(string Name, int Length)>();
         for (var left = reader.ReadInt32(); left > 0; left--)
         {
@@ -88,10 +91,10 @@ internal sealed class PackList(string folder, string build)
             }
             var file = Path.Combine(folder, key);
             if (File.Exists(file))
-                files.Add(name, () => File.ReadAllBytes(file));
+                files.Add(name, () => Open(file));
             else if (isRare)
             {
-                var made = new Lazy<Func<byte[]>>(() => make(name));
+                var made = new Lazy<Func<Stream>>(() => make(name));
                 files.Add(name, () => made.Value());
             }
             else
@@ -102,7 +105,7 @@ internal sealed class PackList(string folder, string build)
         foreach (var (name, length) in held)
         {
             var at = from;
-            files.Add(name, () => Part(list, at, length));
+            files.Add(name, () => new MemoryStream(Part(list, at, length), writable: false));
             from += length;
         }
         return from == list.Length ? (files, [.. used]) : null;

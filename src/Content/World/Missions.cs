@@ -322,7 +322,7 @@ internal static class Missions
                     missionplan_explain_name = set,
                     missionplan_difficulty_level = id,
                     missionplan_reward_level = id,
-                    missionplan_unlock_type = Math.Min(id, ChosenByPlayers),
+                    missionplan_unlock_type = ChosenByPlayers,
                     missionplan_limittime = 28 * 24,
                     mission_set_id = set,
                     missionplan_freereward_id = PlanTrack,

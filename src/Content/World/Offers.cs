@@ -99,6 +99,13 @@ public static class Offers
         Bargain(15, new(Category.CONTENTS_TRIGGER_KEY, Items.GateKey), 30),
         Bargain(10, new(Category.PIECE, 2, 5), 20),
         Bargain(10, new(Category.SOUL, Items.Jar(Wind.Ember, 3), 5), 30),
+        // Trades are counted by an offer's place, so new ones come last.
+        new(PinStall, Good, Pins(Items.BellPin, 10), new(Category.AVATAR_ACCESSORY, 1), 1),
+        .. Enum.GetValues<Wind>()
+            .Select(static wind => new Offer(TandemStall, Jars, Pins(Items.TandemPin, 20), new(Category.SOUL, Items.Jar(wind, 3), 3))),
+        .. Cast
+            .All.Where(FighterTables.CanAwaken)
+            .Select(static member => new Offer(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.PLENTY_SHARD, member.Id, 10))),
     ];
 
     private static Offer Bargain(int price, Goods goods, int usualPrice) =>

@@ -41,6 +41,8 @@ public interface IDownloads
 
 public sealed class HttpDownloads(HttpClient client) : IDownloads
 {
+    private const int MostBytes = 64 << 20;
+
     /// <summary>A server that sends nothing for this long counts as lost. Large files can take as long as they need.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
 
@@ -81,6 +83,8 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
             for (int count; (count = await stream.ReadAsync(part, silence.Token)) > 0; )
             {
                 silence.CancelAfter(MostSilence);
+                if (bytes.Length + count > MostBytes)
+                    throw new InvalidDataException("The server sends too much.");
                 bytes.Write(part, 0, count);
                 if (length > 0)
                     download.Report((float)bytes.Length / length.Value);

@@ -13,7 +13,8 @@ namespace Vortan.Peer.Link;
 public sealed partial class PeerNetworkManager
 {
     private const int pingCount = 10,
-        pingBorder = 1000;
+        pingBorder = 1000,
+        MostTold = 20;
     private const uint Repetition = 1000;
 
     private readonly List<int> pings = [];
@@ -130,6 +131,9 @@ public sealed partial class PeerNetworkManager
             && own.master == other.master;
     }
 
+    /// <summary>The opponent's own words, without what a terminal would take for commands.</summary>
+    private static string Told(string? text) => string.Concat((text ?? "").Where(static sign => !char.IsControl(sign)).Take(MostTold));
+
     private void OnRecvCheck(MsgType type, byte[] body)
     {
         switch (type)
@@ -148,10 +152,11 @@ public sealed partial class PeerNetworkManager
                 pingResult = true;
                 break;
             case MsgType.Version when PeerSerializer.FromByteArray<VersionCheckMessage>(body, out var version):
-                ownVersionMatch = IsSameGame(OwnVersion, version, Master.matching_setting.Number("ignore_matching_miner") != 0);
-                if (ownVersionMatch == false)
-                    Log.Warning($"The opponent plays another version: {version.binary}, {version.assetBundle}, {version.master}");
-                Send(MsgType.VersionResult, [(byte)(ownVersionMatch.Value ? 1 : 0)]);
+                var isSame = IsSameGame(OwnVersion, version, Master.matching_setting.Number("ignore_matching_miner") != 0);
+                if (!isSame && ownVersionMatch == null)
+                    Log.Warning($"The opponent plays another version: {Told(version.binary)}, {version.assetBundle}, {version.master}");
+                ownVersionMatch = isSame;
+                Send(MsgType.VersionResult, [(byte)(isSame ? 1 : 0)]);
                 break;
             case MsgType.VersionResult when body.Length >= 1:
                 opponentVersionMatch = body[0] != 0;
