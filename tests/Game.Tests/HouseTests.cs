@@ -100,8 +100,13 @@ public sealed class HouseTests
     [Fact]
     public void CodeOpensScreensByTheirType()
     {
-        var byText = new Regex(@"\bOpenScene\(\s*""");
+        var byText = new Regex(@"\.(OpenScene|ChangeScene|Go)\(\s*""");
         var files = Directory.GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories);
-        Assert.Empty(files.Where(file => byText.IsMatch(File.ReadAllText(file))).Select(Path.GetFileName));
+        Assert.Empty(
+            files
+                .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}Shell{Path.DirectorySeparatorChar}"))
+                .Where(file => byText.IsMatch(File.ReadAllText(file)))
+                .Select(Path.GetFileName)
+        );
     }
 }

@@ -127,7 +127,7 @@ public sealed class PartyTests : IDisposable
         game.Press<CharacterSelect>(static screen => screen.backButton);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
-        game.ArriveHome();
+        game.Reach("CharacterTop");
         Assert.Equal(stored, StoredLast);
     }
 
@@ -270,7 +270,7 @@ public sealed class PartyTests : IDisposable
         Assert.Equal((stored, PartyMember.Nobody), (StoredLast, Shown()));
         servers = RunningGame.Open(folder.FullName, servers.Addresses);
         game.Press<CommonErrorDialog>(static dialog => dialog.Right.Button);
-        game.ArriveHome();
+        game.Reach("CharacterTop");
         Assert.Equal(PartyMember.Nobody, StoredLast);
     }
 

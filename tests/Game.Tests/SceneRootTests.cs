@@ -121,6 +121,8 @@ public sealed class SceneRootTests : IDisposable
     {
         public static string Step = "";
 
+        protected override BackSceneInfo Behind => new("A");
+
         [Screen("Broken")]
         private static SceneObject View(UiKit ui) =>
             ui.Screen(animation => new Broken { sceneType = SceneType.Menu, animationContller = animation });

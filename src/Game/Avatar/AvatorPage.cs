@@ -96,13 +96,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    protected override void GoBack()
-    {
-        if (isPreview)
-            ShowPreview(false);
-        else
-            base.GoBack();
-    }
+    protected override Action? ViewBefore => isPreview ? () => ShowPreview(false) : null;
 
     /// <summary>Something in the list was pressed.</summary>
     protected abstract void Choose(int id);
@@ -184,6 +178,8 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<AvatorCustomizeTop>();
 
     [Screen("AvatorCustomize")]
     private static SceneObject View(UiKit ui)
@@ -308,6 +304,8 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     private int changes;
 
     protected override TextId LeaveQuestion => Texts.Cus.LeaveForm;
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<AvatorCustomizeTop>();
 
     [Screen("AvatorFormSelect")]
     private static SceneObject View(UiKit ui)

@@ -26,6 +26,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     protected override TextId LeaveQuestion => Texts.Cus.LeaveArts;
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<AvatorCustomizeTop>();
+
     [Screen("CustomizeSpecialArtsSetting")]
     private static SceneObject View(UiKit ui)
     {

@@ -134,7 +134,7 @@ public sealed class BeforeBattleLoad : SceneBase
             // What is still to be made has no measure: a full bar would say that nothing is. The waiting kite takes over.
             bars.Active = false;
             yield return null;
-            Root.ChangeScene("Battle");
+            Root.Open<BattleScene>();
         }
     }
 

@@ -48,7 +48,7 @@ public sealed class BeforePreviewLoad : SceneBase
         {
             var (assets, begun) = (new BattleAssetLoader(World, BattleStart.Next(World).Setting), World.Clock.UnscaledTime);
             yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.UnscaledTime - begun >= ShortestLook);
-            Root.ChangeScene("Battle");
+            Root.Open<BattleScene>();
         }
     }
 }

@@ -28,6 +28,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         draft = new([], Size?.dispatch_capacity ?? 1) { IsForOnce = true };
     }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<DispatchRequestList>(list => list.Setting(orderLineId));
+
     [Screen("DispatchCharacterSelect")]
     private static SceneObject View(UiKit ui)
     {

@@ -18,6 +18,8 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
 
     public void Setting(DispatchLine shown) => line = shown;
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<DispatchTop>();
+
     [Screen("DispatchInfo")]
     private static SceneObject View(UiKit ui)
     {

@@ -18,6 +18,8 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     /// <param name="lineId">The route that takes the chosen slip, or -1 to look only.</param>
     public void Setting(int lineId) => orderLineId = lineId;
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<DispatchTop>();
+
     [Screen("DispatchRequestList")]
     private static SceneObject View(UiKit ui)
     {

@@ -36,7 +36,7 @@ public sealed partial class DispatchTop
                 .When(static _ => FirstDelivery.Now.IsUnpacked)
                 .Do(static _ => FirstDelivery.Now.IsUnpacked = false)
                 .Say(7101, Place.Up)
-                .Do(static page => page.Root.ChangeInstantScene("Home")),
+                .Do(static page => page.Root.GoHome()),
             routes = new Lesson<DispatchTop>(Step.ADVENTURE_SLOT)
                 .When(static _ =>
                     Player.Tutorial.isStepClear(Step.ADVENTURE_TOP) && FirstDelivery.Now is { IsUnderWay: false, IsUnpacked: false }

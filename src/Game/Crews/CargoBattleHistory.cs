@@ -17,6 +17,8 @@ public sealed class CargoBattleHistory(PageFrame frame) : CrewPage(frame)
 
     public required ThingList<GuildBattleHistoryInfo> list { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CargoTop>();
+
     [Screen("CargoBattleHistory")]
     private static SceneObject View(UiKit ui)
     {

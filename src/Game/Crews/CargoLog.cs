@@ -12,6 +12,8 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     public required ThingList<GuildLog> list { get; init; }
     public required ButtonExpansion nextButton { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CargoTop>();
+
     [Screen("CargoLog")]
     private static SceneObject View(UiKit ui)
     {

@@ -30,6 +30,8 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     /// <summary>Requests that can be accepted. A full crew has none.</summary>
     private List<UserInfo> Open => members.Count < Most ? asking : [];
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CargoTop>();
+
     [Screen("CargoMemberList")]
     private static SceneObject View(UiKit ui)
     {
@@ -245,7 +247,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         if (isDone)
         {
             yield return Root.Notice(Words.Of(World, Kind.CARGO, 1026));
-            Root.Go("Home");
+            Root.GoHome();
             yield break;
         }
         yield return Again();

@@ -19,6 +19,8 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
     public required RowCell cargoIcon { get; init; }
     public required ThingList<CrewResult> rankingItem { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CargoTop>();
+
     [Screen("CargoRanking")]
     private static SceneObject View(UiKit ui)
     {

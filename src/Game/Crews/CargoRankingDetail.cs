@@ -53,6 +53,8 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
         nowSeasonId = season;
     }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CargoRanking>();
+
     [Screen("CargoRankingDetail")]
     private static SceneObject View(UiKit ui)
     {

@@ -88,9 +88,6 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         );
     }
 
-    /// <summary>A member's page may lie behind this one; it would only lead here again.</summary>
-    protected override void GoBack() => Root.Go("Home");
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -327,7 +324,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             if (!question.IsYes)
                 yield break;
         }
-        yield return Cancel(() => Root.Open<CargoSetting>());
+        yield return Cancel(() => Root.Open<CargoSetting>(static setting => setting.ReturnToOpener()));
     }
 
     /// <summary>Cancels the open request, if there is one. The captain may have answered first.</summary>

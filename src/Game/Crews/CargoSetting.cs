@@ -49,6 +49,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     private static string NameOfCost => Things.GetItemName(Cost.ItemType, Cost.ItemId);
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CargoTop>();
+
     [Screen("CargoSetting", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {
@@ -373,6 +375,6 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         card = stored;
         CargoFunction.Home.Clear();
         yield return Root.Notice(Words.Of(World, Kind.CARGO, words));
-        Root.Go("Home");
+        Root.GoHome();
     }
 }

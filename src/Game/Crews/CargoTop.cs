@@ -135,9 +135,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         }
     }
 
-    /// <summary>Searching and founding lie behind a member; they would only lead here again.</summary>
-    protected override void GoBack() => Root.Go("Home");
-
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -21,7 +21,7 @@ public static class CrewsExtensions
                 yield break;
             onJump?.Invoke();
             root.KeepCrewNews();
-            root.ChangeInstantScene(CargoFunction.Home.isJoined ? "CargoTop" : "CargoSearch");
+            root.Go(CargoFunction.Home.isJoined ? BackSceneInfo.To<CargoTop>() : BackSceneInfo.To<CargoSearch>());
         }
 
         /// <summary>The next screen need not ask for the news again.</summary>

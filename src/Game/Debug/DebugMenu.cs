@@ -68,7 +68,7 @@ public sealed class DebugMenu : SceneBase
         protected override void OnUpdate()
         {
             if (InputQueue.Of(World).WasPressed(Key.F1))
-                SceneRoot.Instance.ChangeScene("DebugMenu");
+                SceneRoot.Instance.Open<DebugMenu>();
         }
     }
 

@@ -48,7 +48,7 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
                 Options<LanguageKind>(ui, "Voices", static language => SpeakIn(language), HalfWidth, LanguageKind.English)
             ),
             ui.Row(20, shift, Tool(ui, "Clear kept data", () => page.ClearUserDataCache(), HalfWidth)),
-            Tool(ui, "Test fight", () => page.Root.ChangeScene("DebugCharacterSelectViewer"), 1024),
+            Tool(ui, "Test fight", () => page.Root.Open<DebugCharacterSelectViewer>(), 1024),
             lines
         );
     }

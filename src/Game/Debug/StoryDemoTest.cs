@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Game.Scenario;
+using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Debug;
 
@@ -53,7 +54,7 @@ public sealed class StoryDemoTest : SceneBase
         );
         type.onClick += () => screen.OnChangeType();
         play.onClick += () => screen.OnDemoStart(field.Text);
-        title.onClick += () => screen.Root.ChangeScene("Title");
+        title.onClick += () => screen.Root.Open<Title>();
         field.Changed += _ => screen.InputText();
         return ui.Screen(
             animation =>
@@ -140,7 +141,7 @@ public sealed class StoryDemoTest : SceneBase
             return;
         var type = nowType;
         if (type == AsPlayersDo)
-            MainDemoPlay.Play(Root, id, () => Root.ChangeScene("StoryDemoTest", () => ((StoryDemoTest)Root.activeScene!).Init(type, demo)));
+            MainDemoPlay.Play(Root, id, () => Root.Open<StoryDemoTest>(page => page.Init(type, demo)));
         else
             StoryDemo.Open(Root, [id], _ => iconScrollList.ItemSetup(false));
     }

@@ -125,22 +125,23 @@ public static class GachaFunction
             yield break;
         yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
         // Loads the draws again.
-        root.ChangeScene("GachaTop");
+        root.Open<GachaTop>();
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>
     public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
     {
         if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction })
-            root.ChangeScene("GachaProduction", () => Hand<GachaProduction>(screen => screen.Setting(drawn)));
+            Open<GachaProduction>(screen => screen.Setting(drawn));
         else
-            root.ChangeScene("GachaResult", () => Hand<GachaResult>(screen => screen.Setting(drawn)));
+            Open<GachaResult>(screen => screen.Setting(drawn));
 
-        void Hand<T>(Action<T> give)
-            where T : SceneBase
-        {
-            give((T)root.activeScene!);
-            root.activeScene!.SetTutorial(isTutorial, isTutorial);
-        }
+        void Open<T>(Action<T> give)
+            where T : SceneBase =>
+            root.Open<T>(screen =>
+            {
+                give(screen);
+                screen.SetTutorial(isTutorial, isTutorial);
+            });
     }
 }

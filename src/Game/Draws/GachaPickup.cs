@@ -46,6 +46,8 @@ public sealed class GachaPickup : SceneBase
 
     public void Setting(IReadOnlyList<gasha_table_item.Data> list) => (mTableItemList, cardIndex) = (list, 0);
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<GachaTop>(static top => top.CashSetting());
+
     [Screen("GachaPickup")]
     private static SceneObject View(UiKit ui)
     {

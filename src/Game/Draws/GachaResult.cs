@@ -51,6 +51,13 @@ public sealed class GachaResult : SceneBase
 
     public void Setting(DrawResult param) => this.param = param;
 
+    protected override BackSceneInfo Behind =>
+        BackSceneInfo.To<GachaTop>(top =>
+        {
+            top.CashSetting();
+            top.SetSeriesId(param?.Pack.GashaSeriesId ?? -1);
+        });
+
     [Screen("GachaResult", Header = Header.Type.Stone)]
     private static SceneObject View(UiKit ui)
     {
@@ -126,19 +133,8 @@ public sealed class GachaResult : SceneBase
     {
         base.OnCreate();
         foreach (var button in new[] { closeButton, doneButton, backButton })
-            button.onClick += Leave;
+            button.onClick += () => Root.Back();
     }
-
-    private void Leave() =>
-        Root.ChangeScene(
-            "GachaTop",
-            () =>
-            {
-                var top = (GachaTop)Root.activeScene!;
-                top.CashSetting();
-                top.SetSeriesId(param?.Pack.GashaSeriesId ?? -1);
-            }
-        );
 
     public override void BeforeLoad(Action loadEvent)
     {

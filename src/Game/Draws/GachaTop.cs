@@ -190,13 +190,5 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             return;
         var series = nowSeriesList[shown];
         page.UpdateItem(series);
-        Root.RememberSetup(
-            this,
-            top =>
-            {
-                (top.isCash, top.selectCategory) = (true, selectCategory);
-                top.SetSeriesId(series.Id);
-            }
-        );
     }
 }

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
+using Vortan.Game.Party;
 using EquipKind = Vortan.Data.Master.item_equipment.Data;
 
 namespace Vortan.Game.Equipment;
@@ -17,6 +18,8 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     public required Badge filterSign { get; init; }
 
     private static UserData.OwnItemInfo.GivenEquipInfo Given => Player.Item.givenEquipInfo;
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("EquipArchive")]
     private static SceneObject View(UiKit ui)

@@ -1,3 +1,4 @@
+using Vortan.Game.Party;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
@@ -8,6 +9,8 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
     public required EquipListWindow equipment { get; init; }
     public required Text hint { get; init; }
     public required ButtonExpansion SaleButton { get; init; }
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("EquipListAndSale", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)

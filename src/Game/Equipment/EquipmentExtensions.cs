@@ -19,7 +19,11 @@ public static class EquipmentExtensions
             if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP))
                 yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
             else
-                root.Open<EquipPowerup>(screen => screen.Setting(work, piece, removedSlot));
+                root.Open<EquipPowerup>(screen =>
+                {
+                    screen.Setting(work, piece, removedSlot);
+                    screen.ReturnToOpener();
+                });
         }
 
         /// <summary>Opens the list of everything that exists.</summary>
@@ -28,7 +32,7 @@ public static class EquipmentExtensions
             if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE))
                 yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE);
             else
-                root.Open<EquipArchive>();
+                root.Open<EquipArchive>(static archive => archive.ReturnToOpener());
         }
 
         /// <summary>Opens the plans for masterworks.</summary>
@@ -58,7 +62,12 @@ public static class EquipmentExtensions
         }
 
         /// <summary>Opens the workbench where equipment is sold.</summary>
-        public void OpenSale() => root.Open<EquipPowerup>(static screen => screen.Setting(EquipWork.Sell));
+        public void OpenSale() =>
+            root.Open<EquipPowerup>(static screen =>
+            {
+                screen.Setting(EquipWork.Sell);
+                screen.ReturnToOpener();
+            });
 
         /// <summary>Sells pieces after a question. Sold pieces leave their slots empty.</summary>
         public IEnumerator Sell(IReadOnlyList<EquipPiece> pieces, Action onSold)

@@ -7,7 +7,7 @@ using Vortan.Game.Tutorial;
 namespace Vortan.Game.Fighters;
 
 /// <summary>The page of one fighter: a figure to turn and look at closely, all numbers, and ways to grow.</summary>
-public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IReturnPage
+public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 {
     private const int TipOnRarity = 16;
     private const float FirstTurn = 8,
@@ -64,15 +64,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     public required ButtonExpansion[] arrows { get; init; }
     public required UiKit ui { get; init; }
 
-    public Action Reopen
-    {
-        get
-        {
-            var (id, order, face, form) = (characterId, among, sheet.tabs.currentIndex, heroForm);
-            return () => SceneRoot.Instance.Over<CharacterDetailed>(page => page.Setting(id, order, face, form));
-        }
-    }
-
     /// <summary>The first tutorial shows what there is to know about a friend.</summary>
     protected override IEnumerator TutorialProc()
     {
@@ -103,7 +94,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
         backButton.Instead = () => isPressed = true;
         yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, UIMenuMask.Navi.PositionType.Up, () => isPressed);
         backButton.Instead = null;
-        Root.ChangeInstantScene("CharacterTop", () => ((CharacterTop)Root.activeScene!).HasMetFriend = true);
+        Root.Open<CharacterTop>(page => page.HasMetFriend = true);
     }
 
     /// <summary>A picture answers to a finger that rests on it, which the player tries out. A short touch does not count.</summary>
@@ -139,6 +130,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
                     .Select(static unit => unit.id),
             ];
     }
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("CharacterDetailed")]
     private static SceneObject View(UiKit ui)
@@ -359,13 +352,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
             base.SceneCloseAction(type, customAction);
     }
 
-    protected override void GoBack()
-    {
-        if (picture != null)
-            HidePicture();
-        else
-            base.GoBack();
-    }
+    protected override Action? ViewBefore => picture != null ? HidePicture : null;
 
     /// <summary>Shows the portrait alone until the next touch.</summary>
     private void ShowPicture(bool isAwakened)
@@ -415,9 +402,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame), IRetur
     private void Turn(int step)
     {
         characterId = among[(among.ToList().IndexOf(characterId) + step + among.Count) % among.Count];
-        // Coming back to this page shows the fighter who was open last.
-        var (id, order) = (characterId, among);
-        Root.RememberSetup(this, page => page.Setting(id, order));
         Show();
     }
 }

@@ -1,9 +1,13 @@
+using Vortan.Game.Party;
+
 namespace Vortan.Game.Fighters;
 
 /// <summary>All fighters: the player's own, and those that can still be collected.</summary>
 public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
 {
     public required CharacterSelectList fighters { get; init; }
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("CharacterListScene")]
     private static SceneObject View(UiKit ui)

@@ -65,13 +65,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Inv.InviteShort, ButtonLook.Light, 196, 100)
         );
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
-        scan.onClick += () =>
-        {
-            var tab = page.Shown;
-            page.Root.RememberSetup(page, list => list.tabs.Setup((int)tab));
-            page.Root.Open<QRCodeScanTop>();
-        };
-        invite.onClick += () => page.Root.Open<InviteTop>();
+        scan.onClick += () => page.Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
+        invite.onClick += () => page.Root.Open<InviteTop>(static campaign => campaign.ReturnToOpener());
         var list = ui.Rows<UserInfo>(
             (player, row) => page.Fill(player, row),
             player => page.Run(page.Press(player)),

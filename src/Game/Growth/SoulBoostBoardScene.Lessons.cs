@@ -41,7 +41,7 @@ public sealed partial class SoulBoostBoardScene
                 .Read(Category.SoulBoostBulkUnlock)
                 .Say(6506)
                 .Keep()
-                .Do(static page => page.Root.ChangeInstantScene("Home")),
+                .Do(static page => page.Root.GoHome()),
             awakening = new Lesson<SoulBoostBoardScene>(Step.PLENTY, Unlock.PLENTY)
                 .When(static page => BoardTabs.IsAwakened(page.Fighter) && page.view.PlaceOf(BoardPlan.AwakeningCore) != null)
                 .Do(static page => page.Turn(1))
@@ -55,7 +55,7 @@ public sealed partial class SoulBoostBoardScene
                 .Read(Category.Plenty2nd)
                 .Say(8404)
                 .Keep()
-                .Do(static page => page.Root.ChangeInstantScene("Home")),
+                .Do(static page => page.Root.GoHome()),
             afterAwakening = new Lesson<SoulBoostBoardScene>(Step.PLENTY_AFTER)
                 .When(static page =>
                     Learnt.isStepClear(Step.PLENTY) && UserDataRoot.Instance.characterParameter.GetPlentyRank(page.fighterId) > 0

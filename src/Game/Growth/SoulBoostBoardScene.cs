@@ -14,7 +14,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         MostLarge = 4;
 
     private readonly List<int> chosen = [];
-    private IReadOnlyList<int> chosenBefore = [];
     private int fighterId = CharacterID.Invalid,
         boardClass;
 
@@ -43,6 +42,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     public required Text boostWords { get; init; }
 
     private Unit Fighter => Player.unit.GetUnit(fighterId)!;
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<SoulBoostCharacterSelect>();
 
     [Screen("SoulBoostBoardScene", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
@@ -109,10 +110,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     }
 
     /// <param name="boardClass">The newest board when 0.</param>
-    /// <param name="panels">The panels that were chosen when the player left.</param>
     /// <param name="isPlentyTutorial">The player comes from the introduction of awakening.</param>
-    public void Setting(int fighterId, int boardClass = 0, IReadOnlyList<int>? panels = null, bool isPlentyTutorial = false) =>
-        (this.fighterId, this.boardClass, chosenBefore, this.isPlentyTutorial) = (fighterId, boardClass, panels ?? [], isPlentyTutorial);
+    public void Setting(int fighterId, int boardClass = 0, bool isPlentyTutorial = false) =>
+        (this.fighterId, this.boardClass, this.isPlentyTutorial) = (fighterId, boardClass, isPlentyTutorial);
 
     protected override void OnCreate()
     {
@@ -142,12 +142,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             boardClass = Fighter.boost.Count;
         Title = Words.OfFighter(World, fighterId);
         news.SetText(Words.Of(World, Texts.Slb.AwakenedBoards));
+        int[] before = [.. chosen];
         Turn(boardClass);
         // What they cost or need may have changed meanwhile.
-        foreach (var panel in chosenBefore)
+        foreach (var panel in before)
             if (CanChoose(panel))
                 chosen.Add(panel);
-        chosenBefore = [];
         if (chosen.Count > 0)
             ShowChoice();
         view.Reset();
@@ -223,8 +223,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private void ShowChoice()
     {
-        var (id, number, panels) = (fighterId, boardClass, chosen.ToArray());
-        Root.RememberSetup(this, screen => screen.Setting(id, number, panels));
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
         view.Show(fighterId, board, chosen, looked, isReached, isPassed: boardClass < fighter.boost.Count);

@@ -1,6 +1,7 @@
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
+using Vortan.Game.Party;
 
 namespace Vortan.Game.Growth;
 
@@ -26,6 +27,8 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required SceneObject character { get; init; }
     public required ButtonExpansion okButton { get; init; }
     public required CharacterSelectList fighters { get; init; }
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("SoulBoostCharacterSelect", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)

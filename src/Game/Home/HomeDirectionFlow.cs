@@ -181,7 +181,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         if (onFinishDirection is { } finish)
             finish();
         else
-            Root.ChangeScene("Home", () => ((Home)Root.activeScene!).Setting());
+            Root.Open<Home>(page => page.Setting());
     }
 
     private void Show(SceneObject? part)

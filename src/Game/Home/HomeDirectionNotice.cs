@@ -31,10 +31,9 @@ public sealed class HomeDirectionNotice : SceneBase
                 yield break;
             }
             var root = Root;
-            root.ChangeInstantScene("HomeDirectionFlow", () => ((HomeDirectionFlow)root.activeScene!).Setting(id, ShowOthers));
+            root.Open<HomeDirectionFlow>(page => page.Setting(id, ShowOthers));
 
-            void ShowOthers() =>
-                root.ChangeInstantScene("HomeDirectionNotice", () => ((HomeDirectionNotice)root.activeScene!).Setting(others));
+            void ShowOthers() => root.Open<HomeDirectionNotice>(page => page.Setting(others));
         }
     }
 }

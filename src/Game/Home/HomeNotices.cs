@@ -57,8 +57,7 @@ public static class HomeNotices
             root.DueScenes() is { Count: > 0 } due ? root.Tell(due, () => root.ChangeToIntroductions()) : root.ChangeToIntroductions();
 
         /// <param name="next">Leads on.</param>
-        public SceneRequest Tell(List<int> scenes, Action next) =>
-            root.ChangeInstantScene("EventNoticeDemoScene", () => ((EventNoticeDemoScene)root.activeScene!).Setting(scenes, next));
+        public SceneRequest Tell(List<int> scenes, Action next) => root.Open<EventNoticeDemoScene>(page => page.Setting(scenes, next));
 
         /// <summary>Scenes of events that the player has not seen; if there are none, other scenes of these days.</summary>
         internal List<int> DueScenes()
@@ -72,7 +71,7 @@ public static class HomeNotices
         }
 
         /// <summary>Home, where the player is told what is due.</summary>
-        public SceneRequest ComeHome() => root.ChangeInstantScene("Home", () => ((Home)root.activeScene!).Setting());
+        public SceneRequest ComeHome() => root.Open<Home>(page => page.Setting());
 
         /// <summary>New fighters show what they can do, if there are any; then the player comes home.</summary>
         private SceneRequest ChangeToIntroductions()
@@ -80,11 +79,7 @@ public static class HomeNotices
             List<int> due = [.. Introductions.Select(static row => (int)row.battleprevieworder_master_id)];
             return due.Count == 0
                 ? root.ComeHome()
-                : root.ChangeInstantScene(
-                    "HomeDirectionNotice",
-                    () => ((HomeDirectionNotice)root.activeScene!).Setting(due),
-                    SceneRoot.SceneChangeProductionType.None
-                );
+                : root.Go(BackSceneInfo.To<HomeDirectionNotice>(page => page.Setting(due)), SceneRoot.SceneChangeProductionType.None);
         }
     }
 }

@@ -217,10 +217,7 @@ public sealed class RecommendContents
                 );
                 if (!isTrying)
                     continue;
-                if (root.ScreenOf(before) is { } open)
-                    open();
-                else
-                    root.Open<StoryList>(list => list.SettingEvent(before.partId));
+                root.Go(EpisodeRows.ScreenOf(before) ?? BackSceneInfo.To<StoryList>(list => list.SettingEvent(before.partId)));
                 yield break;
             }
             else if (!picked.IsInTerm)

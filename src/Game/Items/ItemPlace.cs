@@ -101,7 +101,11 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         else if (!CanPlay(row) && WhyNot(root.World, row) is { } refusal)
             yield return root.Notice(refusal);
         else if (row.mode == Tandem)
-            root.Open<DopBattleDetail>(page => page.Setting(row.story_id));
+            root.Open<DopBattleDetail>(page =>
+            {
+                page.Setting(row.story_id);
+                page.ReturnToOpener();
+            });
         else
             root.OpenStage(Master.story_master.GetData(row.story_id)!, isVisit: true);
     }

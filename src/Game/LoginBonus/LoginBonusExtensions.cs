@@ -10,10 +10,7 @@ public static class LoginBonusExtensions
         /// <summary>Leads to the next thing that is due: the morning post, news of events, or home.</summary>
         public SceneRequest ChangeNewDayScene(bool isCheckLoginBonus) =>
             isCheckLoginBonus && Player.Login.IsNewDay
-                ? root.ChangeInstantScene(
-                    "LoginBonusFlow",
-                    () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: false)
-                )
+                ? root.Open<LoginBonusFlow>(page => page.Setting(isAllreadyCheck: true, isResetting: false))
                 : root.ChangeToHomeOrNews();
     }
 }

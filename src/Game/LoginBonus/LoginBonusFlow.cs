@@ -72,7 +72,7 @@ public sealed class LoginBonusFlow : SceneBase
             );
         if (isResetting)
         {
-            Root.ChangeInstantScene("Home");
+            Root.GoHome();
             yield break;
         }
         if (Player.Login.ExpiredVipCount > 0)

@@ -22,7 +22,7 @@ public abstract class PiledPage : SceneBase, IPiled
         if (piledSceneIndex >= 0)
             SceneCloseAction();
         else
-            Root.ChangeScene("Home");
+            Root.GoHome();
     }
 
     protected override void OnCreate()

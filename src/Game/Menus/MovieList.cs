@@ -25,7 +25,7 @@ public sealed class MovieList : SceneBase
     {
         MovieList screen = null!;
         var back = ui.WayBack();
-        back.onClick += () => screen.Root.ChangeScene("Home");
+        back.onClick += () => screen.Root.GoHome();
         var (view, list) = ui.List(
             1080,
             1400,
@@ -108,14 +108,8 @@ public sealed class MovieList : SceneBase
     {
         if (IntroductionIn(movieId) is { } introduction)
         {
-            root.ChangeInstantScene(
-                "HomeDirectionFlow",
-                () =>
-                    ((HomeDirectionFlow)root.activeScene!).Setting(
-                        introduction.battleprevieworder_master_id,
-                        () => root.ChangeScene("MovieList"),
-                        isFilm: true
-                    )
+            root.Open<HomeDirectionFlow>(page =>
+                page.Setting(introduction.battleprevieworder_master_id, () => root.Open<MovieList>(), isFilm: true)
             );
             yield break;
         }

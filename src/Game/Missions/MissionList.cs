@@ -142,7 +142,11 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     /// <summary>Opens one kind of missions, in place of those that wait for the player.</summary>
     /// <param name="group">An event whose missions are to be open.</param>
-    public void Setting(MissionType kind, int group = NoGroup) => wanted = (kind, group);
+    public void Setting(MissionType kind, int group = NoGroup)
+    {
+        wanted = (kind, group);
+        ReturnToOpener();
+    }
 
     /// <summary>A banner names the tab by its number.</summary>
     public void Setting(string[] place)
@@ -203,7 +207,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             if (Voyage.IsChoiceDue)
             {
                 yield return Root.Notice(Words.Of(World, Kind.MIS, 5026));
-                Root.ChangeScene("Home");
+                Root.GoHome();
                 yield break;
             }
             // Gifts of the plan that never arrived, because the game ended on the way.
@@ -288,16 +292,14 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     }
 
     /// <summary>From an event's missions to the events, and from there to the screen before. A page that was opened at one event is left at once.</summary>
-    protected override void GoBack()
-    {
-        if (mGroupIndex == cameFor || mGroupIndex == NoGroup)
-        {
-            base.GoBack();
-            return;
-        }
-        mGroupIndex = NoGroup;
-        Show();
-    }
+    protected override Action? ViewBefore =>
+        mGroupIndex == cameFor || mGroupIndex == NoGroup
+            ? null
+            : () =>
+            {
+                mGroupIndex = NoGroup;
+                Show();
+            };
 
     private void Fill(MissionInfoData mission, RowCell row)
     {
@@ -523,7 +525,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         {
             // A plan is chosen at home.
             yield return Introduce(UNLOCK_CONDITION.MISSION);
-            Root.ChangeScene("Home");
+            Root.GoHome();
             yield break;
         }
         if (Missions.ZLevel > level)

@@ -39,6 +39,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
+
     [Screen("CharacterSelect")]
     private static SceneObject View(UiKit ui)
     {
@@ -114,12 +116,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield return Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE);
         }
         Show();
-    }
-
-    public override void Dispose()
-    {
-        stage = null;
-        base.Dispose();
     }
 
     protected override IEnumerator Load()

@@ -130,19 +130,16 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private void OpenEdit()
     {
         var isTaught = tutorial.tutorialFlag;
-        Root.ChangeScene("CharacterSelect", () => Root.activeScene!.SetTutorial(isTaught, isTaught));
+        Root.Open<CharacterSelect>(page => page.SetTutorial(isTaught, isTaught));
     }
 
     private void OpenDetail(int id)
     {
         var isTaught = tutorial.tutorialFlag;
-        Root.ChangeScene(
-            "CharacterDetailed",
-            () =>
-            {
-                ((CharacterDetailed)Root.activeScene!).Setting(id, [.. Player.party.partyInfo[partyIndex].ToDraft().Fighters]);
-                Root.activeScene!.SetTutorial(isTaught, isTaught);
-            }
-        );
+        Root.Open<CharacterDetailed>(page =>
+        {
+            page.Setting(id, [.. Player.party.partyInfo[partyIndex].ToDraft().Fighters]);
+            page.SetTutorial(isTaught, isTaught);
+        });
     }
 }

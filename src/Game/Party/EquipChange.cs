@@ -21,6 +21,8 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
     /// <param name="index">The party at which the page opens.</param>
     public void Setting(int index) => Player.party.UpdateActivePartyIndex(index);
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterSelect>();
+
     [Screen("EquipChange")]
     private static SceneObject View(UiKit ui)
     {
@@ -54,7 +56,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                 )
         );
         var edit = ui.Button(Texts.Cha.Edit, width: 560, height: 104, icon: "party");
-        edit.onClick += () => screen.Root.Open<CharacterSelect>();
+        edit.onClick += () => screen.Root.Open<CharacterSelect>(static party => party.ReturnToOpener());
         return ui.Page(
             PageKind.Actions,
             Texts.Cha.ChangeEquipment,

@@ -18,6 +18,8 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     public required Wardrobe wardrobe { get; init; }
     public required ButtonExpansion saveButton { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<EquipChange>();
+
     [Screen("EquipChangeSelect", "EquipSelect")]
     private static SceneObject View(UiKit ui)
     {

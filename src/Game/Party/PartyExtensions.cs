@@ -12,7 +12,11 @@ public static class PartyExtensions
             if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
                 yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
             else
-                root.Open<EquipChange>(screen => screen.Setting(index));
+                root.Open<EquipChange>(screen =>
+                {
+                    screen.Setting(index);
+                    screen.ReturnToOpener();
+                });
         }
 
         /// <summary>Lets the members of a party change what they wear.</summary>
@@ -22,14 +26,18 @@ public static class PartyExtensions
             if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
                 yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
             else
-                root.Open<EquipChangeSelect>(screen => screen.Setting(index, fighter));
+                root.Open<EquipChangeSelect>(screen =>
+                {
+                    screen.Setting(index, fighter);
+                    screen.ReturnToOpener();
+                });
         }
 
         /// <summary>Opens the choice of a party member.</summary>
         public IEnumerator FillParty(int index)
         {
             yield return PartySave.Choose(index);
-            root.Open<CharacterSelect>();
+            root.Open<CharacterSelect>(static party => party.ReturnToOpener());
         }
 
         /// <summary>Opens a fighter's equipment, in the active party or the first one with that fighter.</summary>

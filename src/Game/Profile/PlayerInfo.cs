@@ -202,7 +202,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     private void ChangeDailyLogin()
     {
         var root = Root;
-        root.Go("LoginBonusFlow", () => ((LoginBonusFlow)root.activeScene!).Setting(isAllreadyCheck: true, isResetting: true));
+        root.Open<LoginBonusFlow>(page => page.Setting(isAllreadyCheck: true, isResetting: true));
     }
 
     private void SwitchBonus(bool isOn)

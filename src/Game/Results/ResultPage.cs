@@ -26,7 +26,7 @@ public sealed record ResultParts(
 /// The page after a battle. It waits until the server has answered, shows one view after the other, and leaves when the player has
 /// closed the last one. A mode says what its views tell, and where the way leads.
 /// </summary>
-public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat, IToldOnce
+public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat
 {
     private const int Cleared = 550,
         Failed = 551,

@@ -22,9 +22,8 @@ public static class ResultsExtensions
             onAnswer(!isGivenUp);
             if (!isGivenUp)
                 yield break;
-            var saved = UserDataRoot.Instance.localSaveData;
-            saved.storyBattleCash.Delete();
-            saved.onlineBattleCash.Delete();
+            Saved.storyBattleCash.Delete();
+            Saved.onlineBattleCash.Delete();
             root.ForceTitleBack();
         }
 

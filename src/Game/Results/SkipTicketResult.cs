@@ -4,7 +4,7 @@ using Vortan.Game.Stories;
 namespace Vortan.Game.Results;
 
 /// <summary>Plays shortcuts: each block shows its rewards, then come the sum of all, experience and coins.</summary>
-public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IToldOnce
+public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
 {
     private const int Cleared = 550;
     private const float AfterBlock = .4f;

@@ -20,7 +20,7 @@ public sealed class MainDemoPlay : SceneBase
 
     /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
     public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>
-        root.ChangeInstantScene("MainDemoPlay", () => ((MainDemoPlay)root.activeScene!).Setting(storyId, onFinish, isArchiveMode: false));
+        root.Open<MainDemoPlay>(page => page.Setting(storyId, onFinish, isArchiveMode: false));
 
     public void Setting(int storyId, Action? onFinish, bool isArchiveMode) => Setting([storyId], onFinish, isArchiveMode);
 

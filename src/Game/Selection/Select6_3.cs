@@ -8,7 +8,7 @@ using Vortan.Game.Stories;
 namespace Vortan.Game.Selection;
 
 /// <summary>The player chooses fighters of the party for a stage, in the order in which they stand in the ring.</summary>
-public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldOnce
+public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
 {
     private const int IconSize = 156,
         PlacesLeft = 1202;
@@ -30,6 +30,13 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame), IToldO
     public required ButtonExpansion decideButtonObj { get; init; }
 
     private IReadOnlyCollection<int> Chosen => [.. members.Model.Chosen.Select(static member => member.Fighter)];
+
+    protected override BackSceneInfo Behind =>
+        BackSceneInfo.To<StoryDetail>(page =>
+        {
+            if (battle != null)
+                page.Setting(battle.Stage.story_master_id, battle.IsLevelLimit);
+        });
 
     [Screen("Select6_3")]
     private static SceneObject View(UiKit ui)

@@ -2,7 +2,7 @@ namespace Vortan.Game.Shell;
 
 /// <summary>
 /// A page with a title, a way back and its parts below each other. It says what it loads and what it shows; the frame does
-/// the rest. <see cref="SceneRoot.Back"/> returns to it as the player left it.
+/// the rest. <see cref="SceneBase.Behind"/> names the page to which the way back leads, if that isn't home.
 /// </summary>
 public abstract class MenuPage : SceneBase
 {
@@ -16,6 +16,7 @@ public abstract class MenuPage : SceneBase
 
     private readonly PageFrame frame;
     private readonly Vector2 titlePlace;
+    private bool hasBeenSeen;
 
     protected MenuPage(PageFrame frame)
     {
@@ -68,10 +69,15 @@ public abstract class MenuPage : SceneBase
             GoBack();
     }
 
-    /// <summary>Where the way back leads; the page may ask first.</summary>
+    /// <summary>Leads to an earlier view of the same page, while the player looks at a later one.</summary>
+    protected virtual Action? ViewBefore => null;
+
+    /// <summary>The player presses the way back. The page may ask first.</summary>
     protected virtual void GoBack()
     {
-        if (piledSceneIndex >= 0)
+        if (ViewBefore is { } open)
+            open();
+        else if (piledSceneIndex >= 0)
             SceneCloseAction();
         else
             Root.Back();
@@ -81,7 +87,21 @@ public abstract class MenuPage : SceneBase
     protected void Cover(bool isCovered) => frame.Back.Owner.Parent!.Active = isCovered;
 
     /// <summary>Arranges the parts again after some were hidden or shown.</summary>
-    protected void Arrange() => Stack.Arrange(frame.Parts, Top, Bottom);
+    protected void Arrange()
+    {
+        Stack.Arrange(frame.Parts, Top, Bottom);
+        // It is not being built any more.
+        if (sceneTag != "")
+            ShowWayBack();
+    }
+
+    /// <summary>A house where the way back leads home, else an arrow.</summary>
+    private void ShowWayBack()
+    {
+        var isHome = piledSceneIndex < 0 && ViewBefore == null && PlaceBehind.IsHome;
+        var sign = frame.Back.Owner.Children[0].Get<Image>()!;
+        sign.Sprite = Surfaces.Icon(isHome ? "home" : "back", (int)sign.Owner.Rect.Width, Tint.White, Tint.Lime);
+    }
 
     /// <summary>What the page is too small for, now that everything has its words and things.</summary>
     protected float Excess => Stack.Missing(frame.Parts, Top, Bottom);
@@ -125,15 +145,16 @@ public abstract class MenuPage : SceneBase
         IEnumerator Steps()
         {
             yield return Load();
-            // A house where the way back leads home.
-            var sign = frame.Back.Owner.Children[0].Get<Image>()!;
-            sign.Sprite = Surfaces.Icon(
-                piledSceneIndex < 0 && Root.PlaceBefore == null ? "home" : "back",
-                (int)sign.Owner.Rect.Width,
-                Tint.White,
-                Tint.Lime
-            );
+            // Lists stand where the player left them.
+            (ScrollView View, Vector2 Place)[] left =
+                hasBeenSeen && Root.IsReturning
+                    ? [.. Owner.AllInChildren<ScrollView>(inactive: true).Select(static view => (view, view.Offset))]
+                    : [];
+            hasBeenSeen = true;
             Show();
+            foreach (var (view, place) in left)
+                view.Offset = Vector2.Clamp(place, new(-view.Room.X, 0), new(0, view.Room.Y));
+            ShowWayBack();
             base.BeforeLoad(loadEvent);
         }
     }

@@ -18,6 +18,8 @@ public sealed class MissingScreen : SceneBase
         return root;
     }
 
+    protected override BackSceneInfo Behind => Root.Opener ?? BackSceneInfo.Home;
+
     protected override void StepBack() => GoBack();
 
     private void GoBack()
@@ -25,6 +27,6 @@ public sealed class MissingScreen : SceneBase
         if (piledSceneIndex >= 0)
             SceneCloseAction();
         else
-            Root.ChangeScene(Root.beforeSceneTag == sceneTag ? "Home" : Root.beforeSceneTag);
+            Root.Back();
     }
 }

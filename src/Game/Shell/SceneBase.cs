@@ -54,6 +54,17 @@ public abstract class SceneBase : Component
     public AnimationContller? animationContller { get; init; }
     public Canvas[]? sceneCanvas { get; set; }
 
+    /// <summary>What lies behind the full screen: its way back leads there.</summary>
+    protected virtual BackSceneInfo Behind => BackSceneInfo.Home;
+
+    /// <summary>Takes the place of <see cref="Behind"/> when an opener wants the player to come back elsewhere.</summary>
+    public BackSceneInfo? backSceneInfo { get; set; }
+
+    public BackSceneInfo PlaceBehind => backSceneInfo ?? Behind;
+
+    /// <summary>The way back leads to the screen from which this one is being opened.</summary>
+    public void ReturnToOpener() => backSceneInfo = Root.Opener;
+
     // Set while the screen is in use
 
     public string sceneTag { get; private set; } = "";
@@ -262,7 +273,7 @@ public abstract class SceneBase : Component
         )
             button.OnPointerClick(new PointerEvent(0));
         else if (sceneType != SceneType.Standalone)
-            Root.ChangeScene("Home");
+            Root.GoHome();
     }
 
     /// <summary>

@@ -108,12 +108,6 @@ public sealed partial class SceneRoot
         SceneChangeProductionType type = SceneChangeProductionType.Fade
     ) => Begin(onFinish, request => Change(request, sceneTag, onLoad, type));
 
-    public SceneRequest ChangeInstantScene(
-        string sceneTag,
-        Action? onLoad = null,
-        SceneChangeProductionType type = SceneChangeProductionType.Fade
-    ) => ChangeScene(sceneTag, onLoad, type: type);
-
     /// <summary>
     /// Piles a screen over the others. The result ends when that screen has closed: <c>yield return root.OpenScene(…)</c> waits for the answer.
     /// </summary>
@@ -174,8 +168,14 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <param name="isAsked">The screen that is left may refuse.</param>
-    private IEnumerator Change(SceneRequest request, string sceneTag, Action? onLoad, SceneChangeProductionType type, bool isAsked = true)
+    /// <param name="isReturning">The page comes as the player left it. All other ways lead to a new one.</param>
+    private IEnumerator Change(
+        SceneRequest request,
+        string sceneTag,
+        Action? onLoad,
+        SceneChangeProductionType type,
+        bool isReturning = false
+    )
     {
         while (currentScene is { isSceneBaseDoneStart: false })
             yield return null;
@@ -187,11 +187,9 @@ public sealed partial class SceneRoot
         yield return turn.Take();
         if (activeScene is { sceneTag: not EmptyScene } leaving)
         {
-            if (isAsked)
-                yield return Ask(leaving, turn);
+            yield return Ask(leaving, turn);
             if (!leaving.isChangeSceneEnable)
                 yield break;
-            wayBack.Leave(leaving, reopenLater);
             // Without a cover, the last picture stays until the next screen is ready.
             if (type == SceneChangeProductionType.None)
             {
@@ -206,15 +204,26 @@ public sealed partial class SceneRoot
         var key = isAgain ? activeScene!.key : sceneTag;
         while (!isAgain && stack.Uses(key))
             key += "+";
+        var earlier = loadSceneList.GetValueOrDefault(key)?.backSceneInfo;
         if (!isAgain)
+        {
+            if (!isReturning)
+                Dispose(loadSceneList.GetValueOrDefault(key), isForce: false, isSceneDispose: false);
             yield return LoadScene(sceneTag, isPool: false, null, key);
-        Dispose(activeScene, isForce: false, isSceneDispose: true);
+        }
+        if (activeScene is { } left)
+            Leave(left);
+        if (isAgain)
+            Dispose(activeScene, isForce: false, isSceneDispose: false);
         stack.Full = null;
         yield return Host.Save();
         yield return LoadScene(sceneTag, isPool: false, null, key);
         var next = stack.Full = loadSceneList[key];
-        wayBack.Arrive(next, onLoad, Screens.Tag);
+        IsReturning = isReturning;
+        if (!isReturning)
+            next.backSceneInfo = null;
         Arrive(next, onLoad);
+        KeepWayBack(next, earlier);
         Host.ChangeBgmState(next);
         turn.Pass();
         yield return Start(next, type, isOver: false);

@@ -1,13 +1,8 @@
 namespace Vortan.Game.Shell;
 
-/// <summary>Opening screens by their type, and the way back through them.</summary>
+/// <summary>Opening screens by their type, and the way back.</summary>
 public sealed partial class SceneRoot
 {
-    private readonly WayBack wayBack = new();
-
-    /// <summary>Lays the page again over the full screen from which the player is leaving.</summary>
-    private Action? reopenLater;
-
     /// <summary>What lies over the screen closes because the player goes elsewhere, so nothing else may open.</summary>
     private bool isGoing;
 
@@ -16,10 +11,7 @@ public sealed partial class SceneRoot
     /// closed; a full screen replaces it, with everything that lies over it. <c>root.Open&lt;StoryList&gt;(s => s.Setting(stage));</c>
     /// </summary>
     public SceneRequest Open<T>(Action<T>? setup = null)
-        where T : SceneBase
-    {
-        return LiesOver(typeof(T)) ? Over(setup) : Go(Screens.TagOf<T>(), () => setup?.Invoke((T)activeScene!));
-    }
+        where T : SceneBase => LiesOver(typeof(T)) ? Over(setup) : Go(BackSceneInfo.To(setup));
 
     /// <summary>Lays any screen over the present one, also one that is a full screen elsewhere.</summary>
     /// <param name="onClose">Hears what the player did there, while the screen still stands.</param>
@@ -61,7 +53,6 @@ public sealed partial class SceneRoot
                 yield return null;
             SceneRequest change;
             isGoing = true;
-            var reopen = Piled.OfType<IReturnPage>().LastOrDefault()?.Reopen;
             try
             {
                 while (piledScene is { } top)
@@ -73,60 +64,72 @@ public sealed partial class SceneRoot
                     if (Piled.Contains(top))
                         yield break;
                 }
-                reopenLater = reopen;
                 change = ChangeScene(sceneTag, onLoad, type: type);
             }
             finally
             {
                 isGoing = false;
             }
-            try
-            {
-                yield return change;
-            }
-            finally
-            {
-                reopenLater = null;
-            }
+            yield return change;
             request.End();
         }
     }
 
+    /// <summary>Goes home, also from dialogs and pages, which close.</summary>
+    public SceneRequest GoHome(SceneChangeProductionType type = SceneChangeProductionType.Fade) => Go("Home", type: type);
+
+    /// <summary>Goes to a full screen that was named beforehand.</summary>
+    public SceneRequest Go(BackSceneInfo place, SceneChangeProductionType type = SceneChangeProductionType.Fade) =>
+        Go(place.sceneTag, place.onLoad, type);
+
+    /// <summary>Goes to the screen that lies behind the present full one.</summary>
+    public SceneRequest Back() => Back(activeScene?.PlaceBehind ?? BackSceneInfo.Home);
+
+    /// <summary>Returns to a page. If the way back has led there, it is as the player left it.</summary>
+    public SceneRequest Back(BackSceneInfo place) =>
+        Begin(null, request => Change(request, place.sceneTag, place.onLoad, SceneChangeProductionType.Fade, isReturning: true));
+
+    /// <summary>The last change of full screens went back.</summary>
+    public bool IsReturning { get; private set; }
+
+    /// <summary>The screen before the present one, if the player can return to it.</summary>
+    internal BackSceneInfo? Opener =>
+        loadSceneList.GetValueOrDefault(beforeSceneTag)
+            is { sceneType: SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly }
+                and not IGoesOn
+            ? new(beforeSceneTag)
+            : null;
+
     /// <summary>
-    /// Returns to the full screen from which the player came, set up as it was. Home lies behind the first one.
+    /// Pages that the player has left stay loaded, as they were, while the way back leads to them. All others are unloaded.
     /// </summary>
-    public SceneRequest Back()
+    /// <param name="earlier">Where the way back led when the player was on this page before.</param>
+    private void KeepWayBack(SceneBase page, BackSceneInfo? earlier)
     {
-        if (wayBack.Last is not { } place)
-            return ChangeScene("Home");
-        wayBack.Returning = place;
-        return ChangeScene(
-            place.SceneTag,
-            place.OnLoad,
-            () =>
+        var way = WayBack(page);
+        // A page that is reached again ends the round trip.
+        if (way.Contains(page))
+        {
+            page.backSceneInfo = earlier;
+            way = WayBack(page);
+        }
+        foreach (var left in loadSceneList.Values.ToArray())
+            if (left != page && !way.Contains(left) && !Piled.Contains(left) && !opened.ContainsKey(left.key))
             {
-                wayBack.Returning = null;
-                if (activeScene?.sceneTag == place.SceneTag)
-                    place.Reopen?.Invoke();
+                left.backSceneInfo = null;
+                Dispose(left, isForce: false, isSceneDispose: false);
             }
-        );
     }
 
-    /// <summary>What the player has chosen on a full screen since it opened, for the way back to it.</summary>
-    public void RememberSetup<T>(T screen, Action<T> setup)
-        where T : SceneBase
+    private HashSet<SceneBase> WayBack(SceneBase page)
     {
-        if (activeScene == screen)
-            wayBack.Setup = () => setup((T)activeScene!);
+        HashSet<SceneBase> way = [];
+        while (
+            page.sceneType != SceneType.Home && loadSceneList.GetValueOrDefault(page.PlaceBehind.sceneTag) is { } behind && way.Add(behind)
+        )
+            page = behind;
+        return way;
     }
-
-    /// <summary>The main places begin a new way.</summary>
-    public void BeginNewWay() => wayBack.Begin();
-
-    public bool IsReturning => wayBack.Returning != null;
-
-    /// <summary>The full screen to which <see cref="Back"/> would lead; nothing for home.</summary>
-    public string? PlaceBefore => wayBack.Last?.SceneTag;
 
     /// <summary>Dialogs and pages leave the screen below as it is.</summary>
     public bool LiesOver(string sceneTag) => Screens.TypeOf(sceneTag) is { } screen && LiesOver(screen);
@@ -139,13 +142,3 @@ public interface IPiled;
 
 /// <summary>A screen that leads on by itself. Leaving it another way would skip what follows.</summary>
 public interface IGoesOn;
-
-/// <summary>A page that celebrates what has just happened. On a way back it would do so again, and give nothing.</summary>
-public interface IToldOnce;
-
-/// <summary>A page that opens again on the way back, also where it lay over another screen.</summary>
-public interface IReturnPage
-{
-    /// <summary>Opens the page again as it is now.</summary>
-    Action Reopen { get; }
-}

@@ -122,16 +122,21 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
         if (scene == null)
             return;
         if (isSceneDispose)
-        {
-            scene.Dispose();
-            if (deleteReservationSceneTagList.Remove(scene.sceneTag, out var reserved))
-                foreach (var tag in reserved)
-                    Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
-        }
+            Leave(scene);
         if (scene.isPool && !isForce)
             scene.display = false;
         else if (loadSceneList.Remove(scene.key))
             unloadScenes.Add((scene.sceneTag, scene.scene!));
+    }
+
+    /// <summary>The screen ends and is hidden, with the parts that were loaded for it.</summary>
+    private void Leave(SceneBase scene)
+    {
+        scene.Dispose();
+        scene.display = false;
+        if (deleteReservationSceneTagList.Remove(scene.sceneTag, out var reserved))
+            foreach (var tag in reserved)
+                Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
     }
 
     private void DisposeWhere(Func<string, bool> condition)

@@ -27,7 +27,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 
     private medal_group_master.Data? Group => Master.medal_group_master.GetData(medalGroupId);
 
-    public void Setting(int medalGroupId) => this.medalGroupId = medalGroupId;
+    public void Setting(int medalGroupId)
+    {
+        this.medalGroupId = medalGroupId;
+        ReturnToOpener();
+    }
 
     [Screen("ExchangeShop")]
     private static SceneObject View(UiKit ui)

@@ -54,7 +54,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             ui.Row(
                 26,
                 passes,
-                Way(Texts.Com.PinStall, 324, () => page.Root.Open<ExchangeShopTop>()),
+                Way(Texts.Com.PinStall, 324, () => page.Root.Open<ExchangeShopTop>(static stalls => stalls.ReturnToOpener())),
                 Way(Texts.Shp.History, 324, () => page.Root.Open<ShopHistoryDialog>())
             ),
             ui.Row(
@@ -128,7 +128,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         if (piledSceneIndex >= 0)
             GoBack();
         else
-            Root.ChangeInstantScene("Home");
+            Root.GoHome();
     }
 
     private IEnumerator Reload()
@@ -221,6 +221,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         if (VipRewardData.All.Count == 0)
             Run(Root.Notice(Words.Of(World, Kind.SHP, 4007)));
         else
-            Root.Open<VipRewardReceive>();
+            Root.Open<VipRewardReceive>(static passes => passes.ReturnToOpener());
     }
 }

@@ -48,5 +48,5 @@ public sealed class Attention : SceneBase
         Action? customAction = null
     ) => base.SceneCloseAction(type, () => Title.AskToQuit(Root));
 
-    private void Touch() => Root.ChangeScene("Title");
+    private void Touch() => Root.Open<Title>();
 }

@@ -42,6 +42,6 @@ public sealed class LanguageSelectFlow : SceneBase
         saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
         yield return saved.userData.SaveProc();
         yield return saved.common.SaveProc();
-        Root.ChangeScene("LocalizeLoad");
+        Root.Open<LocalizeLoad>();
     }
 }

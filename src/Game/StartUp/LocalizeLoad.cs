@@ -63,7 +63,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
             yield return TableLoader.LoadMaintenanceJsonProc();
             if (Player.Maintenance.AndJp)
             {
-                Root.ChangeInstantScene("MaintenanceInformation");
+                Root.Open<MaintenanceInformation>();
                 yield break;
             }
             yield return RequiredVersions();
@@ -94,7 +94,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 TitleChoice.GetTitleCharacterId(Master.title_setting.data, Saved.titleCharacter, World.Random);
         }
         if (asksLanguage)
-            Root.ChangeInstantScene("LanguageSelectFlow");
+            Root.Open<LanguageSelectFlow>();
         else
             Root.ChangeScene(next, nextSceneEvent);
     }

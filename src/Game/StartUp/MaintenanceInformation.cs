@@ -94,7 +94,7 @@ public sealed class MaintenanceInformation : SceneBase
         noticeButton.onClick += () => Root.Open<InformationDetail>(page => page.Setting(mInfomationData!));
     }
 
-    public void OnRetryeButtonPressed() => Root.ChangeInstantScene("LocalizeLoad");
+    public void OnRetryeButtonPressed() => Root.Open<LocalizeLoad>();
 
     private void Setup(UserData.MaintenanceData maintenance)
     {

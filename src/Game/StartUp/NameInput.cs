@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
@@ -52,7 +53,7 @@ public sealed class NameInput : SceneBase
             if (status is { } refusal and not NoName)
                 yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
         }
-        Root.ChangeInstantScene("LoginBonusFlow");
+        Root.Open<LoginBonusFlow>();
     }
 
     /// <param name="onName">Hears the name, and whether the player is sure of it.</param>

@@ -214,7 +214,7 @@ public sealed partial class Title : SceneBase
         yield return Saved.titleCharacter.SaveProc();
         if (VenueSettings.IsOn(World))
         {
-            Root.ChangeScene("ConventionReadQRCodeLogin");
+            Root.Open<ConventionReadQRCodeLogin>();
             yield break;
         }
         yield return new FirstTutorial(Root).Repair();

@@ -144,23 +144,21 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             cirrowisp.FadeIn();
     }
 
-    public override void Dispose()
-    {
-        (selectPartId, wanted) = (AllParts, null);
-        base.Dispose();
-    }
+    protected override Action? ViewBefore =>
+        selectPartId == AllParts
+            ? null
+            : () =>
+            {
+                (selectPartId, wanted) = (AllParts, null);
+                Show();
+                cirrowisp.FadeIn();
+            };
 
     protected override void GoBack()
     {
         if (selectPartId == AllParts)
-        {
             cirrowisp.FadeOut(isBack: true);
-            base.GoBack();
-            return;
-        }
-        (selectPartId, wanted) = (AllParts, null);
-        Show();
-        cirrowisp.FadeIn();
+        base.GoBack();
     }
 
     /// <summary>Newest first, and the prologue at the end.</summary>
@@ -280,10 +278,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     {
         // This page may be gone when the scenes end. The root stays.
         var root = Root;
-        root.ChangeInstantScene(
-            "MainDemoPlay",
-            () => ((MainDemoPlay)root.activeScene!).Setting(episode.Scenes, () => root.Run(GoOn(root, episode)), isArchiveMode: true)
-        );
+        root.Open<MainDemoPlay>(player => player.Setting(episode.Scenes, () => root.Run(GoOn(root, episode)), isArchiveMode: true));
     }
 
     /// <summary>Offers what comes next. A player who stops can leave a bookmark there.</summary>
@@ -322,7 +317,11 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 yield return bookMark.Set(next.Number);
         }
         if (!toStory)
-            root.Open<ArchiveList>(list => list.Setting(next.Number.partId, next.Number));
+            root.Open<ArchiveList>(list =>
+            {
+                list.Setting(next.Number.partId, next.Number);
+                list.backSceneInfo = backSceneInfo;
+            });
         else if (stories.NumberToMasterData(next.Number) is { } stage)
             root.Open<StoryList>(list => list.Setting(stage));
         else

@@ -116,7 +116,11 @@ public sealed class BattleStartFlow : FlowScene
 
     /// <summary>Automatic teams there obey the stage's conditions.</summary>
     public static SceneRequest OpenParty(SceneRoot root, int storyId) =>
-        root.Open<CharacterSelect>(page => page.Setting(Master.story_master.GetData(storyId)));
+        root.Open<CharacterSelect>(page =>
+        {
+            page.Setting(Master.story_master.GetData(storyId));
+            page.ReturnToOpener();
+        });
 
     public void Setting(Data data) => this.data = data;
 

@@ -53,15 +53,24 @@ public static class EpisodeRows
             root.OpenStage(stage);
     }
 
-    /// <param name="isVisit">The player looks for an item that the stage gives. Back leads to that item.</param>
+    /// <param name="isVisit">The player looks for an item that the stage gives. The way back leads to the present page.</param>
     public static void OpenStage(this SceneRoot root, story_master.Data stage, bool isVisit = false)
     {
         if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
-            root.Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
+            Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
         else if (DopUserData.Rounds.LevelOf(stage.story_master_id) != null)
-            root.Open<DopBattleDetail>(page => page.Setting(stage.story_master_id));
+            Open<DopBattleDetail>(page => page.Setting(stage.story_master_id));
         else
-            root.Open<StoryDetail>(page => page.Setting(stage.story_master_id, isVisit: isVisit));
+            Open<StoryDetail>(page => page.Setting(stage.story_master_id));
+
+        void Open<T>(Action<T> setup)
+            where T : MenuPage =>
+            root.Open<T>(page =>
+            {
+                setup(page);
+                if (isVisit)
+                    page.ReturnToOpener();
+            });
     }
 
     /// <summary>Opens the list or map of an episode after it was played.</summary>
@@ -69,23 +78,20 @@ public static class EpisodeRows
     /// <param name="isNewBattle">A postcard's list begins at its newest episode.</param>
     public static void OpenListOf(this SceneRoot root, StoryFunction.Number number, bool isFirst, bool isNewBattle = false)
     {
-        if (root.ScreenOf(number, isNewBattle) is { } open)
-            open();
-        else
-            root.Open<StoryList>(list => list.SettingAfter(number, isFirst));
+        root.Go(ScreenOf(number, isNewBattle) ?? BackSceneInfo.To<StoryList>(list => list.SettingAfter(number, isFirst)));
     }
 
-    /// <summary>Opens an event that is not shown as an ordinary list; nothing for all other episodes.</summary>
+    /// <summary>The page of an event that is not shown as an ordinary list; null for all other episodes.</summary>
     /// <param name="isNewBattle">The episode was just won for the first time.</param>
-    public static Action? ScreenOf(this SceneRoot root, StoryFunction.Number number, bool isNewBattle = false)
+    public static BackSceneInfo? ScreenOf(StoryFunction.Number number, bool isNewBattle = false)
     {
         var stories = StoryFunction.Mine;
         if (number.storyType != StoryType.Event)
             return null;
         if (stories.GetIsSelectionStory(number))
-            return () => root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+            return BackSceneInfo.To<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
         var isPostcard = new QRCodeStoryFunction(stories).GetSeasonState(number.partId) == QRCodeStoryFunction.SeasonState.QRStoryEvent;
-        return isPostcard ? () => root.Open<QRCodeStoryList>(list => list.Setting(number, isNewBattle)) : null;
+        return isPostcard ? BackSceneInfo.To<QRCodeStoryList>(list => list.Setting(number, isNewBattle)) : null;
     }
 
     private static string DetailOf(World world, StoryListEpisode episode)

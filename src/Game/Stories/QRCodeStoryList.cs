@@ -67,8 +67,6 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         });
     }
 
-    protected override void GoBack() => Root.ChangeScene("Home");
-
     protected override IEnumerator Load() => Root.DownloadStoryInfoList(StoryType.Event);
 
     protected override void Show()
@@ -117,7 +115,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         IEnumerator Leave()
         {
             yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
-            Root.ChangeScene("Home");
+            Root.GoHome();
         }
     }
 }

@@ -21,6 +21,15 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public required StoryMapView map { get; init; }
     public required RaidBossAnimationComponent giant { get; init; }
 
+    protected override BackSceneInfo Behind =>
+        BackSceneInfo.To<StoryList>(list =>
+        {
+            list.Setting(StoryType.Event);
+            if (StoryFunction.Mine.GetEventStoryData(groupId) is { } tale)
+                list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
+            list.SetPrevSelectGroupID(groupId);
+        });
+
     [Screen("SelectionStory")]
     private static SceneObject View(UiKit ui)
     {
@@ -51,10 +60,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         );
     }
 
-    public void Setting(int eventGroupId, DifficultyType difficulty)
-    {
-        (groupId, this.difficulty, kept) = (eventGroupId, difficulty, null);
-    }
+    public void Setting(int eventGroupId, DifficultyType difficulty) => (groupId, this.difficulty) = (eventGroupId, difficulty);
 
     /// <param name="place">The event, then the difficulty.</param>
     public void Setting(string[] place)
@@ -129,14 +135,6 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             General.Sounds.PlayBgm(tune);
     }
 
-    protected override void GoBack() =>
-        Root.Open<StoryList>(list =>
-        {
-            if (stories.GetEventStoryData(groupId) is { } tale)
-                list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
-            list.SetPrevSelectGroupID(groupId);
-        });
-
     private IEnumerator Choose(StoryMapPanel panel)
     {
         var episode = panel.Episode;
@@ -166,15 +164,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 );
             else
             {
-                var view = (map.pinch.Scale, map.scroll.Offset);
-                Root.RememberSetup(
-                    this,
-                    page =>
-                    {
-                        page.Setting(group, level);
-                        page.kept = view;
-                    }
-                );
+                kept = (map.pinch.Scale, map.scroll.Offset);
                 yield return Root.OpenEpisode(episode);
             }
         }

@@ -30,7 +30,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
     private int storyMasterId;
-    private bool isVisit;
     private StoryFunction stories = null!;
     private StoryFunction.Number? number;
     private story_master.Data stage = null!;
@@ -53,6 +52,12 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required Text battleWords { get; init; }
 
     private StoryBattle Battle => new(Root, stage) { IsLevelLimit = levelLimitCheckBox is { Owner.Active: true, Checked: true } };
+
+    /// <summary>The list opens where this stage stands, also after battles.</summary>
+    protected override BackSceneInfo Behind =>
+        storyMasterId > 0 && StoryFunction.Mine.GetNumber(storyMasterId) is { } place && EpisodeRows.ScreenOf(place) is { } own ? own
+        : Master.story_master.GetData(storyMasterId) is { } row ? BackSceneInfo.To<StoryList>(list => list.Setting(row))
+        : BackSceneInfo.To<StoryList>();
 
     [Screen("StoryDetail")]
     private static SceneObject View(UiKit ui)
@@ -162,9 +167,9 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     /// <param name="isLevelLimit">The last fight was at the stage's level, and the next one may be, too.</param>
     /// <param name="isVisit">The player looks for an item that the stage gives. Back leads to that item.</param>
-    public void Setting(int storyMasterId, bool isLevelLimit = false, bool isVisit = false)
+    public void Setting(int storyMasterId, bool isLevelLimit = false)
     {
-        (this.storyMasterId, this.isVisit) = (storyMasterId, isVisit);
+        this.storyMasterId = storyMasterId;
         levelLimitCheckBox.SetupCheckBox(isLevelLimit);
     }
 
@@ -318,20 +323,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         }
         levelLimitCheckBox.SetupCheckBox(true);
         levelLimitCheckBox.Disable(isForce: true);
-    }
-
-    /// <summary>The list opens where this stage stands, also after battles.</summary>
-    protected override void GoBack()
-    {
-        if (number == null || isVisit)
-            base.GoBack();
-        // A map stays where it was moved.
-        else if (Root.PlaceBefore == "SelectionStory")
-            base.GoBack();
-        else if (Root.ScreenOf(number) is { } open)
-            open();
-        else
-            Root.Open<StoryList>(list => list.Setting(stage));
     }
 
     private void ShowTab()

@@ -36,7 +36,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     private RaidBoss giant = RaidBoss.None;
 
     /// <summary>The screen of its own that shows the event where the player was.</summary>
-    private Action? ownScreen;
+    private BackSceneInfo? ownScreen;
 
     public required TabButtonGroup categories { get; init; }
 
@@ -255,7 +255,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         if (storyType == StoryType.Event && partId != AllParts && stories.GetEventStoryData(partId) is { } tale)
         {
             category = (EventCategory)tale.story_event_tab_group_id;
-            ownScreen = Root.ScreenOf(stories.GetNumber(wanted) ?? StoryFunction.Number.CreateEvent(partId, NoStage, difficulty));
+            ownScreen = EpisodeRows.ScreenOf(stories.GetNumber(wanted) ?? StoryFunction.Number.CreateEvent(partId, NoStage, difficulty));
             if (ownScreen != null)
                 partId = AllParts;
         }
@@ -315,14 +315,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             ShowEpisodes();
         }
         isNewList = false;
-        Remember();
-    }
-
-    /// <summary>A player who leaves for a stall, a mission or the Tower comes back to the same place.</summary>
-    private void Remember()
-    {
-        var (type, part, way, last) = (storyType, partId, difficulty, openedLast);
-        Root.RememberSetup(this, list => (list.storyType, list.partId, list.difficulty, list.openedLast) = (type, part, way, last));
     }
 
     public override void DoneStart()
@@ -341,10 +333,10 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
                 if (Root.isChange)
                     yield break;
             }
-            if (ownScreen is not { } open)
+            if (ownScreen is not { } place)
                 yield break;
             ownScreen = null;
-            open();
+            Root.Go(place);
         }
     }
 
@@ -365,21 +357,9 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             yield return ReviewDialog.OpenReview(Root);
     }
 
-    public override void Dispose()
-    {
-        SettingMainStoryLatest();
-        openedLast = AllParts;
-        base.Dispose();
-    }
-
     /// <summary>The newest part and the list of events lie before home.</summary>
-    protected override void GoBack()
-    {
-        if (IsPartList == (storyType == StoryType.Event))
-            Root.ChangeScene("Home");
-        else
-            Run(Change(IsPartList ? Latest : AllParts, isBack: true));
-    }
+    protected override Action? ViewBefore =>
+        IsPartList == (storyType == StoryType.Event) ? null : () => Run(Change(IsPartList ? Latest : AllParts, isBack: true));
 
     /// <summary>The newest part of the main story that the player has reached.</summary>
     private int Latest =>
@@ -483,7 +463,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     private IEnumerator OpenArchive()
     {
         if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
-            Root.Open<ArchiveList>();
+            Root.Open<ArchiveList>(static archive => archive.ReturnToOpener());
         else
             yield return Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE);
     }
@@ -592,7 +572,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         else if (StoryFunction.TowerGroups.Contains(group))
         {
             openedLast = group;
-            Remember();
             Root.Open<TotalBattleListDetail>(tower => tower.Setting(group));
         }
         else

@@ -43,6 +43,11 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     /// <summary>Lessons have a party of their own, and nothing else to check.</summary>
     private bool IsLesson => part < DopMenuTutorial.eTutorialPart.Part3After;
 
+    protected override BackSceneInfo Behind =>
+        IsGuest && Match is { HasTypedCode: true, Type: DopType.Normal }
+            ? BackSceneInfo.To<DopCodeEntry>(static entry => entry.Setting(DopType.Normal))
+            : TandemExtensions.TandemTop(dopId);
+
     [Screen("DopBattleDetail")]
     private static SceneObject View(UiKit ui)
     {
@@ -170,12 +175,12 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
 
     protected override void GoBack()
     {
-        if (!IsGuest)
-            base.GoBack();
-        else if (Match is { HasTypedCode: true, Type: DopType.Normal })
-            Run(LeavePartner(() => Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal))));
+        // Without the partner, the page would lie before another one.
+        var place = PlaceBehind;
+        if (IsGuest)
+            Run(LeavePartner(() => Root.Back(place)));
         else
-            Run(LeavePartner(() => Root.OpenDopTop(dopId)));
+            base.GoBack();
     }
 
     private void ShowTab()
@@ -211,7 +216,12 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                 Words.Of(World, Texts.Dop.Code),
                 Words.Of(World, Texts.Dop.GiantCode),
                 Words.Of(World, Texts.Dop.Come),
-                () => Root.Open<DopCodeEntry>(static page => page.Setting(DopType.Raid))
+                () =>
+                    Root.Open<DopCodeEntry>(static page =>
+                    {
+                        page.Setting(DopType.Raid);
+                        page.ReturnToOpener();
+                    })
             );
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
             foreach (var (title, words, isMet) in StoryWords.LinesOf(terms))

@@ -36,6 +36,11 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public required ButtonExpansion inviteButton { get; init; }
     public required ButtonExpansion BaddyFindButton { get; init; }
 
+    protected override BackSceneInfo Behind =>
+        Match is { DopId: var stage }
+            ? BackSceneInfo.To<DopBattleDetail>(page => page.Setting(stage))
+            : BackSceneInfo.To<DopBattleDetail>();
+
     [Screen("DopBattleLobby")]
     private static SceneObject View(UiKit ui)
     {
@@ -262,10 +267,12 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 
     protected override void GoBack()
     {
+        // Without a room, the page would not know its stage.
+        var place = PlaceBehind;
         if (Match is not { } match)
             Root.Back();
         else if (CanGoBack(match))
-            Run(LeavePartner(() => Root.Open<DopBattleDetail>(page => page.Setting(match.DopId))));
+            Run(LeavePartner(() => Root.Back(place)));
     }
 
     /// <summary>The partner hears that the player has gone elsewhere.</summary>

@@ -26,6 +26,8 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     private bool IsDressing => tabs.currentIndex != FightersTab;
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<DopBattleDetail>();
+
     [Screen("DopCharacterSelect")]
     private static SceneObject View(UiKit ui)
     {

@@ -11,6 +11,8 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
     public required InputField codeField { get; init; }
     public required ButtonExpansion enterButton { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<DopEpisodeList>();
+
     [Screen("DopCodeEntry")]
     private static SceneObject View(UiKit ui)
     {
@@ -20,7 +22,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var scan = ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 360, 124, "search");
         enter.onClick += () => page.Run(page.Root.JoinRoom(page.codeField.Text, page.type, isTyped: true));
         field.Changed += _ => page.Judge();
-        scan.onClick += () => page.Root.Open<QRCodeScanTop>();
+        scan.onClick += () => page.Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
         return ui.Page(
             Texts.Dop.EnterCode,
             frame => page = new DopCodeEntry(frame) { codeField = field, enterButton = enter },

@@ -1,4 +1,5 @@
 using Vortan.Game.Shop;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
@@ -11,6 +12,8 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     public required ThingList<StoryListPart> events { get; init; }
     public required SceneObject codeButton { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<StoryList>(static list => list.Setting(StoryType.Event));
+
     [Screen("DopHub", "ExtraBattleMenu")]
     private static SceneObject View(UiKit ui)
     {
@@ -21,7 +24,12 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         );
         var banner = DopBannerObject.Make(ui, row => page.Root.Open<DopEpisodeList>(list => list.Setting(row.story_event_group_id)));
         var code = ui.Button(Texts.Dop.EnterCode, ButtonLook.Light, 500, 100, "search");
-        code.onClick += () => page.Root.Open<DopCodeEntry>(static entry => entry.Setting(DopType.Normal));
+        code.onClick += () =>
+            page.Root.Open<DopCodeEntry>(static entry =>
+            {
+                entry.Setting(DopType.Normal);
+                entry.ReturnToOpener();
+            });
         var stall = ui.Button(Texts.Str.ToTheStall, ButtonLook.Light, 500, 100, "bag");
         stall.onClick += () =>
             page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));

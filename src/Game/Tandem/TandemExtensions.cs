@@ -13,6 +13,25 @@ namespace Vortan.Game.Tandem;
 /// <summary>Joining another player's Tandem room from any screen.</summary>
 public static class TandemExtensions
 {
+    /// <summary>The running events, or the stages of the only one. Lessons begin in the list of stages.</summary>
+    private static BackSceneInfo TandemTop() =>
+        DopMenuTutorial.IsTutorialDone(DopType.Normal) && DopUserData.Rounds.GetStoryEventList().Count > 1
+            ? BackSceneInfo.To<DopHub>()
+            : BackSceneInfo.To<DopEpisodeList>(static list => list.Setting());
+
+    /// <summary>Where stages like this one are chosen: the map of its giant, or the list of its event.</summary>
+    internal static BackSceneInfo TandemTop(int dopId)
+    {
+        var rounds = DopUserData.Rounds;
+        if (rounds.LevelOf(dopId) is not { } level || level.coop_room_id < 0)
+            return TandemTop();
+        if (!rounds.IsInSession(dopId))
+            return BackSceneInfo.To<StoryList>(static list => list.Setting(StoryType.Event));
+        return rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+            ? BackSceneInfo.To<SelectionStory>(map => map.Setting(number.partId, number.difficulty))
+            : BackSceneInfo.To<DopEpisodeList>(list => list.Setting(level.coop_level_id, (DifficultyType)level.difficulty_type));
+    }
+
     extension(SceneRoot root)
     {
         /// <summary>Goes to a room by its code or an invitation. Ends at the page of its stage, or with the reason why not.</summary>
@@ -104,34 +123,16 @@ public static class TandemExtensions
             );
         }
 
-        /// <summary>The running events, or the stages of the only one. Lessons begin in the list of stages.</summary>
-        public void OpenDopTop()
-        {
-            if (DopMenuTutorial.IsTutorialDone(DopType.Normal) && DopUserData.Rounds.GetStoryEventList().Count > 1)
-                root.Open<DopHub>();
-            else
-                root.Open<DopEpisodeList>(static list => list.Setting());
-        }
+        public void OpenDopTop() => root.Go(TandemTop());
 
         public IEnumerator LeaveClosedTandem()
         {
             yield return root.Notice(Words.Of(root.World, Texts.Dop.Over));
-            root.Go("Home");
+            root.GoHome();
         }
 
         /// <summary>Where stages like this one are chosen: the map of its giant, or the list of its event.</summary>
-        public void OpenDopTop(int dopId)
-        {
-            var rounds = DopUserData.Rounds;
-            if (rounds.LevelOf(dopId) is not { } level || level.coop_room_id < 0)
-                root.OpenDopTop();
-            else if (!rounds.IsInSession(dopId))
-                root.Open<StoryList>(static list => list.Setting(StoryType.Event));
-            else if (rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number)
-                root.Open<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
-            else
-                root.Open<DopEpisodeList>(list => list.Setting(level.coop_level_id, (DifficultyType)level.difficulty_type));
-        }
+        public void OpenDopTop(int dopId) => root.Go(TandemTop(dopId));
     }
 }
 

@@ -37,6 +37,13 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     /// <summary>Without it, the page shows the tower that opened first.</summary>
     public void Setting(int tower) => this.tower = tower;
 
+    protected override BackSceneInfo Behind =>
+        BackSceneInfo.To<StoryList>(list =>
+        {
+            list.Setting(StoryType.Event);
+            list.SetPrevSelectGroupID(tower);
+        });
+
     [Screen("TotalBattleListDetail")]
     private static SceneObject View(UiKit ui)
     {

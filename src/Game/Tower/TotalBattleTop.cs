@@ -47,6 +47,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         draft.Replace([]);
     }
 
+    protected override BackSceneInfo Behind =>
+        BackSceneInfo.To<TotalBattleListDetail>(list => list.Setting(TotalBattleFunction.TowerOf(stair)));
+
     [Screen("TotalBattleTop")]
     private static SceneObject View(UiKit ui)
     {

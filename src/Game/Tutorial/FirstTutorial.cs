@@ -4,6 +4,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
+using Vortan.Game.Party;
 using Vortan.Game.Scenario;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
@@ -94,7 +95,7 @@ public sealed class FirstTutorial(SceneRoot root)
                 GeneralRoot.Instance.Sounds.PrepareFight(PrologueMusic);
                 break;
             case Group.OPENING_MOVIE:
-                root.ChangeInstantScene("OpeningMovieScene");
+                root.Open<OpeningMovieScene>();
                 break;
             case Group.DEMO1_1S or Group.DEMO1_2S or Group.DEMO1_3S:
                 var story = StoryOf(Stage);
@@ -113,10 +114,10 @@ public sealed class FirstTutorial(SceneRoot root)
                 root.Open<StoryList>(list => list.Setting(Master.story_master.GetData(StoryOf(Stage))!));
                 break;
             case Group.PARTY or Group.CHARACTER_DETAIL:
-                root.ChangeInstantScene("CharacterTop");
+                root.Open<CharacterTop>();
                 break;
             case Group.NAME:
-                root.ChangeInstantScene("NameInput");
+                root.Open<NameInput>();
                 break;
             default:
                 root.ChangeNewDayScene(isCheckLoginBonus: true);
@@ -133,8 +134,7 @@ public sealed class FirstTutorial(SceneRoot root)
     }
 
     /// <param name="isRetry">The stage of this battle has been stored already.</param>
-    private void Fight(int story, bool isRetry) =>
-        root.ChangeInstantScene("SetupTutorialBattleScene", () => ((SetupTutorialBattleScene)root.activeScene!).Setting(story, isRetry));
+    private void Fight(int story, bool isRetry) => root.Open<SetupTutorialBattleScene>(page => page.Setting(story, isRetry));
 
     private static IEnumerator IsDone(Group stage, Action<bool> onResult)
     {

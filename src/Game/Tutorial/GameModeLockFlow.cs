@@ -1,3 +1,5 @@
+using Vortan.Game.Avatar;
+using Vortan.Game.Couriers;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
@@ -87,16 +89,17 @@ public sealed class GameModeLockFlow : FlowScene
             case State.END_JUMP_SOUL_BOOST:
                 root.Open<SoulBoostBoardScene>(static board => board.Setting(CharacterID.Ondri_01_9000));
                 break;
+            case State.END_JUMP_TRAINING:
+                root.Open<TrainingFieldSelect>();
+                break;
+            case State.END_JUMP_DISPATCH:
+                root.Open<DispatchTop>();
+                break;
+            case State.END_JUMP_FORMSELECT:
+                root.Open<AvatorCustomizeTop>();
+                break;
             default:
-                root.ChangeInstantScene(
-                    state switch
-                    {
-                        State.END_JUMP_TRAINING => "TrainingFieldSelect",
-                        State.END_JUMP_DISPATCH => "DispatchTop",
-                        State.END_JUMP_FORMSELECT => "AvatorCustomizeTop",
-                        _ => "Home",
-                    }
-                );
+                root.GoHome();
                 break;
         }
     }

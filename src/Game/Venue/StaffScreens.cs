@@ -16,7 +16,7 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Com.VenueBegin, width: 820, height: 132, icon: "home"),
             ui.Button(Texts.Com.VenueMenu, ButtonLook.Night, 820, 112, "gear")
         );
-        open.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
+        open.onClick += () => page.Root.Open<ConventionReadQRCodeLogin>();
         menu.onClick += () => page.Root.Open<ConventionSupportMenu>();
         return ui.Page(
             PageKind.Over,

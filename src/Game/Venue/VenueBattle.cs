@@ -1,5 +1,6 @@
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
+using Vortan.Game.StartUp;
 using Vortan.Game.Versus;
 
 namespace Vortan.Game.Venue;
@@ -132,7 +133,7 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
     public required Text showCodeButtonText { get; init; }
     public required ButtonExpansion logOutButton { get; init; }
 
-    protected override string DoorTag => "ConventionBattleTop";
+    protected override BackSceneInfo Behind => BackSceneInfo.To<ConventionBattleTop>();
 
     [Screen("ConventionBattleLobby")]
     private static SceneObject View(UiKit ui)
@@ -150,7 +151,8 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         show.onClick += () => page.Run(page.ShowCode());
         // It may be copied without being seen.
         copy.onClick += () => page.World.FindService<IPlatform>()?.Clipboard = page.Room?.Code ?? "";
-        leave.onClick += () => page.Root.Open<ConventionLogOutDialog>(dialog => dialog.SetLogOutProc(() => page.Run(page.Leave("Title"))));
+        leave.onClick += () =>
+            page.Root.Open<ConventionLogOutDialog>(dialog => dialog.SetLogOutProc(() => page.Run(page.Leave(BackSceneInfo.To<Title>()))));
         return ui.Page(
             PageKind.Over,
             Texts.Com.VenueFight,

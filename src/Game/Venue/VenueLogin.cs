@@ -25,7 +25,7 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
         is_trylogin = true;
         yield return Root.Notice(Words.Of(World, Texts.Com.VenueWelcome));
         yield return languages();
-        Root.ChangeScene("ConventionBattleTop");
+        Root.Open<ConventionBattleTop>();
     }
 
     protected void Speak(LanguageKind view, LanguageKind voice)
@@ -46,7 +46,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
         ConventionReadQRCodeLogin page = null!;
         var number = ui.Button(Texts.Com.UsePlayerNumber, ButtonLook.Light, 640, 112);
         var camera = CodeCamera.Make(ui, 620, Texts.Com.VenueNoCamera);
-        number.onClick += () => page.Root.ChangeScene("ConventionInputPlayerID");
+        number.onClick += () => page.Root.Open<ConventionInputPlayerID>();
         return ui.Page(
             PageKind.Over,
             Texts.Com.VenueLogin,
@@ -101,7 +101,7 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
         );
         var card = ui.Button(Texts.Com.UseCard, ButtonLook.Light, 640, 112);
         enter.onClick += () => page.Run(page.LogIn(page.ChooseLanguages));
-        card.onClick += () => page.Root.ChangeScene("ConventionReadQRCodeLogin");
+        card.onClick += () => page.Root.Open<ConventionReadQRCodeLogin>();
         return ui.Page(
             PageKind.Over,
             Texts.Com.VenueLogin,

@@ -1,4 +1,5 @@
 using Vortan.Game.Friends;
+using Vortan.Game.Venue;
 using Vortan.Matches;
 
 namespace Vortan.Game.Versus;
@@ -8,6 +9,8 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 {
     public required InputField lobbyCodeInputField { get; init; }
     public required ButtonExpansion enterButton { get; init; }
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
 
     [Screen("FriendBattleTop")]
     private static SceneObject View(UiKit ui)
@@ -36,8 +39,6 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     }
 
     private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
-
-    protected override void GoBack() => Root.ChangeScene("OnlineBattleTop");
 }
 
 /// <summary>The room of two friends.</summary>
@@ -59,7 +60,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 
     private bool isQRCodeIssued;
 
-    protected override string DoorTag => "FriendBattleTop";
+    protected override BackSceneInfo Behind => BackSceneInfo.To<FriendBattleTop>();
 
     [Screen("FriendBattleLobby")]
     private static SceneObject View(UiKit ui)
@@ -151,7 +152,7 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 }
 
 /// <summary>Leads two friends from the ring back into their room, as soon as the server knows how they fought.</summary>
-public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), IToldOnce
+public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), IGoesOn
 {
     [Screen("BattleResultFriend")]
     private static SceneObject View(UiKit ui) =>
@@ -182,11 +183,11 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), ITold
             yield return Root.Notice(Words.Of(World, Texts.Onl.FriendLeft));
         // At an event, the next visitor waits already.
         if (room is { IsAtVenue: false, State: not FriendRoom.RoomState.Closed })
-            Root.ChangeScene("FriendBattleLobby");
+            Root.Open<FriendBattleLobby>();
         else
         {
             room?.Leave();
-            Root.ChangeScene(room is { IsAtVenue: true } ? "ConventionBattleTop" : "FriendBattleTop");
+            Root.Go(room is { IsAtVenue: true } ? BackSceneInfo.To<ConventionBattleTop>() : BackSceneInfo.To<FriendBattleTop>());
         }
     }
 }

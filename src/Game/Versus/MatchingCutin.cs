@@ -76,6 +76,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     /// <summary>Both sides rush in, and their signs clash.</summary>
     public required AnimationContller[] animationController { get; init; }
 
+    protected override BackSceneInfo Behind =>
+        match?.Type == OnlineBattleType.Tournament ? BackSceneInfo.To<OnlineTournamentTop>() : BackSceneInfo.To<OnlineBattleTop>();
+
     [Screen("MatchingCutin")]
     private static SceneObject View(UiKit ui)
     {
@@ -493,7 +496,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
         ForgetTopInfo();
         if (match is { Type: OnlineBattleType.Tournament, Failure: not StaysAtCup })
-            Root.ChangeScene("OnlineBattleTop");
+            Root.Open<OnlineBattleTop>();
         else
             Root.Back();
     }

@@ -27,6 +27,8 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabGroup { get; init; }
     public required ThingList<Fought> list { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
+
     [Screen("OnlineBattleHistory")]
     private static SceneObject View(UiKit ui)
     {

@@ -5,6 +5,7 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
+using Vortan.Game.Shop;
 using Vortan.Matches;
 using Vortan.Net;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
@@ -118,7 +119,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         };
         foreach (var info in infos.Values)
             ui.States(info, ("in", Move.Fade(0, 1, .25f)));
-        var parties = ui.PartyPages(_ => top.Root.Go("CharacterSelect"), hasPower: false);
+        var parties = ui.PartyPages(_ => top.Root.Open<CharacterSelect>(static party => party.ReturnToOpener()), hasPower: false);
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
         {
@@ -141,7 +142,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     Corner("friends", Texts.Onl.Friendly, () => top.Root.Open<FriendBattleTop>()),
                     Corner("trophy", Texts.Onl.Ranking, () => top.Root.Open<OnlineRankingTop>()),
                     rewards,
-                    Corner("charm", Texts.Com.PinStall, () => top.Root.Go("ExchangeShopTop")),
+                    Corner("charm", Texts.Com.PinStall, () => top.Root.Open<ExchangeShopTop>(static stalls => stalls.ReturnToOpener())),
                     Corner("clock", Texts.Onl.PastBattles, () => top.Root.Open<OnlineBattleHistory>()),
                     Corner("info", Texts.Onl.Rules, () => OnlineBattleNotesDialog.Open(top.Root))
                 ),
@@ -357,6 +358,6 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private void LoadAnew()
     {
         MatchingCutin.ForgetTopInfo();
-        Root.ChangeScene("OnlineBattleTop");
+        Root.Open<OnlineBattleTop>();
     }
 }

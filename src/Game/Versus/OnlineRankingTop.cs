@@ -69,6 +69,8 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         };
     private Season? SeasonShown => SeasonDataList.ElementAtOrDefault(viewRanking == ViewType.Top ? 0 : 1);
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
+
     [Screen("OnlineRankingTop", "OnlineRankingSeason")]
     private static SceneObject View(UiKit ui)
     {
@@ -128,13 +130,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>From former seasons the way back leads to the present one.</summary>
-    protected override void GoBack()
-    {
-        if (viewRanking == ViewType.Top)
-            base.GoBack();
-        else
-            Run(ChangeCategory(ViewType.Top));
-    }
+    protected override Action? ViewBefore => viewRanking == ViewType.Top ? null : () => Run(ChangeCategory(ViewType.Top));
 
     private IEnumerator ChangeCategory(ViewType view)
     {

@@ -33,6 +33,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
     private tournament_set_master.Data? Row => Master.tournament_set_master.GetData(cup?.TournamentSetId ?? None);
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
+
     [Screen("OnlineTournamentTop")]
     private static SceneObject View(UiKit ui)
     {
@@ -53,7 +55,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(later, 32, 200),
             UiKit.TopLeft(record, 32, 300)
         );
-        var parties = ui.PartyPages(_ => page.Root.Go("CharacterSelect"), hasPower: false);
+        var parties = ui.PartyPages(_ => page.Root.Open<CharacterSelect>(static party => party.ReturnToOpener()), hasPower: false);
         ButtonExpansion Door(TextId words, string icon, Action open)
         {
             var button = ui.Button(words, ButtonLook.Night, 1024, 96, icon);
@@ -153,7 +155,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
             }
             yield return Root.Notice(closed);
             Player.RemoveApiRequest<RatingTopInfoRequest>();
-            Root.ChangeScene("OnlineBattleTop");
+            Root.Open<OnlineBattleTop>();
         }
     }
 

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Game.Equipment;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
+using Vortan.Game.StartUp;
 using Vortan.Matches;
 
 namespace Vortan.Game.Versus;
@@ -68,7 +69,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     protected bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
 
     /// <summary>The page after leaving the room.</summary>
-    protected abstract string DoorTag { get; }
+    protected abstract override BackSceneInfo Behind { get; }
 
     protected override IEnumerator Load()
     {
@@ -128,9 +129,9 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Asks the host before the guest is sent away.</summary>
-    protected override void GoBack() => Run(Leave(DoorTag));
+    protected override void GoBack() => Run(Leave(PlaceBehind));
 
-    protected IEnumerator Leave(string sceneTag)
+    protected IEnumerator Leave(BackSceneInfo place)
     {
         if (isGoing || Room is { CanLeave: false })
             yield break;
@@ -141,10 +142,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             if (!question.IsYes || isGoing || Room is { CanLeave: false })
                 yield break;
         }
-        if (sceneTag == "Title")
+        if (place == BackSceneInfo.To<Title>())
             Root.ForceTitleBack();
         else
-            Root.ChangeScene(sceneTag);
+            Root.Back(place);
     }
 
     /// <summary>Leaving alone closes the room.</summary>
@@ -291,14 +292,18 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 // The servers have given no code.
                 if (room.Failure != 0)
                     yield return Root.Notice(Words.Of(World, Texts.Onl.RoomFailed));
-                Root.ChangeScene(DoorTag);
+                Root.Back();
                 yield break;
             }
             if (room.State == FriendRoom.RoomState.Going)
             {
                 isGoing = true;
                 var match = room.Begin();
-                Root.Open<MatchingCutin>(page => page.Setting(match));
+                Root.Open<MatchingCutin>(page =>
+                {
+                    page.Setting(match);
+                    page.ReturnToOpener();
+                });
                 yield break;
             }
             if (backButton.Owner.Active != room.CanLeave)

@@ -4,6 +4,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using Vortan.Matches;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -89,7 +90,7 @@ public static class VersusExtensions
             var question = root.Confirm(Texts.Str.NobodyGoes);
             yield return question;
             if (question.IsYes)
-                yield return root.Go("CharacterSelect");
+                yield return root.Open<CharacterSelect>(static party => party.ReturnToOpener());
         }
 
         private IEnumerator AskForRank(Action<bool> decide)

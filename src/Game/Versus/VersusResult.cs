@@ -149,7 +149,7 @@ public sealed record VersusParts(
 }
 
 /// <summary>Who won, and what it was worth.</summary>
-public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
+public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
 {
     private const int WinCue = 500,
         LoseCue = 501,
@@ -173,7 +173,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
 
     /// <summary>The server's number of the battle; none when it did not answer.</summary>
     protected abstract long? UserOnlineBattleId { get; }
-    protected abstract string DoorTag { get; }
     protected abstract void ShowPoints();
 
     /// <summary>What the player gets to see beside the points.</summary>
@@ -264,7 +263,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
                 yield return Root.Notice(
                     Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Kind.ERR, BattleClosed)
                 );
-                Root.ChangeScene("OnlineBattleTop");
+                Root.Open<OnlineBattleTop>();
                 yield break;
             }
             isGivenUp = !Match.IsCounted;
@@ -283,7 +282,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IToldOnce
     protected override void GoBack()
     {
         if (!isTelling)
-            Root.ChangeScene(DoorTag);
+            Root.Back();
     }
 
     internal void LeaveResult() => GoBack();
@@ -312,7 +311,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 
     public required RatingPointGageController gageController { get; init; }
 
-    protected override string DoorTag => "OnlineBattleTop";
+    protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
     protected override long? UserOnlineBattleId => Match?.RatingReward?.UserOnlineBattleId;
 
     [Screen("BattleResultOnline")]
@@ -439,7 +438,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 /// <summary>What a cup battle was worth, and how the cup goes for the player.</summary>
 public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame)
 {
-    protected override string DoorTag => "OnlineTournamentTop";
+    protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineTournamentTop>();
     protected override long? UserOnlineBattleId => Match?.CupReward?.UserOnlineBattleId;
 
     [Screen("BattleResultTournament")]

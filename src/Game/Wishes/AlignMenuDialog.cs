@@ -171,7 +171,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         if (WishEvent.IsUsedUp)
             yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
         else
-            Root.Open<QRCodeScanTop>();
+            Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
     }
 
     private IEnumerator Call()

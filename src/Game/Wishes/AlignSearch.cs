@@ -26,6 +26,8 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
     public required SceneObject displayModeParent { get; init; }
     public required SceneObject scanModeParent { get; init; }
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<AlignMenuDialog>();
+
     [Screen("AlignSearch")]
     private static SceneObject View(UiKit ui)
     {
@@ -117,7 +119,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         if (WishEvent.IsUsedUp)
             Root.Open<AlignMenuDialog>();
         else
-            Root.Open<QRCodeScanTop>();
+            Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
     }
 
     private IEnumerator Scan()
@@ -125,6 +127,6 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         if (WishEvent.IsUsedUp)
             yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
         else
-            Root.Open<QRCodeScanTop>();
+            Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
     }
 }

@@ -29,7 +29,7 @@ public static class WishEvent
     public static IEnumerator Leave(SceneRoot root)
     {
         yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
-        root.ChangeScene("Home");
+        root.GoHome();
     }
 
     /// <summary>Takes what a friend's code brings.</summary>

@@ -29,6 +29,8 @@ public sealed class GachaProduction : SceneBase, IGreat
 
     public void Setting(DrawResult param) => resultParam = param;
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<GachaTop>();
+
     [Screen("GachaProduction")]
     private static SceneObject View(UiKit ui)
     {
@@ -216,14 +218,11 @@ public sealed class GachaProduction : SceneBase, IGreat
         Stop(playing);
         Stop(tap);
         var isTutorial = tutorial.tutorialFlag;
-        Root.ChangeScene(
-            "GachaResult",
-            () =>
-            {
-                if (resultParam is { } drawn)
-                    ((GachaResult)Root.activeScene!).Setting(drawn);
-                Root.activeScene!.SetTutorial(isTutorial, isTutorial);
-            }
-        );
+        Root.Open<GachaResult>(result =>
+        {
+            if (resultParam is { } drawn)
+                result.Setting(drawn);
+            result.SetTutorial(isTutorial, isTutorial);
+        });
     }
 }

@@ -2,6 +2,7 @@ using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
+using Vortan.Game.Party;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
@@ -47,6 +48,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion decideButton { get; init; }
 
     private IReadOnlyList<EquipPiece> Chosen => equipment.Model.Chosen;
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("EquipPowerup", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)

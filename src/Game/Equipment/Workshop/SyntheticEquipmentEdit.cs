@@ -31,6 +31,8 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     private bool IsFirst => plan?.item_id == Blueprints.FirstPlan;
     private EquipPiece[] Picked => [.. (IsFirst ? lent : EquipPiece.All).Where(piece => selector.All.Contains(piece.Id))];
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<SyntheticEquipmentSelect>();
+
     [Screen("SyntheticEquipmentEdit", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {

@@ -21,6 +21,8 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 
     private Plan? Chosen => list.Model.Chosen.FirstOrDefault();
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<EquipPowerup>();
+
     [Screen("SyntheticEquipmentSelect", "SyntheticElementSelect", Header = Header.Type.FullCoin)]
     private static SceneObject View(UiKit ui)
     {

@@ -125,7 +125,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         IEnumerator Leave()
         {
             yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));
-            Root.ChangeScene("Home");
+            Root.GoHome();
         }
     }
 }

@@ -3,6 +3,7 @@ using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using SearchParam = Vortan.Game.Growth.MultiZPowerSearchPopup.MultiZPowerSearchPopupParam;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
@@ -52,6 +53,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion executeButton { get; init; }
 
     private static long CountOf(item_multi_shard.Data ribbon) => Things.GetItemNum(Category.MULTI_SHARD, ribbon.item_id);
+
+    protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
     [Screen("MultiZPowerUseSelect")]
     private static SceneObject View(UiKit ui)

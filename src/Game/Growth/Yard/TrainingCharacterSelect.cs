@@ -31,6 +31,8 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
 
     private IEnumerable<int> Helpers => slots.Partners.Where(static id => id >= 0);
 
+    protected override BackSceneInfo Behind => BackSceneInfo.To<TrainingFieldSelect>();
+
     [Screen("TrainingCharacterSelect")]
     private static SceneObject View(UiKit ui)
     {

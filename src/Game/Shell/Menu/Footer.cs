@@ -86,7 +86,6 @@ public sealed partial class Footer : Component
         var root = SceneRoot.Instance;
         if (root.Screens.Tag(root.CurrentSceneTag) == sceneTag)
             yield break;
-        root.BeginNewWay();
         yield return sceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(sceneTag);
     }
 

@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
+using Vortan.Game.Tandem;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
@@ -110,7 +111,7 @@ public sealed partial class FooterSubView : DialogBase
         base.OnCreate();
         foreach (var place in places)
             place.Button.onClick += () => Choose(place);
-        inviteButton.onClick += () => Root.Go("FriendBattleInvitation");
+        inviteButton.onClick += () => Root.Open<FriendBattleInvitation>();
     }
 
     private void Choose(Place place)

@@ -8,8 +8,8 @@ using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
 
-/// <summary>Screens opened by their type, and the way back through them.</summary>
-public sealed class WayBackTests : IDisposable
+/// <summary>Pages that are opened, left and seen again.</summary>
+public sealed class MenuPageTests : IDisposable
 {
     private sealed class Shop(PageFrame frame) : MenuPage(frame)
     {
@@ -30,28 +30,28 @@ public sealed class WayBackTests : IDisposable
         protected override void Show() => things.Show(Enumerable.Range(0, tabs.currentIndex == 0 ? 5 : 100));
     }
 
-    private sealed class Thing(PageFrame frame) : OverPage(frame), IReturnPage
+    private sealed class Thing(PageFrame frame) : OverPage(frame)
     {
         public int Id { get; set; }
 
-        public Action Reopen
-        {
-            get
-            {
-                var id = Id;
-                return () => SceneRoot.Instance.Open<Thing>(thing => thing.Id = id);
-            }
-        }
-
         [Screen("TestThing")]
         private static SceneObject View(UiKit ui) => ui.Page(PageKind.Over, "Thing", frame => new Thing(frame));
+    }
+
+    /// <summary>A full page that usually leads back to the shop.</summary>
+    private sealed class Stage(PageFrame frame) : MenuPage(frame)
+    {
+        protected override BackSceneInfo Behind => BackSceneInfo.To<Shop>();
+
+        [Screen("TestStage")]
+        private static SceneObject View(UiKit ui) => ui.Page("Stage", frame => new Stage(frame));
     }
 
     private readonly World world = new();
     private readonly World.Scope scope;
     private readonly SceneRoot root;
 
-    public WayBackTests()
+    public MenuPageTests()
     {
         scope = world.Enter();
         var ui = new UiKit(world);
@@ -84,10 +84,32 @@ public sealed class WayBackTests : IDisposable
         );
 
     [Fact]
-    public void TheWayBackSetsAScreenUpAsBefore()
+    public void APageIsAsThePlayerLeftItWhenTheWayLeadsBackThere()
     {
+        var shop = (Shop)root.activeScene!;
+        shop.tabs.Choose(1);
+        shop.things.View.Offset = new(0, 4000);
+        Reach(root.Open<Stage>());
+        Assert.Same(shop, Reach<Shop>(root.Back()));
+        Assert.Equal((7, 1, 4000), (shop.Shelf, shop.tabs.currentIndex, shop.things.View.Offset.Y));
+
+        // Any other way leads to a new page.
+        Reach(root.Open<Stage>());
+        Assert.NotSame(shop, Reach<Shop>(root.Open<Shop>()));
         Reach(root.ChangeScene("B"));
-        Assert.Equal(7, Reach<Shop>(root.Back()).Shelf);
+        Assert.False(root.IsLoaded("TestShop"));
+    }
+
+    /// <summary>Each page leads back to its opener, and still the player gets out.</summary>
+    [Fact]
+    public void ARoundTripEndsWhereItBegan()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            Reach(root.Open<Stage>(static stage => stage.ReturnToOpener()));
+            Reach(root.Open<Shop>(static shop => shop.ReturnToOpener()));
+        }
+        Assert.Equal(BackSceneInfo.Home, root.activeScene!.PlaceBehind);
     }
 
     [Fact]
@@ -106,7 +128,7 @@ public sealed class WayBackTests : IDisposable
     }
 
     [Fact]
-    public void APageCanLieOverItselfAndIsThereAgainAfterAFullScreen()
+    public void APageCanLieOverItself()
     {
         Reach(root.Open<Thing>(thing => thing.Id = 1));
         var second = Reach<Thing>(root.Open<Thing>(thing => thing.Id = 2));
@@ -114,11 +136,7 @@ public sealed class WayBackTests : IDisposable
 
         var going = root.Go("B");
         Assert.True(world.StepUntil(() => going.IsDone));
-
         Assert.Equal(("B", 0), (root.CurrentSceneTag, root.Piled.Count));
-        Reach(root.Back());
-        Assert.True(world.StepUntil(() => root.currentScene is Thing { isSceneEnable: true }));
-        Assert.Equal((7, 2, 1), (((Shop)root.activeScene!).Shelf, ((Thing)root.currentScene!).Id, root.Piled.Count));
     }
 
     [Fact]
