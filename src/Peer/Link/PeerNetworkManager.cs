@@ -33,18 +33,19 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     /// <summary>A machine that sleeps for longer has left the game.</summary>
     private const uint suspendLimitTime = 8_000,
-        suspendLimitTotalTime = 20_000,
-        ShortestSuspension = 2_000;
-    private const uint noneResponseLimitTime = 1_500;
+        suspendLimitTotalTime = 20_000;
+    private const float noneResponseLimitTime = 1.5f,
+        LongestServerCheck = 60;
     private const int noneResponseLimitCount = 4;
-    private const float LongestServerCheck = 60;
 
     /// <summary>Links that still give back their relay.</summary>
     private readonly List<IceLink> ending = [];
     private IceLink? iceLink;
-    private uint lastHeard,
-        suspendTotalTime;
-    private DateTime lastFrame = DateTime.UtcNow;
+    private SleepWatch? sleep;
+    private uint suspendTotalTime;
+
+    /// <summary>Since the opponent was heard or asked. It counts frames: after a slow one, their messages are still on the way.</summary>
+    private float noneResponseTimer;
     private int noneResponseCounter,
         suspendCheckKey;
     private bool suspendCheck,
@@ -135,10 +136,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     {
         foreach (var link in ending.ToArray())
             link.Polling();
-        var sinceFrame = (uint)Math.Clamp((DateTime.UtcNow - lastFrame).TotalMilliseconds, 0, uint.MaxValue);
-        lastFrame = DateTime.UtcNow;
-        if (p2pConnection is ConnectionStatus.Checking or ConnectionStatus.Connected && sinceFrame >= ShortestSuspension)
-            Resume(sinceFrame);
+        if (sleep?.Take() is > 0 and var slept)
+            Resume(slept);
         iceLink?.Polling();
         if (p2pConnection == ConnectionStatus.Connected)
             CheckSilence();
@@ -146,6 +145,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     protected override void OnDestroy()
     {
+        sleep?.Dispose();
         iceLink?.Dispose();
         foreach (var link in ending)
             link.Dispose();
@@ -157,6 +157,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         p2pConnection = next;
         opponentId = 0;
         connectionWarning_ = false;
+        sleep?.Dispose();
+        sleep = null;
         if (iceLink is not { } link)
             return;
         iceLink = null;
@@ -177,6 +179,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         suspendCheck = true;
         suspendTotalTime = 0;
         suspendCheckKey = -1;
+        sleep = new SleepWatch();
         Heard();
         Note(Fact.PrCallBack, "Connect");
     }
@@ -190,15 +193,15 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     private void Heard()
     {
-        lastHeard = Counter.Delta;
-        noneResponseCounter = 0;
+        noneResponseTimer = noneResponseCounter = 0;
         connectionWarning_ = false;
     }
 
     private void CheckSilence()
     {
-        if (unchecked(Counter.Delta - lastHeard) < noneResponseLimitTime * (noneResponseCounter + 1))
+        if ((noneResponseTimer += World.Clock.UnscaledDelta) < noneResponseLimitTime)
             return;
+        noneResponseTimer = 0;
         connectionWarning_ = noneResponseCounter >= 1;
         if (++noneResponseCounter >= noneResponseLimitCount)
             ForceDisconnect(isLocalCause: false);
