@@ -203,6 +203,12 @@ public sealed class OnlineMatch : Component
         if (link != null)
             network.TakeOverLink(isLocalCause => battle.LoseOpponent(isLocalCause, duel.GoesOn));
         battle.onOpponentSurrendered += () => battle.Terminate(Result.Win);
+        // In each phase, because a lost link has no times any more.
+        battle.sequenceManager.onClosedPhase += _ =>
+        {
+            if (network.GetRoundTripTime(out var average, out var best, out var worst))
+                battle.networkLog.SetRoundTripTime(average, best, worst);
+        };
         fought = battle;
     }
 
@@ -233,8 +239,7 @@ public sealed class OnlineMatch : Component
             );
             return;
         }
-        Saved.onlineBattleCash.ClearCash();
-        network.Run(Saved.onlineBattleCash.SaveProc());
+        network.Run(Keep(static cash => cash.ClearCash()));
         LeaveOpponent();
     }
 
@@ -257,14 +262,11 @@ public sealed class OnlineMatch : Component
     private IEnumerator Reporting(DuelReport end)
     {
         // A lost line no longer counts as leaving the battle: the next visit sends the result.
-        Saved.onlineBattleCash.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost);
-        yield return Saved.onlineBattleCash.SaveProc();
+        yield return Keep(cash => cash.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost));
         // The opponent may still need the last inputs.
         for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
             yield return null;
         Change(MatchState.Reporting);
-        if (network.GetRoundTripTime(out var average, out var best, out var worst))
-            end.Battle?.networkLog.SetRoundTripTime(average, best, worst);
         network.onP2PDisconnected = null;
         link?.Dispose();
         // Friends stay together for the next one.
@@ -283,7 +285,7 @@ public sealed class OnlineMatch : Component
                     answer =>
                     {
                         Failure = answer.ResultStatus;
-                        return refused(answer);
+                        return refused(answer) && Failure is not (BattleClosed or LeftCupBattle);
                     }
                 ),
             Ask = AskToSendAgain ?? (static answer => Answer(answer)),
@@ -292,8 +294,7 @@ public sealed class OnlineMatch : Component
         yield return duel.Remember(Ending == Result.Unjust);
         // Without any answer the next visit sends the result.
         if (sent.Answer != null || Failure != 0)
-            Saved.onlineBattleCash.ClearCash();
-        yield return Saved.onlineBattleCash.SaveProc();
+            yield return Keep(static cash => cash.ClearCash());
         Saved.onlineBattleResults.AddResult((int)Ending!, type);
         Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
     }
@@ -494,11 +495,9 @@ public sealed class OnlineMatch : Component
     {
         chosen = null;
         // Who closes the program now has left the battle.
-        if (type != OnlineBattleType.Friend)
-        {
-            Saved.onlineBattleCash.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)));
-            yield return Saved.onlineBattleCash.SaveProc();
-        }
+        yield return Keep(cash =>
+            cash.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)))
+        );
         Change(MatchState.Choosing);
         ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
@@ -577,9 +576,16 @@ public sealed class OnlineMatch : Component
     private IEnumerator OpenBattle(List<int> others)
     {
         yield return duel.Open(Terms(chosen!, others), Refused);
-        if (State == MatchState.Failed)
+        if (State != MatchState.Failed)
+            yield return Keep(cash => cash.SetCash(type, UserDataRoot.Instance.sessionInfo));
+    }
+
+    /// <summary>Notes what the next visit reports if the program is closed now. Friendly fights count for nothing.</summary>
+    private IEnumerator Keep(Action<LocalSaveData.OnlineBattleCash> change)
+    {
+        if (type == OnlineBattleType.Friend)
             yield break;
-        Saved.onlineBattleCash.SetCash(type, UserDataRoot.Instance.sessionInfo);
+        change(Saved.onlineBattleCash);
         yield return Saved.onlineBattleCash.SaveProc();
     }
 
@@ -591,6 +597,9 @@ public sealed class OnlineMatch : Component
 
     /// <summary>The servers have noted already that the player left a battle of the cup.</summary>
     private const short LeftCupBattle = 26016;
+
+    /// <summary>The battle was taken, but gives no points any more. The result page says so.</summary>
+    private const short BattleClosed = 18413;
 
     private static byte Number(Result result) =>
         result switch

@@ -46,6 +46,10 @@ public sealed class TandemMatch : Component
         Cargo,
     }
 
+    /// <summary>The server opens no more battles at this stage.</summary>
+    public const short StageOver = 15019,
+        GiantCaught = 18800;
+
     private const float MeetingTime = 30,
         EntryTime = 600,
         StrangerTime = 5,
@@ -447,9 +451,9 @@ public sealed class TandemMatch : Component
     private bool TakePartner()
     {
         Partner = manager?.baddyTeamInfo is { } message ? PeerTeam.Read(message) : null;
-        if (Partner?.FindFault(OnlineBattleType.Dop) is { } fault)
+        if ((PeerTeam.Read(own)?.FindFault(OnlineBattleType.Dop) ?? Partner?.FindFault(OnlineBattleType.Dop)) is { } fault)
         {
-            Log.Warning($"The partner's party cannot be true: {fault}");
+            Log.Warning($"One of the parties cannot be true: {fault}");
             Partner = null;
         }
         if (Partner?.At(DopId) == null)
@@ -523,10 +527,11 @@ public sealed class TandemMatch : Component
         );
     }
 
+    /// <summary>The room says that the stage is over; the usual error dialog tells everything else.</summary>
     private bool Refused(short status)
     {
         Fail(status);
-        return false;
+        return status is not (StageOver or GiantCaught);
     }
 
     /// <summary>Ends in time, or with the partner's loss.</summary>

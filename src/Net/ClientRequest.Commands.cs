@@ -62,7 +62,7 @@ public sealed partial class ClientRequest
     public ICommand? GetCooperateEvent(Func<GetCooperateEventResponse, bool>? onFailure = null) =>
         IfStale(new GetCooperateEventRequest(0), onFailure);
 
-    public ICommand? RatingTopInfo() => IfStale(new RatingTopInfoRequest(0), static _ => false);
+    public ICommand? RatingTopInfo() => IfStale(new RatingTopInfoRequest(0));
 
     public ICommand? GetOnlineBattleHistory() => IfStale(new GetOnlineBattleHistoryRequest(0));
 

@@ -138,11 +138,8 @@ public static class TandemExtensions
 
 internal static class RoomWays
 {
-    private const short Over = 15019,
-        GiantCaught = 18800;
-
     /// <summary>The stage is closed.</summary>
-    public static bool IsOver(short status) => status is GiantCaught or Over;
+    public static bool IsOver(short status) => status is TandemMatch.GiantCaught or TandemMatch.StageOver;
 
     /// <summary>What unlocks this giant; null if it is unlocked.</summary>
     public static string? WhatOpens(int dopId) =>
@@ -161,8 +158,8 @@ internal static class RoomWays
             RoomEntry.NotFound => Words.Of(world, Texts.Onl.RoomGone),
             RoomEntry.InvalidParameter => Words.Of(world, Texts.Onl.WrongCode),
             PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
-            Over => Words.Of(world, Texts.Dop.Over),
-            GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
+            TandemMatch.StageOver => Words.Of(world, Texts.Dop.Over),
+            TandemMatch.GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
             _ => Words.Of(world, other),
         };
 }

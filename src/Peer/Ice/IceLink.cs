@@ -40,7 +40,8 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     private IceProbe? currentUse;
     private int gatheringProbes;
     private bool isBegun;
-    private uint checksBegan;
+    private uint checksBegan,
+        checkLimit;
 
     public ObserverState State { get; private set; }
     public string Username { get; private set; } = "";
@@ -152,7 +153,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
             probe.Polling();
         while (mailbox.TryDequeue(out var what))
             what();
-        if (State == ObserverState.Checking && unchecked(Counter.Delta - checksBegan) >= CheckLimit)
+        if (State == ObserverState.Checking && unchecked(Counter.Delta - checksBegan) >= checkLimit)
             EndChecks();
     }
 
@@ -264,6 +265,11 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
                 if (checkList.TrueForAll(static other => other.IsDone))
                     SelectBest();
                 break;
+            case IceProbeMessage.Connected or IceProbeMessage.Failure or IceProbeMessage.Disconnected when State == ObserverState.Checking:
+                // Every way is tested: now the other side has to choose.
+                if (checkList.TrueForAll(static other => other.IsDone))
+                    (checksBegan, checkLimit) = (Counter.Delta, (uint)ConnectionCheckingTimeout);
+                break;
         }
     }
 
@@ -274,8 +280,6 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         State = ObserverState.Initialized;
         OnTerminated?.Invoke();
     }
-
-    private uint CheckLimit => (uint)(IsControlling ? ConnectionCheckingTimeout : 2 * ConnectionCheckingTimeout);
 
     private void CheckAll()
     {
@@ -293,7 +297,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
             return;
         checkList.AddRange(pairs);
         if (State != ObserverState.Checking)
-            checksBegan = Counter.Delta;
+            (checksBegan, checkLimit) = (Counter.Delta, (uint)(IsControlling ? ConnectionCheckingTimeout : 2 * ConnectionCheckingTimeout));
         State = ObserverState.Checking;
         foreach (var pair in pairs)
             probes.Find(probe => probe.Address.Equals(pair.LocalCandidate.Base))?.Check(pair);

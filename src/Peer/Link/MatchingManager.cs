@@ -7,7 +7,8 @@ namespace Vortan.Peer.Link;
 public sealed class MatchingManager : PeerSyncBehaviour
 {
     private const int Repetitions = 4,
-        MostBootDate = 2_000_000_000;
+        MostBootDate = 2_000_000_000,
+        AnyStage = 9999;
 
     private MatchingSyncMessage sendMessage,
         received;
@@ -33,7 +34,7 @@ public sealed class MatchingManager : PeerSyncBehaviour
             teamInfo = own,
             bootDate = bootDate,
             unixTime = TimeFunction.NowUnixTime,
-            stageId = stageId,
+            stageId = stageId == AnyStage ? MatchingParameters.GetRandomStageId() : stageId,
         };
         InitializePeerSync();
     }

@@ -31,6 +31,9 @@ public sealed partial class PeerNetworkManager
     /// <summary>There is a link already, or the search was given up here.</summary>
     public const short NotSearching = -1;
 
+    /// <summary>The server's word for the side that chooses the way.</summary>
+    private const byte Controls = 1;
+
     private const int gatheringTime = 5000,
         retryCount = 3,
         eliminationRetryCount = 6,
@@ -247,19 +250,19 @@ public sealed partial class PeerNetworkManager
         {
             MatchingType.FriendHost => server.AcceptFriendMatch(
                 new AcceptFriendMatchRequest(0, opponentId),
-                answer => OnRecvMatchingResult(answer.Uid, answer.Controling != 0),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controling == Controls),
                 null,
                 Refused
             ),
             MatchingType.FriendGuest => server.RequestFriendMatch(
                 new RequestFriendMatchRequest(0, token, roomId & 0xF),
-                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling == Controls),
                 null,
                 Refused
             ),
             _ => server.RequestRankMatch(
                 new RequestRankMatchRequest(0, (byte)roomId),
-                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling != 0),
+                answer => OnRecvMatchingResult(answer.Uid, answer.Controlling == Controls),
                 Refused
             ),
         };

@@ -41,7 +41,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     /// <summary>Links that still give back their relay.</summary>
     private readonly List<IceLink> ending = [];
     private IceLink? iceLink;
-    private SleepWatch? sleep;
+    private MachineWatch? machine;
     private uint suspendTotalTime;
 
     /// <summary>Since the opponent was heard or asked. It counts frames: after a slow one, their messages are still on the way.</summary>
@@ -136,7 +136,9 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     {
         foreach (var link in ending.ToArray())
             link.Polling();
-        if (sleep?.Take() is > 0 and var slept)
+        if (machine is { HasLostNetwork: true })
+            ForceDisconnect(isLocalCause: true);
+        else if (machine?.TakeSleep() is > 0 and var slept)
             Resume(slept);
         iceLink?.Polling();
         if (p2pConnection == ConnectionStatus.Connected)
@@ -145,7 +147,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     protected override void OnDestroy()
     {
-        sleep?.Dispose();
+        machine?.Dispose();
         iceLink?.Dispose();
         foreach (var link in ending)
             link.Dispose();
@@ -157,8 +159,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         p2pConnection = next;
         opponentId = 0;
         connectionWarning_ = false;
-        sleep?.Dispose();
-        sleep = null;
+        machine?.Dispose();
+        machine = null;
         if (iceLink is not { } link)
             return;
         iceLink = null;
@@ -179,7 +181,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         suspendCheck = true;
         suspendTotalTime = 0;
         suspendCheckKey = -1;
-        sleep = new SleepWatch();
+        machine = new MachineWatch();
         Heard();
         Note(Fact.PrCallBack, "Connect");
     }

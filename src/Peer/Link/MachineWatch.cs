@@ -1,25 +1,32 @@
+using System.Net.NetworkInformation;
+
 namespace Vortan.Peer.Link;
 
 /// <summary>
-/// Notices that the machine has slept or the program was stopped. A thread of its own looks at the clock, because a slow frame is no sleep.
+/// Notices that this machine has slept or lost its network. A thread of its own looks, because a slow frame is no sleep.
 /// </summary>
-internal sealed class SleepWatch : IDisposable
+internal sealed class MachineWatch : IDisposable
 {
     private static readonly TimeSpan look = TimeSpan.FromSeconds(.25),
         shortestSleep = TimeSpan.FromSeconds(2);
 
     private readonly ManualResetEvent isOver = new(false);
     private long slept;
+    private volatile bool hasLostNetwork;
 
-    public SleepWatch() => new Thread(Watch) { IsBackground = true, Name = "sleep watch" }.Start();
+    public MachineWatch() => new Thread(Watch) { IsBackground = true, Name = "machine watch" }.Start();
+
+    public bool HasLostNetwork => hasLostNetwork;
 
     /// <summary>Milliseconds since the last call.</summary>
-    public uint Take() => (uint)Interlocked.Exchange(ref slept, 0);
+    public uint TakeSleep() => (uint)Interlocked.Exchange(ref slept, 0);
 
     public void Dispose() => isOver.Set();
 
     private void Watch()
     {
+        // Two programs on one machine need no network.
+        var hadNetwork = NetworkInterface.GetIsNetworkAvailable();
         for (var last = DateTime.UtcNow; !isOver.WaitOne(look); )
         {
             // The clock that counts since the start of the machine may stand while it sleeps.
@@ -27,6 +34,7 @@ internal sealed class SleepWatch : IDisposable
             last += passed;
             if (passed >= shortestSleep)
                 Interlocked.Add(ref slept, (long)passed.TotalMilliseconds);
+            hasLostNetwork = hadNetwork && !NetworkInterface.GetIsNetworkAvailable();
         }
         isOver.Dispose();
     }
