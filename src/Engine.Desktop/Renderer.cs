@@ -134,8 +134,11 @@ public sealed unsafe class Renderer : IPhotographer
             margins.Widen(canvases, width, height);
         else if (IsNarrow && !isPage)
             margins.Reflect(picture, window.Width, window.Height);
-        device.BindFramebuffer(0);
-        device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
+        if (IsNarrow)
+        {
+            device.BindFramebuffer(0);
+            device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
+        }
         Compose(0);
         scene.EndFrame();
         interfaces.EndFrame();
