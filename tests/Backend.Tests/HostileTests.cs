@@ -1,9 +1,7 @@
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
-using Vortan.Content;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;
@@ -11,33 +9,14 @@ namespace Vortan.Tests;
 /// <summary>Clients that fill their messages with nonsense, right next to what is true, or that end in the middle.</summary>
 public sealed class HostileTests : IDisposable
 {
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
     readonly Random random = new(11);
-    readonly Database database;
+    readonly OwnWorld world = new(seed: 11);
     readonly Game game;
     readonly long uid;
 
-    public HostileTests()
-    {
-        var options = new ServerOptions
-        {
-            Content = Orivane.Create(new ContentPack()),
-            Folder = folder.FullName,
-            Start = StartProfile.Ready,
-            Clock = new StoppedClock(),
-        };
-        database = new Database(Path.Combine(folder.FullName, "players.db"));
-        var accounts = new Accounts(database, options.Clock);
-        game = new Game(database, accounts, options) { Random = random };
-        uid = accounts.Enter(new byte[16], new byte[16])!.Value;
-        game.Create(uid, StartProfile.Ready);
-    }
+    public HostileTests() => (game, uid) = (world.Game, world.Create(StartProfile.Ready));
 
-    public void Dispose()
-    {
-        database.Dispose();
-        folder.Delete(true);
-    }
+    public void Dispose() => world.Dispose();
 
     [Fact]
     public void AShortcutThatBroughtNothingCostsNothing()

@@ -1,0 +1,48 @@
+using Glyphset.Runtime;
+using Vortan.Backend;
+using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
+using Vortan.Content;
+
+namespace Vortan.Tests;
+
+/// <summary>The rules with the game's own tables, without a network.</summary>
+sealed class OwnWorld : IDisposable
+{
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    readonly Database database;
+    readonly Accounts accounts;
+
+    public OwnWorld(int seed)
+    {
+        var options = new ServerOptions
+        {
+            Content = Orivane.Create(new ContentPack()),
+            Folder = folder.FullName,
+            Clock = Clock,
+        };
+        database = new Database(Path.Combine(folder.FullName, "players.db"));
+        accounts = new Accounts(database, Clock);
+        Game = new Game(database, accounts, options) { Random = new Random(seed) };
+    }
+
+    public StoppedClock Clock { get; } = new();
+    public Game Game { get; }
+
+    public long Create(StartProfile start)
+    {
+        var uid = accounts.Enter(Guid.NewGuid().ToByteArray(), new byte[16])!.Value;
+        Game.Create(uid, start);
+        return uid;
+    }
+
+    /// <summary>The answer, whatever its status.</summary>
+    public T Ask<T>(long uid, IRequest<T> request)
+        where T : Response => (T)Game.Answer(uid, (Request)request)!;
+
+    public void Dispose()
+    {
+        database.Dispose();
+        folder.Delete(true);
+    }
+}
