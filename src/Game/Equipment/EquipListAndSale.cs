@@ -1,5 +1,5 @@
+using Vortan.Game.Home;
 using Vortan.Game.Party;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
 
@@ -32,8 +32,8 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 420, 104),
             ui.Button(Texts.Cha.Sell, width: 440, height: 104)
         );
-        ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
-        archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
+        ui.ShutUntilOpen<EquipArchive>(archive);
+        archive.onClick += () => screen.Run(screen.Root.Enter<EquipArchive>(static archive => archive.ReturnToOpener()));
         clear.onClick += () => equipment.Model.Choose([]);
         sell.onClick += () => screen.Run(screen.Root.Sell(equipment.Model.Chosen, screen.OnSold));
         return ui.Page(

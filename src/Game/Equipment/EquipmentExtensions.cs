@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Home;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -14,35 +15,12 @@ public static class EquipmentExtensions
     {
         /// <summary>Opens the workbench, with a piece on it if one is given.</summary>
         /// <param name="removedSlot">The slot of the piece whose ability shall be taken out at once.</param>
-        public IEnumerator VisitEquipment(long piece = -1, EquipWork work = EquipWork.PowerUp, int removedSlot = -1)
-        {
-            if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP))
-                yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_POWER_UP);
-            else
-                root.Open<EquipPowerup>(screen =>
-                {
-                    screen.Setting(work, piece, removedSlot);
-                    screen.ReturnToOpener();
-                });
-        }
-
-        /// <summary>Opens the list of everything that exists.</summary>
-        public IEnumerator VisitEquipArchive()
-        {
-            if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE))
-                yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_ARCHIVE);
-            else
-                root.Open<EquipArchive>(static archive => archive.ReturnToOpener());
-        }
-
-        /// <summary>Opens the plans for masterworks.</summary>
-        public IEnumerator VisitWorkshop()
-        {
-            if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC))
-                yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_SYNTHETIC);
-            else
-                root.Open<SyntheticEquipmentSelect>();
-        }
+        public IEnumerator VisitEquipment(long piece = -1, EquipWork work = EquipWork.PowerUp, int removedSlot = -1) =>
+            root.Enter<EquipPowerup>(screen =>
+            {
+                screen.Setting(work, piece, removedSlot);
+                screen.ReturnToOpener();
+            });
 
         /// <summary>New equipment needs room. If the chest is full, lead to where room can be made.</summary>
         public IEnumerator AskForChestRoom(Action<bool> decide)

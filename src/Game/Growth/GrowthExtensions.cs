@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
@@ -34,13 +35,8 @@ public static class GrowthExtensions
     {
         /// <summary>Goes to a fighter's boards, or says what opens them.</summary>
         /// <param name="boardClass">The newest board when 0.</param>
-        public IEnumerator VisitBoards(int fighter, int boardClass = 0)
-        {
-            if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
-                yield return root.Open<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
-            else
-                yield return root.OpenUnlockDialog(Unlock.SOUL_BOOST);
-        }
+        public IEnumerator VisitBoards(int fighter, int boardClass = 0) =>
+            root.Enter<SoulBoostBoardScene>(screen => screen.Setting(fighter, boardClass));
 
         /// <summary>Shows what ribbons brought each fighter: first new stars, then new abilities, then awakenings alone.</summary>
         internal IEnumerator RiseProc(IEnumerable<(int Fighter, FighterNews News)> risen)
@@ -115,7 +111,7 @@ public static class GrowthExtensions
                 if (!isJump)
                     continue;
                 yield return root.VisitBoards(fighter);
-                if (Player.Tutorial.isGameModeUnlockClear(Unlock.SOUL_BOOST))
+                if (!root.IsShut<SoulBoostBoardScene>())
                     yield break;
             }
         }

@@ -2,7 +2,6 @@ using Vortan.Game.Fighters;
 using Vortan.Game.Menus;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Home;
 
@@ -23,9 +22,9 @@ public sealed partial class Home
     protected override void OnCreate()
     {
         base.OnCreate();
-        storyButton.Button.onClick += () => Go("StoryList");
-        eventButton.Button.onClick += () => Go(() => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, "StoryList_2"));
-        onlineButton.Button.onClick += ChangeToMultiPlay;
+        storyButton.Button.onClick += () => Go(storyButton.SceneTag);
+        foreach (var mode in (Mode[])[eventButton, onlineButton])
+            mode.Button.onClick += () => Go(() => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, mode.SceneTag));
         foreach (var corner in (Corner[])[missions, presents, passes, movies, friends])
             corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
@@ -39,14 +38,6 @@ public sealed partial class Home
     private void Go(string sceneTag) => Go(() => Root.Visit(sceneTag));
 
     private void Go(Func<IEnumerator> way) => Run(way());
-
-    private void ChangeToMultiPlay()
-    {
-        if (IsOpen(Unlock.PVP_BATTLE))
-            Go("OnlineBattleTop");
-        else
-            Run(Root.OpenUnlockDialog(Unlock.PVP_BATTLE));
-    }
 
     private IEnumerator ChangeToAnniversaryEvent()
     {
@@ -74,32 +65,27 @@ public sealed partial class Home
     /// <summary>What goes on behind the three tiles, which are still locked, and what goes on elsewhere.</summary>
     private void SetUpHomeButton()
     {
-        Show(storyButton, null, BuffFunction.GameMode.MainStory, StoryWords.NextEpisode(World) ?? Words.Of(World, Texts.Hom.AllRead));
-        Show(
-            eventButton,
-            StoryFunction.GetEventFastestUnlockTab(),
-            BuffFunction.GameMode.EventStory,
-            IsSettled ? StoryFunction.EventWords(World) : ""
-        );
-        Show(onlineButton, Unlock.PVP_BATTLE, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
+        Show(storyButton, BuffFunction.GameMode.MainStory, StoryWords.NextEpisode(World) ?? Words.Of(World, Texts.Hom.AllRead));
+        Show(eventButton, BuffFunction.GameMode.EventStory, IsSettled ? StoryFunction.EventWords(World) : "");
+        Show(onlineButton, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
         alignButton.Setup(isAlignOpen);
         banners.Setup([.. Player.Notification.EventBannerList]);
     }
 
     /// <summary>With events begins what is for players who come back, such as news.</summary>
-    private static bool IsSettled => IsOpen(StoryFunction.GetEventFastestUnlockTab());
+    private bool IsSettled => !Root.IsShut(eventButton.SceneTag);
 
-    /// <param name="part">What the tile leads to. Null is open from the beginning.</param>
-    private void Show(Mode mode, Unlock? part, BuffFunction.GameMode bonuses, string detail)
+    private void Show(Mode mode, BuffFunction.GameMode bonuses, string detail)
     {
-        var isOpen = part is not { } locked || IsOpen(locked);
+        var lockedWords = Root.WhatOpensPlace(mode.SceneTag);
+        var isOpen = lockedWords == null;
         // A locked tile answers too, to say what opens it.
         if (isOpen)
             mode.Button.ResetAnimation();
         else
             mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
-        mode.Detail.Content = isOpen ? detail : Root.WhatOpens(part!.Value);
+        mode.Detail.Content = lockedWords ?? detail;
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
     }
 
@@ -123,6 +109,4 @@ public sealed partial class Home
         if (UserDataRoot.IsExist && characterId != NoCharacter)
             Initialize();
     }
-
-    private static bool IsOpen(Unlock mode) => Player.Tutorial.isGameModeUnlockClear(mode);
 }

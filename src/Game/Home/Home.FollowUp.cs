@@ -98,13 +98,12 @@ public sealed partial class Home
     {
         if (Player.Tutorial.isEndGameModeUnlock)
             yield break;
-        var events = StoryFunction.GetEventFastestUnlockTab();
-        var hadEvents = IsOpen(events);
+        var hadEvents = IsSettled;
         yield return GameModeLockFlow.Announce(isHome: true);
         if (!IsHere)
             yield break;
         SetUpHomeButton();
-        var scenes = !hadEvents && IsOpen(events) ? Root.NoticeDemoIds() : [];
+        var scenes = !hadEvents && IsSettled ? Root.NoticeDemoIds() : [];
         if (scenes.Count == 0)
             scenes = HomeNotices.StoryDemoIds();
         if (scenes.Count > 0)

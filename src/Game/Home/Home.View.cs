@@ -56,7 +56,7 @@ public sealed partial class Home
         Put(30, 736, cup);
         Put(942, 736, stamps);
 
-        Mode Tile(float x, float width, Tiles.ModeLook look, string icon, int words)
+        Mode Tile(float x, float width, Tiles.ModeLook look, string icon, int words, string sceneTag)
         {
             var isLarge = look == Tiles.ModeLook.Story;
             var tile = ui.Surface(Tiles.Mode(look, icon, (int)width, 206), width, 206);
@@ -86,11 +86,11 @@ public sealed partial class Home
             var button = ui.Pressable(tile);
             button.seType = ButtonExpansion.SeType.DesideL;
             Put(x, 1500, tile);
-            return new Mode(button, detail, bonus);
+            return new Mode(button, detail, bonus, sceneTag);
         }
-        var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", 110);
-        var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", 111);
-        var story = Tile(624, 438, Tiles.ModeLook.Story, "book", 112);
+        var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", 110, "StoryList_2");
+        var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", 111, "OnlineBattleTop");
+        var story = Tile(624, 438, Tiles.ModeLook.Story, "book", 112, "StoryList");
 
         var banners = EventBanner.Make(ui);
         var (plan, beginners) = (PlanView.Make(ui), ShopBeginnerProductNotice.Make(ui));

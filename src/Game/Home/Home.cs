@@ -12,7 +12,7 @@ public sealed partial class Home : SceneBase
     public sealed record Corner(ButtonExpansion Button, Badge Badge, string SceneTag);
 
     /// <summary>A large tile into a mode, what is going on there, and the bonuses that run there now.</summary>
-    public sealed record Mode(ButtonExpansion Button, Text Detail, BuffController Bonus);
+    public sealed record Mode(ButtonExpansion Button, Text Detail, BuffController Bonus, string SceneTag);
 
     private const int NoCharacter = -1,
         Wren = 9000;

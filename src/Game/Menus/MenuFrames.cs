@@ -1,5 +1,3 @@
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
-
 namespace Vortan.Game.Menus;
 
 /// <summary>A page that lies over another screen. It closes to where the player came from.</summary>
@@ -35,8 +33,8 @@ public abstract class PiledPage : SceneBase, IPiled
 public static class MenuFrames
 {
     /// <summary>A line of a menu and what it does.</summary>
-    /// <param name="Mode">Until it has opened, the line looks locked.</param>
-    public sealed record Line(string Icon, int WordsId, Action Action, Kind Kind = Kind.COM, Unlock? Mode = null);
+    /// <param name="IsShut">The line looks locked.</param>
+    public sealed record Line(string Icon, int WordsId, Action Action, Kind Kind = Kind.COM, Func<bool>? IsShut = null);
 
     /// <summary>A page that is one long menu. Lines of null are left out.</summary>
     public static SceneObject MenuPage(
@@ -53,8 +51,8 @@ public static class MenuFrames
                 continue;
             var entry = ui.Entry(line.Icon, line.Kind, line.WordsId);
             entry.onClick += line.Action;
-            if (line.Mode is { } mode)
-                ui.ShutUntil(entry, mode);
+            if (line.IsShut is { } isShut)
+                ui.ShutWhile(entry, isShut);
             entries.Add(entry);
         }
         return ui.Page(

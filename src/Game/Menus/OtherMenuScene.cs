@@ -1,5 +1,7 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.Home;
 using Vortan.Game.StartUp;
+using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Menus;
@@ -27,7 +29,13 @@ public sealed class OtherMenuScene : PiledPage
             new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
             new("play", 20079, () => menu.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
             new("film", 20080, () => menu.Leave("MovieList")),
-            new("book", (int)Unlock.STORY_ARCHIVE, () => menu.OnStoryArchives(), Kind.GAME_MODE_NAME, Unlock.STORY_ARCHIVE),
+            new(
+                "book",
+                (int)Unlock.STORY_ARCHIVE,
+                () => menu.OnStoryArchives(),
+                Kind.GAME_MODE_NAME,
+                static () => SceneRoot.Instance.IsShut<ArchiveList>()
+            ),
             new("home", 6029, () => menu.Run(menu.ReturnToTitle()))
         );
     }
@@ -42,10 +50,10 @@ public sealed class OtherMenuScene : PiledPage
 
     private void OnStoryArchives()
     {
-        if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
-            Leave("ArchiveList");
+        if (Root.WhyShut("ArchiveList") is { } shut)
+            Run(shut);
         else
-            Run(Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE));
+            Leave("ArchiveList");
     }
 
     private IEnumerator ReturnToTitle()

@@ -1,10 +1,11 @@
 using Vortan.Data.Characters;
+using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
+using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
@@ -35,11 +36,9 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, DoorWidth, DoorHeight, "party");
         edit.onClick += () => screen.OpenEdit();
         var (boards, equipment) = (
-            Door("map", Texts.Slb.SeeBoards, "SoulBoostCharacterSelect"),
-            Door("ring", ui.Of(Kind.CHA, 4800), "EquipPowerup")
+            Door<SoulBoostCharacterSelect>("map", Texts.Slb.SeeBoards),
+            Door<EquipPowerup>("ring", ui.Of(Kind.CHA, 4800))
         );
-        ui.ShutUntil(boards, Unlock.SOUL_BOOST);
-        ui.ShutUntil(equipment, Unlock.EQUIP_POWER_UP);
         return ui.Page(
             Texts.Com.Fighters,
             frame =>
@@ -53,14 +52,16 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             name,
             party,
             ui.Row(24, edit, equipment),
-            ui.Row(24, boards, Door("book", Texts.Com.AllFighters, "CharacterListScene"))
+            ui.Row(24, boards, Door<CharacterListScene>("book", Texts.Com.AllFighters))
         );
 
         // A locked one says what opens it.
-        ButtonExpansion Door(string icon, Phrase words, string sceneTag)
+        ButtonExpansion Door<T>(string icon, Phrase words)
+            where T : SceneBase
         {
             var button = ui.Button(words, ButtonLook.Night, DoorWidth, DoorHeight, icon);
-            button.onClick += () => screen.Run(screen.Root.EventActionProc(SceneRoot.ActionType.ChangeScene, sceneTag));
+            button.onClick += () => screen.Run(screen.Root.Enter<T>());
+            ui.ShutUntilOpen<T>(button);
             return button;
         }
     }

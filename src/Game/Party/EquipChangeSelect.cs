@@ -1,6 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+using Vortan.Game.Home;
 
 namespace Vortan.Game.Party;
 
@@ -28,8 +28,8 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
         var archive = ui.IconButton("book", size: 104);
         var save = ui.Button(Texts.Cha.Save, width: 560, height: 104, icon: "check");
-        ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
-        archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
+        ui.ShutUntilOpen<EquipArchive>(archive);
+        archive.onClick += () => screen.Run(screen.Root.Enter<EquipArchive>(static archive => archive.ReturnToOpener()));
         save.onClick += () => screen.Run(screen.OnChange());
         return ui.Page(
             PageKind.Actions,

@@ -1,3 +1,5 @@
+using Vortan.Game.Home;
+
 namespace Vortan.Game.Party;
 
 /// <summary>The way into the parties from everywhere.</summary>
@@ -7,31 +9,21 @@ public static class PartyExtensions
     {
         /// <summary>Opens what all parties wear.</summary>
         /// <param name="index">The party that the player has looked at.</param>
-        public IEnumerator VisitWornEquipment(int index)
-        {
-            if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
-                yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
-            else
-                root.Open<EquipChange>(screen =>
-                {
-                    screen.Setting(index);
-                    screen.ReturnToOpener();
-                });
-        }
+        public IEnumerator VisitWornEquipment(int index) =>
+            root.Enter<EquipChange>(screen =>
+            {
+                screen.Setting(index);
+                screen.ReturnToOpener();
+            });
 
         /// <summary>Lets the members of a party change what they wear.</summary>
         /// <param name="fighter">The fighter shown first, if in the party.</param>
-        public IEnumerator DressParty(int index, int fighter = PartyMember.Nobody)
-        {
-            if (!Player.Tutorial.isGameModeUnlockClear(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE))
-                yield return root.OpenUnlockDialog(UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE);
-            else
-                root.Open<EquipChangeSelect>(screen =>
-                {
-                    screen.Setting(index, fighter);
-                    screen.ReturnToOpener();
-                });
-        }
+        public IEnumerator DressParty(int index, int fighter = PartyMember.Nobody) =>
+            root.Enter<EquipChangeSelect>(screen =>
+            {
+                screen.Setting(index, fighter);
+                screen.ReturnToOpener();
+            });
 
         /// <summary>Opens the choice of a party member.</summary>
         public IEnumerator FillParty(int index)

@@ -1,5 +1,5 @@
+using Vortan.Game.Home;
 using Vortan.Game.StartUp;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
@@ -72,7 +72,7 @@ public static class PartyNameBars
             var equipment = UiKit.At(ui.IconButton("ring", size: 76), 1, .5f, -148);
             equipment.Owner.SetParent(bar.Owner, keepWorld: false);
             equipment.onClick += dress;
-            ui.ShutUntil(equipment, Unlock.EQUIP_CHANGE);
+            ui.ShutUntilOpen<EquipChange>(equipment);
         }
         return bar.Owner.Add(
             new PartyNameBar

@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
@@ -101,7 +102,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         );
         var difficulties = ui.Difficulties(1024 - ArchiveWidth - Gap);
         var archive = ui.Button(ui.Of(Kind.GAME_MODE_NAME, (int)Unlock.STORY_ARCHIVE), ButtonLook.Light, ArchiveWidth, 88, "book");
-        archive.onClick += () => screen.Run(screen.OpenArchive());
+        archive.onClick += () => screen.Run(screen.Root.Enter<ArchiveList>(static archive => archive.ReturnToOpener()));
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 1024 - ArchiveWidth, 0));
         var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
         var allParts = ui.Button(Texts.Str.AllParts, ButtonLook.Light, 280, 84, "book");
@@ -460,24 +461,16 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         Show();
     }
 
-    private IEnumerator OpenArchive()
-    {
-        if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
-            Root.Open<ArchiveList>(static archive => archive.ReturnToOpener());
-        else
-            yield return Root.OpenUnlockDialog(Unlock.STORY_ARCHIVE);
-    }
-
     private void ShowDifficulties()
     {
         var unlocked = stories.GetNumbers(storyType, Player.Story.GetStoryInfoList(storyType), isUnlock: true, isClear: false);
         // Without a part there is nothing to choose: its number is none.
         difficulty = difficulties.Setup(unlocked.Where(number => number.partId == partId), difficulty);
         archiveButton.Owner.Active = storyType == StoryType.Main;
-        if (Player.Tutorial.isGameModeUnlockClear(Unlock.STORY_ARCHIVE))
-            archiveButton.Active(isForce: true);
-        else
+        if (Root.IsShut<ArchiveList>())
             archiveButton.Disable(isForce: true, isRayActive: true, isLock: true);
+        else
+            archiveButton.Active(isForce: true);
         difficultyBar.Active = difficulties.Owner.Active || archiveButton.Owner.Active;
     }
 

@@ -1,5 +1,5 @@
 using Vortan.Assets.Holders;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
+using Vortan.Game.Home;
 
 namespace Vortan.Game.Tandem;
 
@@ -18,7 +18,7 @@ public sealed class DopBannerObject : Component
     private Action<story_event.Data>? press;
     private FeedPager pager = null!;
 
-    private static bool IsOpen => Player.Tutorial.isGameModeUnlockClear(Unlock.DOP);
+    private static bool IsOpen => !SceneRoot.Instance.IsShut<DopHub>();
 
     /// <summary>The player chooses among the real stages. Before that, the banner has a picture of its own.</summary>
     private static bool HasEvents => IsOpen && DopMenuTutorial.GetTutorialPart(DopType.Normal) >= DopMenuTutorial.eTutorialPart.Part3After;
@@ -106,7 +106,7 @@ public sealed class DopBannerObject : Component
     {
         var root = SceneRoot.Instance;
         if (!IsOpen)
-            Run(root.OpenUnlockDialog(Unlock.DOP));
+            Run(root.Enter<DopHub>());
         else if (press == null)
             root.OpenDopTop();
         else if (Seen is { } row)

@@ -1,5 +1,3 @@
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A button of a locked place looks shut, but still answers to say what opens it.</summary>
@@ -7,13 +5,12 @@ public sealed class LockSign : Component
 {
     public required ButtonExpansion button { get; init; }
     public required Image sign { get; init; }
-    public required Unlock mode { get; init; }
+    public required Func<bool> isShut { get; init; }
 
     protected override void OnEnable()
     {
-        var isShut = UserDataRoot.IsExist && !Player.Tutorial.isGameModeUnlockClear(mode);
-        sign.Enabled = isShut;
-        if (isShut)
+        sign.Enabled = UserDataRoot.IsExist && isShut();
+        if (sign.Enabled)
             button.Disable(isForce: true, isRayActive: true, isLock: true);
         else if (button.isLock)
             button.Active(isForce: true);
@@ -22,7 +19,7 @@ public sealed class LockSign : Component
 
 public static class LockSigns
 {
-    public static void ShutUntil(this UiKit ui, ButtonExpansion button, Unlock mode)
+    public static void ShutWhile(this UiKit ui, ButtonExpansion button, Func<bool> isShut)
     {
         var sign = UiKit.At(ui.Icon("lock", 40, Tint.White, Tint.Night800), 1, 1, -22, -6);
         sign.Owner.SetParent(button.Owner, keepWorld: false);
@@ -31,7 +28,7 @@ public static class LockSigns
             {
                 button = button,
                 sign = sign,
-                mode = mode,
+                isShut = isShut,
             }
         );
     }

@@ -1,10 +1,10 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Category = Vortan.Data.Master.ItemCategory.Type;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Equipment;
 
@@ -60,7 +60,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         hint.Overflow = Overflow.Fit;
         var price = PriceRow.Make(ui, 84, isCentred: false);
         var (archive, help) = (ui.IconButton("book", size: 84), ui.IconButton("info", size: 84));
-        archive.onClick += () => screen.Run(screen.Root.VisitEquipArchive());
+        archive.onClick += () => screen.Run(screen.Root.Enter<EquipArchive>(static archive => archive.ReturnToOpener()));
         help.onClick += () => screen.OnInformationFragment();
         var equipment = ui.Equipment(
             new()
@@ -78,9 +78,9 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104)
         );
         var decide = ui.Button(Texts.Cha.PowerUp, out var decideWords, ButtonLook.Primary, 360, 104);
-        ui.ShutUntil(workshop, Unlock.EQUIP_SYNTHETIC);
-        ui.ShutUntil(archive, Unlock.EQUIP_ARCHIVE);
-        workshop.onClick += () => screen.Run(screen.Root.VisitWorkshop());
+        ui.ShutUntilOpen<SyntheticEquipmentSelect>(workshop);
+        ui.ShutUntilOpen<EquipArchive>(archive);
+        workshop.onClick += () => screen.Run(screen.Root.Enter<SyntheticEquipmentSelect>());
         clear.onClick += () => screen.Clear();
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(

@@ -22,7 +22,6 @@ public sealed partial class FooterSubView
             string icon,
             string sceneTag,
             Phrase name,
-            Func<Unlock>? guard = null,
             bool isPiled = false,
             Func<int>? count = null,
             BuffFunction.GameMode? bonus = null,
@@ -58,7 +57,6 @@ public sealed partial class FooterSubView
                 readyTag
             )
             {
-                Guard = guard,
                 IsPiled = isPiled,
                 Count = count,
                 Bonus = bonus,
@@ -94,20 +92,13 @@ public sealed partial class FooterSubView
             Group(
                 20060,
                 Add("book", "StoryList_10", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory),
-                Add(
-                    "calendar",
-                    "StoryList_2",
-                    Texts.GameModeName.Events,
-                    StoryFunction.GetEventFastestUnlockTab,
-                    bonus: BuffFunction.GameMode.EventStory
-                ),
-                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, static () => Unlock.PVP_BATTLE, bonus: BuffFunction.GameMode.RatingBattle),
-                Add("party", "DopHub", Texts.GameModeName.Tandem, static () => Unlock.DOP),
+                Add("calendar", "StoryList_2", Texts.GameModeName.Events, bonus: BuffFunction.GameMode.EventStory),
+                Add("duel", "OnlineBattleTop", Texts.Onl.Versus, bonus: BuffFunction.GameMode.RatingBattle),
+                Add("party", "DopHub", Texts.GameModeName.Tandem),
                 Add(
                     "fist",
                     "TrainingFieldSelect",
                     Texts.GameModeName.Yard,
-                    static () => Unlock.TRAINING_NORMAL,
                     count: static () => Player.Training.DoneCount,
                     bonus: BuffFunction.GameMode.Training
                 ),
@@ -115,7 +106,6 @@ public sealed partial class FooterSubView
                     "map",
                     "DispatchTop",
                     Texts.GameModeName.Deliveries,
-                    static () => Unlock.DISPATCH,
                     count: static () => Player.Dispatch.doneSlotCount,
                     bonus: BuffFunction.GameMode.Dispatch,
                     isReady: static () => DispatchFunction.IsPlayableDispatch()
@@ -130,7 +120,6 @@ public sealed partial class FooterSubView
                     "cloak",
                     "AvatorCustomizeTop",
                     Texts.GameModeName.WrensOutfits,
-                    static () => Unlock.AVATOR_CUSTOMIZE,
                     isNew: static () => Player.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT)
                 ),
                 Add("gift", "PresentBoxScene", Texts.Com.Gifts, count: static () => Player.Notification.PresentBadge),
@@ -146,16 +135,9 @@ public sealed partial class FooterSubView
                     "friends",
                     "FriendListScene",
                     Texts.GameModeName.Friends,
-                    static () => Unlock.FRIEND_LIST,
                     count: static () => Player.Notification.NotificationStatus.FriendCount
                 ),
-                Add(
-                    "guild",
-                    "Guild",
-                    Texts.GameModeName.Crew,
-                    static () => Unlock.CARGO,
-                    count: static () => Player.Cargo.Home.HasNews ? 1 : 0
-                ),
+                Add("guild", "Guild", Texts.GameModeName.Crew, count: static () => Player.Cargo.Home.HasNews ? 1 : 0),
                 Add("search", "QRCodeScanTop", Texts.Com.Scan),
                 Add("info", "InformationList", Texts.Com.News, isPiled: true),
                 Add("gear", "OtherMenuScene", Texts.Com.More, isPiled: true),

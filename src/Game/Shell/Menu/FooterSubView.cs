@@ -3,7 +3,6 @@ using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Tandem;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;
 
@@ -23,9 +22,6 @@ public sealed partial class FooterSubView : DialogBase
         SceneObject ReadyTag
     )
     {
-        /// <summary>The mode that keeps the place closed until the player has earned it.</summary>
-        public Func<Unlock>? Guard { get; init; }
-
         /// <summary>Lies over the present screen, and this menu comes back afterwards.</summary>
         public bool IsPiled { get; init; }
 
@@ -45,7 +41,6 @@ public sealed partial class FooterSubView : DialogBase
         public Func<bool>? IsReady { get; init; }
 
         public string Screen => SceneRoot.GetScreen(SceneTag);
-        public Unlock? Lock => Guard?.Invoke() is { } mode && !Player.Tutorial.isGameModeUnlockClear(mode) ? mode : null;
     }
 
     public required Place[] places { get; init; }
@@ -91,8 +86,8 @@ public sealed partial class FooterSubView : DialogBase
             campaignBanner.Show(InviteHolder.GetTopBanner(campaign.creative_image_id));
         foreach (var place in places)
         {
-            var isLocked = place.Lock != null;
-            var isOpen = place.Lock == null && Root.Screens.Contains(place.Screen);
+            var isLocked = Root.IsShut(place.SceneTag);
+            var isOpen = !isLocked && Root.Screens.Contains(place.Screen);
             place.LockSign.Enabled = isLocked;
             place.Icon.Color = Style.Color(isOpen ? Tint.White : 0x8A7AB4);
             place.Words.Color = Style.Color(isOpen ? Tint.White : Tint.Mist);
@@ -119,8 +114,8 @@ public sealed partial class FooterSubView : DialogBase
         if (!isSceneEnable)
             return;
         // A locked place says what opens it, one that is not built yet that it is closed, and the menu stays.
-        if (place.Lock is { } mode)
-            Run(Root.OpenUnlockDialog(mode));
+        if (Root.WhyShut(place.SceneTag) is { } shut)
+            Run(shut);
         else if (!Root.Screens.Contains(place.Screen))
             Run(Root.Visit(place.Screen));
         else
