@@ -57,49 +57,13 @@ public sealed partial class LocalSaveData : Component
     /// <summary>Paths of this run only.</summary>
     public StreamingPath streamingPath { get; } = new();
 
-    /// <summary>All sections with files but the account, in the order in which they are loaded.</summary>
+    /// <summary>All sections with files but the account. Each property above that holds a section belongs to them.</summary>
     public IReadOnlyList<LocalSaveBase> saveTargetList =>
         field ??= [
-            common,
-            party,
-            equip,
-            blueprint,
-            newParam,
-            dispatch,
-            eventNotice,
-            storyBattleCash,
-            onlineBattleCash,
-            reviewCash,
-            versionCash,
-            message,
-            onlineBattleResults,
-            onlineBattleRanking,
-            titleCharacter,
-            snsCach,
-            rectangleBanner,
-            cmBanner,
-            storyCash,
-            tournamentMessageCash,
-            pvpMessageCash,
-            pvpModeSelectCash,
-            multiZPower,
-            eliminationCash,
-            ratingRestriction,
-            titlePlateCash,
-            totalBattleAutoTeamSetting,
-            gasha,
-            plentyCash,
-            otherCash,
-            assetVer,
-            cargoSaveData,
-            cargoRankingData,
-            storyArchiveSaveData,
-            demoAutoSetting,
-            dopBattleAutoTeamingSetting,
-            tutorialImage,
-            totalBattleAutoTeamingSetting,
-            storyBattleAutoTeamingSetting,
-            recommendPopCache,
+            .. typeof(LocalSaveData)
+                .GetProperties()
+                .Where(static property => property.PropertyType.IsSubclassOf(typeof(LocalSaveBase)) && property.Name != nameof(userData))
+                .Select(property => (LocalSaveBase)property.GetValue(this)!),
         ];
 
     /// <summary>Saves what has changed.</summary>

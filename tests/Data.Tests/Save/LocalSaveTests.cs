@@ -39,6 +39,19 @@ public class LocalSaveTests
     }
 
     [Fact]
+    public void EverySectionIsSaved()
+    {
+        using var world = new PlayerWorld();
+        var sections = typeof(LocalSaveData)
+            .GetNestedTypes()
+            .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(LocalSaveBase)) && type != typeof(LocalSaveData.UserData));
+        Assert.Equal(
+            sections.Select(static type => type.Name).Order(),
+            world.Root.localSaveData.saveTargetList.Select(static section => section.GetType().Name).Order()
+        );
+    }
+
+    [Fact]
     public void AChoiceOutlivesAWindowThatIsClosedAtOnce()
     {
         using var kept = new PlayerWorld();
