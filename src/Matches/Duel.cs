@@ -20,6 +20,9 @@ internal sealed class DuelTerms
         seed;
     public string name = "";
     public short rank;
+
+    /// <summary>The cup in which they met. Another one may run when the battle is reported.</summary>
+    public int cup = Player.Rating.TournametSetId;
     public List<CharacterInfoMinimum> own = [],
         others = [];
 }
@@ -168,7 +171,7 @@ internal sealed class CupDuel : CountedDuel<GetTournamentBattleResultResponse>
         Server.PlayTournamentBattle(
             new PlayTournamentBattleRequest(
                 0,
-                Player.Rating.TournametSetId,
+                terms.cup,
                 terms.enemy,
                 terms.name,
                 terms.seed,
@@ -289,6 +292,8 @@ internal sealed class RatedDuel(OnlineBattleType type) : CountedDuel<GetResultRa
     public override IEnumerator Remember(bool isLeft)
     {
         var rating = Player.Rating;
+        // A battle that is settled after a restart comes before any search.
+        yield return LearnCount();
         // The first ranked battle is a lesson.
         if (!rating.isGhostMatching || type == OnlineBattleType.Rating && IsForgiven)
             yield break;

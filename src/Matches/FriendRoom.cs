@@ -358,18 +358,18 @@ public sealed class FriendRoom : Component
 
     private static FriendMatchingSyncMessage Self()
     {
-        var data = Player;
         var first =
-            data.party.partyInfo[data.party.activePartyIndex]
-                .characters.FirstOrDefault(member => data.unit.GetUnit(member.characterId) != null)
+            Player
+                .party.partyInfo[Player.party.activePartyIndex]
+                .characters.FirstOrDefault(member => Player.unit.GetUnit(member.characterId) != null)
                 ?.characterId
             ?? -1;
         var fighters = UserDataRoot.Instance.characterParameter;
         return new FriendMatchingSyncMessage
         {
-            name = data.common.name,
-            ratingRank = data.common.ratingRank,
-            ratingPoint = data.common.ratingPoint,
+            name = Player.common.name,
+            ratingRank = Player.common.ratingRank,
+            ratingPoint = Player.common.ratingPoint,
             characterId = first,
             characterLevel = fighters.GetLevel(first),
             characterRank = fighters.GetRank(first),

@@ -26,11 +26,12 @@ static class DayRules
             logins.Total++;
             answer.FirstLoginBonusItem = Beginner(turn);
             answer.ComebackLoginBonusItemList = Comeback(turn, logins.Total == 1 ? 0 : away);
-            answer.LimitedLoginBonusResult = turn.LightLantern();
             // Work for the routes comes with the wish of the day before.
             answer.LoginBonusItemList = turn.Give(
                 logins.Chosen.Count > 0 ? [.. logins.Chosen, .. turn.NewSlips(SlipsPerDay), .. turn.UrgentSlip()] : []
             );
+            // Paid last, as clients take it last: the number of coins told last is the one that counts.
+            answer.LimitedLoginBonusResult = turn.LightLantern();
             (logins.Offered, logins.LastDay) = (Offers(turn), turn.Day);
             // Who wishes for nothing gets what lies on top.
             logins.Chosen =

@@ -50,6 +50,9 @@ public static partial class OriginalMasterCharacter
     public static List<BoostInfo> GetTornamentBoost(int id, int plentyRank) =>
         TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, plentyRank) : GetCasualSyncBoost(id, plentyRank);
 
+    /// <summary>How many panels a cup opens for everybody.</summary>
+    public static int GetTornamentBoostReleaseCount(int id) => GetTornamentBoost(id).Sum(static board => board.GetReleaseFlagCount());
+
     public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) =>
         GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
 

@@ -117,10 +117,11 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
         Save();
     }
 
+    /// <summary>A reminder that came due while the game was closed still reaches the player.</summary>
     public void Clear(int id)
     {
-        if (pending.Remove(id))
-            Save();
+        if (pending.TryGetValue(id, out var reminder) && reminder.At > time.GetUtcNow())
+            Remove(id);
     }
 
     public void ClearAll()
@@ -137,8 +138,14 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
             if (reminder.At <= time.GetUtcNow() && !(first?.At <= reminder.At))
                 first = reminder;
         if (first is { } due)
-            Clear(due.Id);
+            Remove(due.Id);
         return first;
+    }
+
+    private void Remove(int id)
+    {
+        pending.Remove(id);
+        Save();
     }
 
     private void Save()

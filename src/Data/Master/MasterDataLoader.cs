@@ -238,6 +238,10 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
     public IEnumerator LoadMaintenanceJsonProc() =>
         Fetch(() => $"{host.MaintenanceServer}?t={DateTime.Now.ToFileTime()}", null, onText: host.SetMaintenance);
 
+    /// <summary>The notices that are pinned up now.</summary>
+    public IEnumerator LoadInfomationJsonProc(string address, Action<string> onText) =>
+        Fetch(() => $"{address}?t={DateTime.Now.ToFileTime()}", null, onText: onText);
+
     /// <summary>Runs the work for all items, one more than <paramref name="mostOthers"/> at once.</summary>
     private IEnumerator ForEach<T>(IEnumerable<T> items, Func<T, IEnumerator> work, int mostOthers = MASTER_LOAD_COUNT)
     {

@@ -141,7 +141,10 @@ public sealed partial class UserData
     {
         public List<Api.UserInfo> friendList { get; private set; } = [];
 
-        public void UpdateFrindList(List<Api.UserInfo> list) => friendList = list;
+        /// <summary>The servers have told the list, which may be empty.</summary>
+        public bool IsKnown { get; private set; }
+
+        public void UpdateFrindList(List<Api.UserInfo> list) => (friendList, IsKnown) = (list, true);
 
         public bool IsFrined(long userId) => friendList.Exists(user => user.UserId == userId);
     }

@@ -61,7 +61,11 @@ public static class ArtsCardSleeveFunction
     private static SleeveData Of(cardsleeve_corellation.Data row) =>
         (SleeveMasterCondition)row.get_condition switch
         {
-            SleeveMasterCondition.Default => new(row, true, PlentyFunction.GetSleeveName(row.id, isShort: false)),
+            SleeveMasterCondition.Default => new(
+                row,
+                true,
+                PlentyFunction.GetSleeveName(row.id == PlentyFunction.ONDRI_DEFFAULT_SLEEVE_ID ? row.id : DefaultSleeveID, isShort: false)
+            ),
             SleeveMasterCondition.Plenty => new(
                 row,
                 PlentyFunction.IsSleeveActivePlentyRank(row.get_param_1),

@@ -60,6 +60,8 @@ public sealed class SignInDialog : DialogBase
         Root.CloseScene(closeTargetScene: this);
     }
 
+    public override bool isTurnedByBackKey => true;
+
     /// <summary>The back key leads back one page first.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,

@@ -1,4 +1,5 @@
 using Vortan.Game.Fighters;
+using Vortan.Game.Home;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Avatar;
@@ -81,9 +82,8 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         if (!UserDataRoot.IsExist)
             return;
         var look = HeroLook.Now;
-        var items = Things;
         values[Way.Costume].Content =
-            look.Costume > 0 ? items.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
+            look.Costume > 0 ? Things.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
         (formRow.Get<CanvasGroup>() ?? formRow.Add(new CanvasGroup())).Alpha = IsFormOpen ? 1 : Shut;
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);

@@ -265,9 +265,9 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 
     private void Fill(int id, RowCell row)
     {
-        var (items, isChosen) = (Things, id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory));
+        var isChosen = id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory);
         var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        row.Show(items.GetItemName(Shelf, id), items.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
+        row.Show(Things.GetItemName(Shelf, id), Things.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news =
             Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds : Player.Item.newParam.avatarAccessoryIds;
         if (news.Contains(id))

@@ -83,7 +83,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     protected override IEnumerator Load()
     {
-        CharacterLists.ForgetWords();
+        CharacterLists.TakeWishes(choices);
         yield return base.Load();
         selectCharacterId = kept ?? Nobody;
         kept = null;

@@ -46,7 +46,9 @@ public static class DispatchFunction
 
     /// <summary>What is special about a delivery; nothing for everyday post.</summary>
     public static string KindOf(World world, int job) =>
-        Master.dispatch_master.GetData(job) is { dispatch_category: > 0 and var kind } ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind) : "";
+        Master.dispatch_master.GetData(job) is { dispatch_category: (1 or 3) and var kind }
+            ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind)
+            : "";
 
     /// <summary>How long it takes, and what it costs: red where the player has too little.</summary>
     public static string TermsOf(World world, int job)

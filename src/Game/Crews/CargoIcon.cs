@@ -64,54 +64,53 @@ public static class CargoIcon
     /// <param name="target">A single one, or -1 for all.</param>
     public static IEnumerable<Info> Choices(int category, int target = -1)
     {
-        var tables = Master;
         IEnumerable<int> ids = (ItemCategory.Type)category switch
         {
-            (ItemCategory.Type)Fighter => tables
+            (ItemCategory.Type)Fighter => Master
                 .character_property_master.data.Where(static row =>
                     row is { character_release_flag: 1, character_disable_flag: 0, event_character_flag: 0 }
                     && (row.show_flag != 1 || HasBegun(row.begin_date))
                 )
                 .Select(static row => (int)row.character_id),
-            ItemCategory.Type.SOUL => tables
+            ItemCategory.Type.SOUL => Master
                 .item_soul.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
                 .OrderBy(static row => row.size_id)
                 .ThenBy(static row => row.item_id)
                 .Select(static row => row.item_id),
-            ItemCategory.Type.TRAINING => tables
+            ItemCategory.Type.TRAINING => Master
                 .item_training.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
                 .Select(static row => row.item_id),
-            ItemCategory.Type.EQUIPMENT => tables
+            ItemCategory.Type.EQUIPMENT => Master
                 .item_equipment.data.Where(static row =>
                     row is { item_disable_flag: 0, release_flag: not 0, archive_show_flag: not 0, super_equipment: not 1 }
                 )
                 .Select(static row => row.item_id),
-            ItemCategory.Type.EXCHANGE => tables
+            ItemCategory.Type.EXCHANGE => Master
                 .item_medal.data.Where(static row =>
                     row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 }
                     && (row.span_type == 0 || HasBegun(row.begin_date))
                 )
                 .Select(static row => row.item_id),
-            ItemCategory.Type.GASHA_TICKET => tables
+            ItemCategory.Type.GASHA_TICKET => Master
                 .item_gasha_ticket.data.Where(static row =>
                     row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 } && HasBegun(row.begin_date)
                 )
                 .Select(static row => row.item_id),
-            ItemCategory.Type.WISHORB => tables
+            ItemCategory.Type.WISHORB => Master
                 .item_wishorb.data.Where(static row => row is { item_disable_flag: 0, release_flag: not 0 })
                 .Select(static row => row.item_id),
-            ItemCategory.Type.ENERGY_TICKET => tables
+            ItemCategory.Type.ENERGY_TICKET => Master
                 .item_energy.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
                 .Select(static row => row.item_id),
-            ItemCategory.Type.PIECE => tables
+            ItemCategory.Type.PIECE => Master
                 .item_piece.data.Where(static row => row is { item_disable_flag: 0, show_flag: not 0, release_flag: not 0 })
                 .OrderBy(static row => row.size_id)
                 .ThenBy(static row => row.item_id)
                 .Select(static row => row.item_id),
-            ItemCategory.Type.MULTI_SHARD => tables
+            ItemCategory.Type.MULTI_SHARD => Master
                 .item_multi_shard.data.Where(static row => row is { item_disable_flag: 0, release_flag: not 0 })
                 .Select(static row => row.item_id),
-            ItemCategory.Type.DISPATCH => tables
+            ItemCategory.Type.DISPATCH => Master
                 .dispatch_master.data.Where(static row => row.release_flag != 0)
                 .Select(static row => (int)row.dispatch_id),
             // Of other kinds the tables name each emblem.

@@ -44,9 +44,9 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var (season, items) = (CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason, Things);
+        var season = CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
         var (rest, away) = (Minutes(CargoFunction.Setting("entry_interval")), Hours(CargoFunction.Setting("master_auto_change_hour")));
-        var cost = items.GetItemName((ItemCategory.Type)Math.Max(1, CargoFunction.Setting("item_type")), CargoFunction.Setting("item_id"));
+        var cost = Things.GetItemName((ItemCategory.Type)Math.Max(1, CargoFunction.Setting("item_type")), CargoFunction.Setting("item_id"));
         words.Content = (Tab)Math.Max(0, TAB_GROUP.currentIndex) switch
         {
             Tab.Attention => Words.Of(

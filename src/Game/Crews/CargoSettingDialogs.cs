@@ -239,10 +239,9 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var tables = Master;
         var category = GetIconCategoryList().ElementAtOrDefault(Math.Max(0, categories.currentIndex));
         list.Show(
-            tables
+            Master
                 .guild_icon.data.Where(row => row.icon_group_id == category?.icon_group_id)
                 .OrderBy(static row => row.icon_sort_id)
                 .SelectMany(static row => CargoIcon.Choices(row.icon_category_id, row.icon_target_id))

@@ -24,6 +24,8 @@ public static class CrewsExtensions
             root.Go(CargoFunction.Home.isJoined ? BackSceneInfo.To<CargoTop>() : BackSceneInfo.To<CargoSearch>());
         }
 
+        public SceneRequest ForceCargoTopBack(Action? onFinish = null) => root.ForceBack("CargoTop", onFinish);
+
         /// <summary>The next screen need not ask for the news again.</summary>
         internal void KeepCrewNews() => root.State<News>().isFresh = true;
 

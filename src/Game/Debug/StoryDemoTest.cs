@@ -75,9 +75,8 @@ public sealed class StoryDemoTest : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        var master = Master;
         (int, string)[] Around(int stage, string name) =>
-            master.story_master.GetData(stage) is { } row
+            Master.story_master.GetData(stage) is { } row
                 ?
                 [
                     .. new[] { (row.before_story_demo_id, $"{name}, before"), (row.after_story_demo_id, $"{name}, after") }.Where(
@@ -87,7 +86,7 @@ public sealed class StoryDemoTest : SceneBase
                 : [];
         (int, string)[] main =
         [
-            .. master.story_main.data.SelectMany(row =>
+            .. Master.story_main.data.SelectMany(row =>
                 Around(
                     row.story_master_normal_id,
                     $"{row.story_chapter_id}-{row.story_episode_id} {Words.Of(World, Kind.STORY_EPISODE_NAME, row.story_episode_name_id)}"
@@ -96,7 +95,7 @@ public sealed class StoryDemoTest : SceneBase
         ];
         (int, string)[] events =
         [
-            .. master
+            .. Master
                 .story_event.data.Where(static row => row.story_event_notice_demo_id >= 0)
                 .Select(row => (row.story_event_notice_demo_id, Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id))),
         ];
@@ -104,7 +103,7 @@ public sealed class StoryDemoTest : SceneBase
         [
             main,
             events,
-            [.. master.story_demo.data.Select(static row => (row.demo_id, $"Version {row.demo_version}"))],
+            [.. Master.story_demo.data.Select(static row => (row.demo_id, $"Version {row.demo_version}"))],
             [.. main, .. events],
         ];
         Init(nowType, playStoryDemo);

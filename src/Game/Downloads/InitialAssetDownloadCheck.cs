@@ -54,8 +54,7 @@ public sealed class InitialAssetDownloadCheck : FlowScene
 
     protected override IEnumerator Steps()
     {
-        var saved = Saved;
-        if (saved.userData.isCreateUser && saved.assetVer.isCheckClearAsset())
+        if (Saved.userData.isCreateUser && Saved.assetVer.isCheckClearAsset())
         {
             yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
             selectType = SelectType.ClearUpdate;

@@ -80,16 +80,15 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     public void Setting(GachaSeries series)
     {
         this.series = series;
-        var master = Master;
         IEnumerable<Table> TablesOf(gasha_pack.Data pack) =>
-            master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number));
+            Master.gasha_table.Rows(static row => row.gasha_pack_id, pack.gasha_pack_id).Select(row => new Table(row, pack.step_number));
         if (series.HasSteps)
-            tables = [.. DrawTerms.StepsOf(master, series.Id).SelectMany(pack => TablesOf(pack).Take(1))];
+            tables = [.. DrawTerms.StepsOf(Master, series.Id).SelectMany(pack => TablesOf(pack).Take(1))];
         else
         {
             // Only named tables get a page.
             var every = series
-                .Infos.Select(info => master.gasha_pack.GetData(info.GashaPackId))
+                .Infos.Select(info => Master.gasha_pack.GetData(info.GashaPackId))
                 .OfType<gasha_pack.Data>()
                 .SelectMany(TablesOf)
                 .ToArray();

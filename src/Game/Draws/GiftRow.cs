@@ -20,8 +20,7 @@ internal static class GiftRow
 
     private static void Fill(RowCell row, ItemParamData item)
     {
-        var names = Things;
-        row.Show(names.GetItemName(item.ItemType, item.ItemId), names.GetItemInfo(item.ItemType, item.ItemId))
+        row.Show(Things.GetItemName(item.ItemType, item.ItemId), Things.GetItemInfo(item.ItemType, item.ItemId))
             .Picture(icon => icon.ShowItem(item.ItemType, item.ItemId))
             .Count($"×{Numbers.Grouped(item.Count)}");
     }

@@ -105,15 +105,14 @@ public sealed class StepPanel : Component
 
     public void Setup(gasha_pack.Data pack, int steps, bool isFinal)
     {
-        var master = Master;
-        var count = DrawTerms.CountOf(master, pack.gasha_pack_id);
+        var count = DrawTerms.CountOf(Master, pack.gasha_pack_id);
         stepText.Content = isFinal ? Words.Of(World, Kind.GAS, 6004) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
         stepDetailText.Content = Words.Of(World, Kind.GAS, count > 1 ? 6001 : 1015, count);
         itemImage.Show(PictureBundles.Icon((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id));
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
         balloonText.Content = pack.step_detail_id < 0 ? "" : Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id);
         effectObj.Active = pack.step_type == 1;
-        var gifts = master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
+        var gifts = Master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
         gift.Owner.Active = pack.step_detail_id >= 0 && gifts.Count > 0;
         if (gifts.Count > 0)
         {

@@ -28,6 +28,23 @@ public static class FriendRequestExtensions
 
     extension(SceneRoot root)
     {
+        public IEnumerator GetFrindList(bool isForce = false)
+        {
+            if (isForce || !Player.friend.IsKnown)
+                yield return Server.GetFriendList();
+        }
+
+        /// <summary>Before a request of friendship: tells the player when there is nothing left to ask.</summary>
+        /// <param name="isFriendFinish">Hears whether they are friends already.</param>
+        public IEnumerator GetFrindInfo(long friendId, Action<bool>? isFriendFinish = null)
+        {
+            yield return root.GetFrindList();
+            var isFriend = Player.friend.IsFrined(friendId);
+            if (isFriend)
+                yield return root.Notice(Words.Of(root.World, Texts.Frl.FriendsAlready));
+            isFriendFinish?.Invoke(isFriend);
+        }
+
         /// <summary>Offers friendship with a player from the last battle. Ends with the answer.</summary>
         /// <param name="onAsked">Called only if a request was sent.</param>
         public IEnumerator AskToBeFriends(UserInfo player, Action? onAsked = null)

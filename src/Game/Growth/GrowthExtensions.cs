@@ -133,6 +133,13 @@ public static class GrowthExtensions
             return root.LevelMaxProc(next);
         }
 
+        /// <summary>Where fighters can train, and until when those train who are there.</summary>
+        public IEnumerator DownloadTrainingSpot(byte selectType = 0)
+        {
+            yield return Server.GetTrainingSpot(selectType);
+            PlayerEvents.Current.Raise(new FooterStale());
+        }
+
         /// <summary>Ends lessons in the yard and tells what was learnt; who cannot rise further hears it at the end.</summary>
         internal IEnumerator CollectTraining(IEnumerable<int> spots, bool isEarly = false)
         {

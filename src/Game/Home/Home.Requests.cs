@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Missions;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Home;
 

@@ -11,19 +11,18 @@ public static class HomeBanners
         const int NotHere = 2,
             InShop = 1,
             Elsewhere = 2;
-        var (player, saved) = (Player, Saved);
-        if (saved.rectangleBanner.isContainBannerId(row.banner_id) || saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id))
+        if (Saved.rectangleBanner.isContainBannerId(row.banner_id) || Saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id))
             return false;
         if (
             row.mode_id == Elsewhere
             || !isListed
                 && row.mode_id == InShop
-                && !player.Notification.NotificationStatus.LimitedShopItemEndTime.Exists(item =>
+                && !Player.Notification.NotificationStatus.LimitedShopItemEndTime.Exists(item =>
                     item.RectangleBannerId == row.banner_id && item.EndTime >= TimeFunction.NowUnixTime
                 )
         )
             return false;
-        var isForLanguage = saved.common.other.viewLanguage_ switch
+        var isForLanguage = Saved.common.other.viewLanguage_ switch
         {
             LanguageKind.Japanese => row.show_flag_jp,
             LanguageKind.English => row.show_flag_en,
@@ -33,7 +32,7 @@ public static class HomeBanners
             LanguageKind.Deutschland => row.show_flag_de,
             _ => 1,
         };
-        bool IsClear(int story) => player.Story.GetStatusData(story) is { IsClear: true };
+        bool IsClear(int story) => Player.Story.GetStatusData(story) is { IsClear: true };
         return row.show_flag_os != NotHere
             && isForLanguage != 0
             && TimeFunction.IsNow(row.begin_date, row.end_date)

@@ -62,6 +62,10 @@ public static class Places
         };
     }
 
+    /// <summary>Crews open with the player's level, whether or not their introduction was shown.</summary>
+    private static bool IsOpen(Unlock mode) =>
+        mode == Unlock.CARGO ? Player.Cargo.Home.isCargoUnlocked : Player.Tutorial.isGameModeUnlockClear(mode);
+
     private static IEnumerator Begin<T>(SceneRoot root, Action<T>? setup)
         where T : SceneBase
     {
@@ -124,6 +128,27 @@ public static class Places
         /// <summary>What opens the place, if it is still closed.</summary>
         public string? WhatOpensPlace(string actionInfo) => root.GetLockNum(actionInfo) is { } mode ? root.WhatOpens(mode) : null;
 
+        /// <summary>Explains what opens a part of the game: a stage, or the player's own level.</summary>
+        public IEnumerator OpenUnlockDialog(Unlock type) => root.Notice(root.WhatOpens(type));
+
+        /// <summary>What opens a part of the game that is still locked: a stage, or the player's own level.</summary>
+        public string WhatOpens(Unlock type)
+        {
+            var row = Master.game_mode_introduction.GetData((int)type);
+            // The first kind of event opens all events.
+            var isEvents = type == StoryFunction.GetEventFastestUnlockTab();
+            var name = Words.Of(
+                root.World,
+                Kind.GAME_MODE_NAME,
+                isEvents ? (int)Unlock.LEGACY_EVENT_STORY : row?.game_mode_name_id ?? (int)type
+            );
+            if (row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL)
+                return Words.Of(root.World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param);
+            return Master.story_main.data.Find(episode => episode.story_master_normal_id == row?.mode_unlock_param) is { } stage
+                ? Words.Of(root.World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
+                : Words.Of(root.World, Texts.Com.NotOpenYet);
+        }
+
         private IEnumerator ChangeSceneAction(string actionInfo, Action? onJump)
         {
             if (root.WhyShut(actionInfo) is { } shut)
@@ -171,7 +196,7 @@ public static class Places
                 || bannerSceneTag.Contains("QRCodeStoryList", StringComparison.Ordinal)
                     ? root.GetEventUnlockType(bannerSceneTag)
                 : null;
-            return mode is { } locked && !Player.Tutorial.isGameModeUnlockClear(locked) ? locked : null;
+            return mode is { } locked && !IsOpen(locked) ? locked : null;
         }
 
         /// <summary>The mode that guards an event: by its tab, its stage or its group, as the banner has it.</summary>

@@ -33,6 +33,7 @@ public sealed partial class RecommendPopRoot : Component
                 Saved.recommendPopCache.fulfilledShownNotificationIds.RemoveAll(static id =>
                     Master.recommend_notification.GetData(id) is { display_type: (short)DisplayType.OnceDay }
                 );
+                Saved.recommendPopCache.SetDirty();
             }
         );
     }

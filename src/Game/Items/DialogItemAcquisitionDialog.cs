@@ -102,8 +102,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     /// <summary>Everything that was recorded under a tag.</summary>
     public void SetupAddItem(string itemTag, string customDialogMessage = "")
     {
-        var player = Things;
-        var added = player.GetItemInsAdd(itemTag)?.addItemList ?? [];
+        var added = Things.GetItemInsAdd(itemTag)?.addItemList ?? [];
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
         var shown = added
             .Where(static item => item.category != ItemCategory.Type.ENERGY_TANK)
@@ -125,7 +124,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var (title, text) =
             itemTag == ItemParameter.TAG_PRESENT
                 ? added.Count == 1
-                    ? player.message
+                    ? Things.message
                     : ("", Words.Of(World, Texts.Prb.GiftsCollected, added.Count))
                 : ("", messages.TryGetValue(itemTag, out var known) ? Words.Of(World, known) : "");
         Setting(title != "" ? title : Words.Of(World, Texts.Hom.ForYou), customDialogMessage != "" ? customDialogMessage : text);

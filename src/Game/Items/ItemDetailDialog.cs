@@ -67,13 +67,12 @@ public class ItemDetailDialog : BoxDialog
 
     private void Fill(RowCell row)
     {
-        var items = Things;
         var count = displayableCountItemCategorys.Contains(type)
             ? Words.Of(
                 World,
                 Texts.Com.HaveOfMost,
-                Numbers.Grouped(items.GetItemNum(type, id)),
-                Numbers.Grouped(items.GetItemCountLimit(type, id))
+                Numbers.Grouped(Things.GetItemNum(type, id)),
+                Numbers.Grouped(Things.GetItemCountLimit(type, id))
             )
             : "";
         // Keys fit only for a while.
@@ -81,6 +80,6 @@ public class ItemDetailDialog : BoxDialog
             type == Category.CONTENTS_TRIGGER_KEY && Player.Item.UnlockItems.Find(key => key.ItemId == id) is { EndDate: var end }
                 ? StoryWords.RestOf(World, end)
                 : "";
-        row.Show(items.GetItemName(type, id), count + rest).Picture(icon => icon.ShowItem(type, id));
+        row.Show(Things.GetItemName(type, id), count + rest).Picture(icon => icon.ShowItem(type, id));
     }
 }

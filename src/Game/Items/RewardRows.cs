@@ -8,8 +8,7 @@ public static class RewardRows
         var list = ui.Rows<ItemParamData>(
             static (item, row) =>
             {
-                var items = Things;
-                row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId))
+                row.Show(Things.GetItemName(item.ItemType, item.ItemId), Things.GetItemInfo(item.ItemType, item.ItemId))
                     .Picture(icon => icon.ShowItem(item));
             },
             height: 150,

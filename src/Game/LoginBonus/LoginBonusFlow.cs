@@ -37,11 +37,10 @@ public sealed class LoginBonusFlow : SceneBase
             if (!isResetting)
             {
                 // Banners and films that were shown yesterday may be shown again today.
-                var saved = Saved;
-                saved.rectangleBanner.SetCheck();
-                yield return saved.rectangleBanner.SaveProc();
-                saved.cmBanner.InitCheck();
-                yield return saved.cmBanner.SaveProc();
+                Saved.rectangleBanner.SetCheck();
+                yield return Saved.rectangleBanner.SaveProc();
+                Saved.cmBanner.InitCheck();
+                yield return Saved.cmBanner.SaveProc();
             }
             if (!isAllreadyCheck)
                 yield return Server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));

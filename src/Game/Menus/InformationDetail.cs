@@ -88,12 +88,10 @@ public sealed class InformationDetail : PiledPage
         IEnumerator Steps()
         {
             if (mDirectInfoId != NoId)
-                yield return InformationFunction.GetJson(
-                    World,
-                    found =>
-                        mInfoData =
-                            found?.Find(notice => notice.id == mDirectInfoId)
-                            ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId)
+                yield return InformationFunction.GetJson(found =>
+                    mInfoData =
+                        found?.Find(notice => notice.id == mDirectInfoId)
+                        ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId)
                 );
             if (mInfoData is { } notice)
             {

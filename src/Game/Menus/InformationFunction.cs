@@ -56,14 +56,14 @@ public static partial class InformationFunction
 
     public static int? GetInfomationType(int category) => category >= 0 && category < categoryTexts.Length ? categoryTexts[category] : null;
 
-    /// <summary>Fetches all notices, also those that no list shows. Null when the server does not answer or sends nonsense.</summary>
-    public static IEnumerator GetJson(World world, Action<List<InfomationData>?> onFinish)
+    /// <summary>Fetches all notices, also those that no list shows. Null when the server sends nonsense.</summary>
+    public static IEnumerator GetJson(Action<List<InfomationData>?> onFinish)
     {
         var config = Server.Config;
         var language = UserData.languageISO639Codes[(int)Saved.common.other.viewLanguage_];
-        var download = world.Service<IDownloads>().Get($"{config.InfomationServer(language)}?t={DateTime.UtcNow.ToFileTimeUtc()}");
-        yield return download;
-        onFinish(download.Error == null ? Parse(download.Text, $"{config.InfomationAddress}/{language}", TimeFunction.NowUnixTime) : null);
+        var json = "";
+        yield return DataBaseRoot.Instance.MasterData.loader.LoadInfomationJsonProc(config.InfomationServer(language), text => json = text);
+        onFinish(Parse(json, $"{config.InfomationAddress}/{language}", TimeFunction.NowUnixTime));
     }
 
     /// <param name="root">Where pictures and further pages of the notices lie.</param>

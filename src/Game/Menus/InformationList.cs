@@ -72,7 +72,7 @@ public sealed class InformationList : PiledPage
         IEnumerator Steps()
         {
             var isRead = false;
-            yield return InformationFunction.GetJson(World, found => (notices, isRead) = (found ?? [], found != null));
+            yield return InformationFunction.GetJson(found => (notices, isRead) = (found ?? [], found != null));
             NonListLabel.Content = Words.Of(World, isRead ? Kind.COM : Kind.ERR, isRead ? 8511 : 501);
             TabButtonContent.SetOnTabChangeEvent(Show);
             TabButtonContent.Setup(0);

@@ -72,10 +72,9 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
     {
         if (price is not { } need)
             return;
-        var items = Things;
         row.Show(
-                items.GetItemName(need.ItemType, need.ItemId),
-                Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(need.ItemType, need.ItemId)))
+                Things.GetItemName(need.ItemType, need.ItemId),
+                Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(Things.GetItemNum(need.ItemType, need.ItemId)))
             )
             .Picture(icon => icon.ShowItem(need.ItemType, need.ItemId))
             .Count(Numbers.Grouped(need.Count));

@@ -57,10 +57,9 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
     /// <summary>One dialog after the other for all fighters who have reached a new level.</summary>
     public static IEnumerator Celebrate(SceneRoot root, IEnumerable<FriendshipPointStatus> friends)
     {
-        var master = Master;
         foreach (var friend in friends)
             if (
-                Friendship.Between(master, friend.CharacterId, Friendship.Before(master, friend), new(friend.LapNum, friend.Point)) is
+                Friendship.Between(Master, friend.CharacterId, Friendship.Before(Master, friend), new(friend.LapNum, friend.Point)) is
                 { Count: > 0 } steps
             )
                 yield return root.Open<BattleResultFriendshipUp>(dialog => dialog.Setting(friend.CharacterId, steps));
@@ -129,14 +128,13 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
     private void ShowLap(FriendshipStep step)
     {
         var lap = $"{Words.Of(World, Texts.Cha.FriendshipLap)} {step.Lap + 1}";
-        var master = Master;
         var isTaught =
             UserDataRoot.Instance.characterParameter.GetFriendshipItemData(characterId, step.Lap, step.Level) is
             { level_type: Friendship.Teaches };
         var arts = isTaught
-            ? master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1)
+            ? Master.inherit_arts_master.GetData(OriginalMasterCharacter.Get_character_spec_master(characterId)?.inherit_arts_id ?? -1)
             : null;
-        var spec = arts == null ? null : master.character_arts_spec_master.GetData(arts.arts_id);
+        var spec = arts == null ? null : Master.character_arts_spec_master.GetData(arts.arts_id);
         Setting(
             Words.Of(World, Kind.STR, NewLap),
             spec == null ? lap : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}"

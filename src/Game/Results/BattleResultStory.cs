@@ -34,7 +34,11 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
     private bool CanRepeat =>
         !IsLearning
         && StoryFunction.Mine.GetStartType(stage!.story_master_id) == StoryFunction.StartType.Open
-        && !(outcome is { IsWon: true } && StoryFunction.Mine.IsOnceOnly(stage.story_master_id));
+        && !(
+            outcome is { IsWon: true }
+            && StoryFunction.Mine.GetNumber(stage.story_master_id) is { storyType: StoryType.Event } number
+            && StoryFunction.Mine.IsOnceOnly(number)
+        );
 
     [Screen("BattleResultStory")]
     private static SceneObject View(UiKit ui) =>

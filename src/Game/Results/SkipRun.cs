@@ -72,10 +72,13 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     /// <param name="played">Shows what a block has brought.</param>
     public IEnumerator Run(SceneRoot root, Action<Block> begun, Func<Block, IEnumerator> played, Action<End> ended)
     {
-        var (items, cost) = (Things, CostOf(stage));
+        var cost = CostOf(stage);
         foreach (var block in Blocks)
         {
-            if (!IsResumed && items.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= items.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1))
+            if (
+                !IsResumed
+                && Things.GetItemNum(ItemCategory.Type.EQUIPMENT, -1) >= Things.GetItemCountLimit(ItemCategory.Type.EQUIPMENT, -1)
+            )
             {
                 var question = root.Confirm(Texts.Str.ChestIsFull);
                 yield return question;
@@ -106,7 +109,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 yield break;
             }
             var showing = root.Run(played(block));
-            var gained = items.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD);
+            var gained = Things.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD);
             var hasOverflown =
                 gained is { } all && all.overflowItemList.Count + all.changeItemList.Count + all.sendItemList.Count > 0
                 || gains.IsPurseFull;
@@ -116,7 +119,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
             if (hasOverflown && !goesOnWhenFull)
             {
                 if (gains.IsPurseFull)
-                    yield return root.Notice(Words.Of(root.World, Kind.STR, PurseIsFull, items.GetItemName(ItemCategory.Type.QUIB, 0)));
+                    yield return root.Notice(Words.Of(root.World, Kind.STR, PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
                 ended(End.Stopped);
                 yield break;
             }

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
+using Vortan.Game.Growth;
 
 namespace Vortan.Game.Results;
 
@@ -14,7 +15,8 @@ public sealed class UnitExpElement : Component
 
     private FighterGain gain = null!;
     private int rarity,
-        shownLevel;
+        shownLevel,
+        levelCap;
 
     public required FrameIcon icon { get; init; }
     public required Image member { get; init; }
@@ -113,6 +115,8 @@ public sealed class UnitExpElement : Component
         expGage.SetupExpGage(rarity, gain.Before);
         expLevelUp.Play("wait");
         shownLevel = 0;
+        // The boards of a fighter set the limit.
+        levelCap = Player.unit.GetUnit(gain.Fighter) is { } unit ? Rise.Fighter(unit).level_max : ExpTable.LevelMax;
         ShowLevel(ExpTable.LevelOf(rarity, gain.Before));
         var share = Friendship.ShareOf(Master, gain.Fighter, gain.FriendshipBefore);
         friendship.Active = share != null;
@@ -176,7 +180,7 @@ public sealed class UnitExpElement : Component
             expLevelUp.Play("up");
         shownLevel = level;
         icon.ShowOwn(gain.Fighter, level, UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter));
-        if (level >= ExpTable.LevelMax)
+        if (level >= levelCap)
             expText.Content = Words.Of(World, Texts.Btl.AtLevelLimit);
     }
 }

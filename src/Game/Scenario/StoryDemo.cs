@@ -223,11 +223,11 @@ public sealed partial class StoryDemo : SceneBase
     /// <summary>Scripts may ask which form the player's own fighter has taken, and which arts it has borrowed.</summary>
     private static void TellOfHero(ScenarioParams values)
     {
-        var (hero, master) = (Player.unit.avatarInfo, Master);
-        var borrowed = master.inherit_arts_master.GetData(hero.InheritedArtsId) is { } row
-            ? master.character_arts_spec_master.GetData(row.arts_id)
+        var hero = Player.unit.avatarInfo;
+        var borrowed = Master.inherit_arts_master.GetData(hero.InheritedArtsId) is { } row
+            ? Master.character_arts_spec_master.GetData(row.arts_id)
             : null;
-        values.Set("form_id", master.avatar_form_change.GetData(hero.FormId)?.form_change_id ?? 0);
+        values.Set("form_id", Master.avatar_form_change.GetData(hero.FormId)?.form_change_id ?? 0);
         values.Set("arts_id", borrowed?.arts_id ?? CharacterID.Ondri_01_9000);
         values.Set("arts_group_id", borrowed?.arts_group_id ?? CharacterID.Ondri_01_9000);
     }

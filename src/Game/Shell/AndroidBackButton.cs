@@ -51,7 +51,7 @@ public sealed class AndroidBackButton : Component
             || scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false }
         )
             return false;
-        if (scene is DialogBase && Root.Piled.Any(static piled => piled.isBackToTitle))
+        if (scene is DialogBase { isTurnedByBackKey: false } && Root.Piled.Any(static piled => piled.isBackToTitle))
         {
             Root.ForceTitleBack();
             return false;

@@ -262,7 +262,7 @@ public abstract class SceneBase : Component
             StepBack();
     }
 
-    /// <summary>Where the back key leads from a full screen: it presses the screen's own way back.</summary>
+    /// <summary>Where the back key leads from a full screen: it presses the screen's own way back, if there is one.</summary>
     protected virtual void StepBack()
     {
         if (
@@ -272,8 +272,6 @@ public abstract class SceneBase : Component
             { } button
         )
             button.OnPointerClick(new PointerEvent(0));
-        else if (sceneType != SceneType.Standalone)
-            Root.GoHome();
     }
 
     /// <summary>

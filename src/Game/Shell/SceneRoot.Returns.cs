@@ -7,11 +7,10 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
 public sealed partial class SceneRoot
 {
-    private string returnPageOnShopMaintenance = "";
     private bool isLeadingOut;
 
-    /// <summary>Where the player goes when the shop turns out to be closed. Holds until the next closed place.</summary>
-    public void SetReturnPageOnShopMaintenance(string sceneTag) => returnPageOnShopMaintenance = sceneTag;
+    /// <summary>Where the player goes when a part of the game turns out to be closed, by the servers' number for it. Holds until the next closed place.</summary>
+    internal Dictionary<int, string> ReturnPages { get; } = [];
 
     /// <summary>A part of the game is closed: the player reads the servers' own words for it, and is led out.</summary>
     public void OpenSceneMaintenanceError(int errorCode)
@@ -49,8 +48,8 @@ public sealed partial class SceneRoot
             yield return this.Ask<CommonErrorDialog>(dialog =>
                 dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow))
             );
-            var page = errorCode == ErrorCodes.ERROR_MAINTENANCE_SHOP ? returnPageOnShopMaintenance : "";
-            returnPageOnShopMaintenance = "";
+            var page = ReturnPages.GetValueOrDefault(errorCode, "");
+            ReturnPages.Clear();
             if (page != "")
                 ForceBack(page);
             else if (Player.Tutorial.isEndFirstTutorial)
@@ -77,7 +76,6 @@ public sealed partial class SceneRoot
     public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
     {
         Cancel();
-        isSceneFriendRequest = false;
         return Begin(onFinish, Steps);
 
         IEnumerator Steps(SceneRequest request)
@@ -96,15 +94,14 @@ public sealed partial class SceneRoot
 
     public SceneRequest ForceHomeBack() => ForceBack("Home");
 
-    public SceneRequest ForceCargoTopBack(Action? onFinish = null) => ForceBack("CargoTop", onFinish);
-
     public void AllPieldSceneStopCoroutine()
     {
         foreach (var piled in Piled)
             piled.StopAll();
     }
 
-    private SceneRequest ForceBack(string sceneTag, Action? onFinish = null)
+    /// <summary>Goes to a screen from whatever is under way, and unloads all others.</summary>
+    internal SceneRequest ForceBack(string sceneTag, Action? onFinish = null)
     {
         Cancel();
         return Begin(onFinish, Steps);

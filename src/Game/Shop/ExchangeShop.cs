@@ -105,11 +105,10 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 
     private void Fill(ExchangeOffer offer, GoodsCard card)
     {
-        var names = Things;
         var refusal =
             offer.IsOverLimit ? Words.Of(World, Kind.EXC, 101)
             : offer.IsAffordable ? ""
-            : Words.Of(World, Kind.EXC, 100, names.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
+            : Words.Of(World, Kind.EXC, 100, Things.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         card.Show(offer.NameWords(World), offer.LeftWords(World), offer.RestWords(World), offer.MarkWords(World))
             .Contains(PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId), words: refusal)
             .Costs(offer.PriceWords(World), isEnabled: refusal == "");

@@ -10,6 +10,9 @@ public static class Purchasing
 {
     extension(SceneRoot root)
     {
+        /// <summary>Where the player goes when the shop turns out to be closed.</summary>
+        public void SetReturnPageOnShopMaintenance(string sceneTag) => root.ReturnPages[ErrorCodes.ERROR_MAINTENANCE_SHOP] = sceneTag;
+
         /// <summary>Sells one product without the shop's page.</summary>
         /// <param name="onPurchased">Called only after a purchase.</param>
         public IEnumerator PurchaseOne(Predicate<ShopProduct> wanted, Action<IAPManager2, ShopProduct> onPurchased)

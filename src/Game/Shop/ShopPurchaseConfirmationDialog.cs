@@ -103,8 +103,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private static void Fill(Part part, RowCell row)
     {
-        var items = Things;
-        row.Show(items.GetItemName(part.Thing.ItemType, part.Thing.ItemId), items.GetItemInfo(part.Thing.ItemType, part.Thing.ItemId))
+        row.Show(Things.GetItemName(part.Thing.ItemType, part.Thing.ItemId), Things.GetItemInfo(part.Thing.ItemType, part.Thing.ItemId))
             .Picture(icon => icon.ShowItem(part.Thing))
             .Tag(part.Mark);
     }

@@ -81,12 +81,12 @@ public sealed class StallItem : IconSelectableBase
         }
         else if (Master.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)
         {
-            var (items, type) = (Things, (ItemCategory.Type)offer.need_item_type);
+            var type = (ItemCategory.Type)offer.need_item_type;
             (itemNameText.Content, itemInfoText.Content) = (
-                items.GetItemName(type, offer.need_item_id),
-                items.GetItemInfo(type, offer.need_item_id)
+                Things.GetItemName(type, offer.need_item_id),
+                Things.GetItemInfo(type, offer.need_item_id)
             );
-            pin.ShowThing(type, offer.need_item_id, 0, $"×{Numbers.Grouped(items.GetItemNum(type, offer.need_item_id))}");
+            pin.ShowThing(type, offer.need_item_id, 0, $"×{Numbers.Grouped(Things.GetItemNum(type, offer.need_item_id))}");
         }
     }
 }

@@ -134,15 +134,15 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     /// <summary>Collects the gifts of several passes and shows them together.</summary>
     private IEnumerator Collect(IReadOnlyList<VipRewardData> passes)
     {
-        var (items, isLate) = (Things, false);
+        var isLate = false;
         var (before, gained) = (new ItemInsResult(ItemParameter.TAG_VIP_REWARD), new ItemInsAdd(ItemParameter.TAG_VIP_REWARD));
         foreach (var pass in passes)
             yield return Server.GiveVipReward(
                 new GiveVipRewardRequest(0, pass.VipId),
                 _ =>
                 {
-                    before = before.Combine(items.GetItemInsResult(before.tag)!);
-                    gained = gained.Combine(items.GetItemInsAdd(gained.tag)!);
+                    before = before.Combine(Things.GetItemInsResult(before.tag)!);
+                    gained = gained.Combine(Things.GetItemInsAdd(gained.tag)!);
                 },
                 refusal =>
                 {
@@ -154,7 +154,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(Words.Of(World, Kind.SHP, 6011));
         if (gained.addItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0)
         {
-            items.Record(before, gained);
+            Things.Record(before, gained);
             yield return Root.ItemGetProc(gained.tag);
         }
         yield return Load();

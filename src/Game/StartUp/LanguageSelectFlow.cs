@@ -20,8 +20,7 @@ public sealed class LanguageSelectFlow : SceneBase
 
     private IEnumerator Steps()
     {
-        var saved = Saved;
-        var (view, voice) = (saved.common.other.viewLanguage_, saved.common.other.voiceLanguage_);
+        var (view, voice) = (Saved.common.other.viewLanguage_, Saved.common.other.voiceLanguage_);
         for (var isSure = false; !isSure; )
         {
             yield return Root.Ask<LanguageSelect>(
@@ -37,11 +36,11 @@ public sealed class LanguageSelectFlow : SceneBase
                 isYes => isSure = isYes
             );
         }
-        saved.common.UpdateViewLanguage(view);
-        saved.common.UpdateVoiceLanguage(voice);
-        saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
-        yield return saved.userData.SaveProc();
-        yield return saved.common.SaveProc();
+        Saved.common.UpdateViewLanguage(view);
+        Saved.common.UpdateVoiceLanguage(voice);
+        Saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
+        yield return Saved.userData.SaveProc();
+        yield return Saved.common.SaveProc();
         Root.Open<LocalizeLoad>();
     }
 }

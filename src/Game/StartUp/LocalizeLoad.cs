@@ -134,16 +134,15 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
 
     private IEnumerator ClearCache()
     {
-        var saved = Saved;
         cacheClearText.Owner.Active = true;
         yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
         TableLoader.Delete();
         AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
-        saved.message.Delete();
+        Saved.message.Delete();
         Player.DeleteLocalSave();
         yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
-        saved.assetVer.UpdateAseetVer();
-        yield return saved.assetVer.SaveProc();
+        Saved.assetVer.UpdateAseetVer();
+        yield return Saved.assetVer.SaveProc();
         cacheClearText.Owner.Active = false;
     }
 

@@ -76,7 +76,7 @@ public sealed class MaintenanceInformation : SceneBase
         {
             var maintenance = Player.Maintenance;
             if (int.TryParse(maintenance.InfomationPath, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id))
-                yield return InformationFunction.GetJson(World, notices => mInfomationData = notices?.Find(notice => notice.id == id));
+                yield return InformationFunction.GetJson(notices => mInfomationData = notices?.Find(notice => notice.id == id));
             Setup(maintenance);
             base.BeforeLoad(loadEvent);
         }

@@ -42,13 +42,12 @@ public sealed partial class TitleLoad : SceneBase
         using (General.HoldLowRate())
         using (General.UILoading.Silence())
         {
-            var (server, data) = (Server, Player);
             var (isMasterDone, common) = (false, Root.Over<CommonAssetLoader>());
             DataBaseRoot.Instance.MasterData.loader.LoadAllMasterData(null, () => isMasterDone = true, isDLOnly: false);
-            yield return data.Story.LoadProc();
-            yield return server.GetVersion();
-            var isLocalUserLatest = data.LocalUser.isLateset;
-            yield return new ServerRefresh(server, data).DownloadUserData(
+            yield return Player.Story.LoadProc();
+            yield return Server.GetVersion();
+            var isLocalUserLatest = Player.LocalUser.isLateset;
+            yield return new ServerRefresh(Server, Player).DownloadUserData(
                 isLocalUserLatest,
                 share => PlayerProgressUpdate(share * DownloadShare)
             );
@@ -59,12 +58,12 @@ public sealed partial class TitleLoad : SceneBase
             yield return common;
 
             // Before the login bonus, which may give a fighter missing from the lists.
-            data.UpdateNeedMasterUserData(isLocalUserLatest);
-            if (data.Tutorial.isEndFirstTutorial)
-                yield return server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
-            data.LocalUser.SetUp();
-            if (data.LocalUser.isAutoSaveEnable)
-                yield return data.LocalUser.SaveProc();
+            Player.UpdateNeedMasterUserData(isLocalUserLatest);
+            if (Player.Tutorial.isEndFirstTutorial)
+                yield return Server.CheckNewDay(new CheckNewDayRequest(0, TimeFunction.NowUnixTime));
+            Player.LocalUser.SetUp();
+            if (Player.LocalUser.isAutoSaveEnable)
+                yield return Player.LocalUser.SaveProc();
             PlayerProgressUpdate(PreparedShare);
             yield return GameModeConverter.ExecuteConvert();
             // Equipment that these parties wear can't be sold.

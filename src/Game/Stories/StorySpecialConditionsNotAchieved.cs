@@ -83,7 +83,6 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
     {
         if (stories.TriggerOf(storyEventId) is not { } trigger)
             return;
-        var items = Things;
         var (kind, id) = ((EventOpening)trigger.condition_id, trigger.condition_param1);
         specialConditionText.Content = Waits(World, stories, storyEventId);
         specialConditionItemIcon.Owner.Active = kind != EventOpening.Story;
@@ -100,7 +99,7 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
             World,
             Kind.STR,
             HasItems,
-            Numbers.Grouped(items.GetItemNum(type, item)),
+            Numbers.Grouped(Things.GetItemNum(type, item)),
             Numbers.Grouped(needed)
         );
     }

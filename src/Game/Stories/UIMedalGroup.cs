@@ -35,7 +35,6 @@ public sealed class UIMedalGroup : Component
 
     private void Show(int[] medals)
     {
-        var owned = Things;
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < medals.Length;
@@ -44,7 +43,7 @@ public sealed class UIMedalGroup : Component
                     ItemCategory.Type.EXCHANGE,
                     medals[i],
                     0,
-                    $"×{Numbers.Grouped(owned.GetItemNum(ItemCategory.Type.EXCHANGE, medals[i]))}"
+                    $"×{Numbers.Grouped(Things.GetItemNum(ItemCategory.Type.EXCHANGE, medals[i]))}"
                 );
         }
     }

@@ -118,7 +118,10 @@ public sealed class DopBannerObject : Component
     {
         if (Seen is { } row)
             SceneRoot.Instance.ExplainTandem(
-                DopUserData.Rounds.GetLevels(row.story_event_group_id).Find(static level => level.coop_info_id >= 0)?.coop_info_id ?? -1
+                Master
+                    .coop_level.data.Find(level => level.coop_level_id == row.story_event_group_id && level.coop_info_id >= 0)
+                    ?.coop_info_id
+                    ?? -1
             );
     }
 

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Battle;
+using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Matches;
 using State = Vortan.Matches.TandemMatch.eConnectState;

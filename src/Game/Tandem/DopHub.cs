@@ -60,9 +60,9 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         codeButton.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
         dopBannerObject.Show(running.Count > 1);
         Arrange();
-        var (items, pin) = (Things, DopFunction.BONDS_MEDAL_ID);
+        var pin = DopFunction.BONDS_MEDAL_ID;
         Count =
-            $"{items.GetItemName(ItemCategory.Type.EXCHANGE, pin)}  ×{Numbers.Grouped(items.GetItemNum(ItemCategory.Type.EXCHANGE, pin))}";
+            $"{Things.GetItemName(ItemCategory.Type.EXCHANGE, pin)}  ×{Numbers.Grouped(Things.GetItemNum(ItemCategory.Type.EXCHANGE, pin))}";
         events.Show(running.Select(Describe));
     }
 

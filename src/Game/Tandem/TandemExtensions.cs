@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
+using Vortan.Game.Home;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;

@@ -61,10 +61,16 @@ public sealed class WebView : Component
         }
         if (Takes?.Invoke(target.AbsoluteUri) == true)
             return;
-        if (address != null && address != target)
-            before.Push(address);
+        if (address != target)
+            Remember();
         address = target;
         Load(World.Service<IDownloads>().Get(target.AbsoluteUri));
+    }
+
+    private void Remember()
+    {
+        if (address != null && (!before.TryPeek(out var last) || last != address))
+            before.Push(address);
     }
 
     /// <summary>False on the first page.</summary>
@@ -214,11 +220,15 @@ public sealed class WebView : Component
         if (!TryResolve(action, out var target) || address == null || target.Authority != address.Authority)
             Log.Warning($"A form leads to '{action}', to which nothing is sent.");
         else
+        {
+            // The way back from the answer leads to the form.
+            Remember();
             Load(
                 World
                     .Service<IDownloads>()
                     .Post(target.AbsoluteUri, fields.ToDictionary(static field => field.Key, static field => field.Value()))
             );
+        }
     }
 
     private SceneObject Button(Page.Block block, ButtonLook look)

@@ -54,14 +54,13 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var data = Player;
         string[] numbers =
         [
             Words.Of(World, Texts.Onl.RecordDaysN, Numbers.Grouped(status?.TotalLoginCount ?? 0)),
-            Words.Of(World, Texts.Onl.RecordFightersN, Numbers.Grouped(data.unit.unitInfo.Count)),
+            Words.Of(World, Texts.Onl.RecordFightersN, Numbers.Grouped(Player.unit.unitInfo.Count)),
             Numbers.Grouped(status?.TotalPlayCount ?? 0),
             Numbers.Grouped(status?.TotalWinCount ?? 0),
-            Numbers.Grouped(Math.Max(status?.MaxBattleRank ?? 0, data.common.ratingRank)),
+            Numbers.Grouped(Math.Max(status?.MaxBattleRank ?? 0, Player.common.ratingRank)),
         ];
         foreach (var (line, number) in numbers.Index())
             playHistoryView[line].Content = number;

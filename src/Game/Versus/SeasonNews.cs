@@ -17,16 +17,15 @@ internal static class SeasonNews
 
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
-        var player = Player;
         var isStart = info.SeasonStartFlag != 0;
         // For a minute the servers repeat what is new, in case the answer was lost.
-        if (isStart && player.Rating.ToldSeason == info.SeasonId)
+        if (isStart && Player.Rating.ToldSeason == info.SeasonId)
             yield break;
         var isCounted = isStart || (info.SeasonEnableFlag != 0 ? info.PrevAggregateStatus : info.AggregateStatus) >= 1;
         var hasPlace = info.PrevSeasonRankingReward.Count > 0 && (isStart || info.SeasonEnableFlag != 0);
         // After news, and while places are still counted, the next visit asks again.
         if (isStart || hasPlace || !isCounted)
-            player.RemoveApiRequest<RatingTopInfoRequest>();
+            Player.RemoveApiRequest<RatingTopInfoRequest>();
         if (!isCounted)
             yield break;
         if (isStart && info.PrevSeasonReward.Count > 0)
@@ -45,6 +44,6 @@ internal static class SeasonNews
         );
         if (info.ExRankUpNum > 0)
             yield return OnlineBattleSeasonRewardFlow.SettingFlow(info, State.SPECIAL_RISING_REWARD_CONFIRMATION);
-        player.Rating.ToldSeason = info.SeasonId;
+        Player.Rating.ToldSeason = info.SeasonId;
     }
 }

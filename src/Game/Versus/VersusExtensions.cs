@@ -3,6 +3,7 @@ using Vortan.Battle.Btl;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Equipment;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Matches;

@@ -110,8 +110,7 @@ public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     internal static void Fill(ItemParamData item, RowCell row)
     {
-        var items = Things;
-        row.Show(items.GetItemName(item.ItemType, item.ItemId), items.GetItemInfo(item.ItemType, item.ItemId))
+        row.Show(Things.GetItemName(item.ItemType, item.ItemId), Things.GetItemInfo(item.ItemType, item.ItemId))
             .Picture(icon => icon.ShowItem(item))
             .Count(item.Count > 0 ? $"×{Numbers.Grouped(item.Count)}" : "");
     }
@@ -235,10 +234,10 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(anniversary_box_master.Data thing, RowCell row)
     {
         var item = new ItemParamData((ItemCategory.Type)thing.item_type, thing.item_id, thing.item_num);
-        var (items, left) = (Things, thing.limit_count - Drawn(thing.box_item_id));
+        var left = thing.limit_count - Drawn(thing.box_item_id);
         row.Show(
-                $"{items.GetItemName(item.ItemType, item.ItemId)} ×{Numbers.Grouped(item.Count)}",
-                items.GetItemInfo(item.ItemType, item.ItemId),
+                $"{Things.GetItemName(item.ItemType, item.ItemId)} ×{Numbers.Grouped(item.Count)}",
+                Things.GetItemInfo(item.ItemType, item.ItemId),
                 left > 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
             .Picture(icon => icon.ShowItem(item))

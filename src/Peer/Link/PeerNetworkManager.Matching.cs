@@ -245,22 +245,21 @@ public sealed partial class PeerNetworkManager
 
     private ICommand Ask(MatchingType type, int roomId, string token, Action<short> onRefused)
     {
-        var server = Server;
         return type switch
         {
-            MatchingType.FriendHost => server.AcceptFriendMatch(
+            MatchingType.FriendHost => Server.AcceptFriendMatch(
                 new AcceptFriendMatchRequest(0, opponentId),
                 answer => OnRecvMatchingResult(answer.Uid, answer.Controling == Controls),
                 null,
                 Refused
             ),
-            MatchingType.FriendGuest => server.RequestFriendMatch(
+            MatchingType.FriendGuest => Server.RequestFriendMatch(
                 new RequestFriendMatchRequest(0, token, roomId & 0xF),
                 answer => OnRecvMatchingResult(answer.Uid, answer.Controlling == Controls),
                 null,
                 Refused
             ),
-            _ => server.RequestRankMatch(
+            _ => Server.RequestRankMatch(
                 new RequestRankMatchRequest(0, (byte)roomId),
                 answer => OnRecvMatchingResult(answer.Uid, answer.Controlling == Controls),
                 Refused

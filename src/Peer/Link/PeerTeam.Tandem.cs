@@ -25,7 +25,7 @@ public sealed partial class PeerTeam
 
     public static DopTeamInfoMessage OfPlayer(DopPlayerInfo party, int dopId)
     {
-        var (data, power) = (Player, party.PowerAt(dopId));
+        var power = party.PowerAt(dopId);
         var parameters = UserDataRoot.Instance.characterParameter;
 
         // Help never weakens, and a partner would not believe it.
@@ -46,15 +46,15 @@ public sealed partial class PeerTeam
                         plentyRank = parameters.GetPlentyRank(id),
                     }),
             ],
-            name = data.common.name,
-            avatarPartsIds = [.. data.unit.avatarInfo.AvatarPartsIds],
-            avatarFormChangeId = data.unit.avatarInfo.FormId,
-            avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
+            name = Player.common.name,
+            avatarPartsIds = [.. Player.unit.avatarInfo.AvatarPartsIds],
+            avatarFormChangeId = Player.unit.avatarInfo.FormId,
+            avatarInheritedArtsId = Player.unit.avatarInfo.InheritedArtsId,
             randomSeed = Random.Shared.Next(1, int.MaxValue),
             partyPower = power.Power,
-            goodPointCategoryId = data.common.BestPraise?.PraiseCategoryId ?? -1,
-            goodPointValue = data.common.BestPraise?.Point ?? 0,
-            titleItemId = data.common.titleItemId,
+            goodPointCategoryId = Player.common.BestPraise?.PraiseCategoryId ?? -1,
+            goodPointValue = Player.common.BestPraise?.Point ?? 0,
+            titleItemId = Player.common.titleItemId,
             abillityBonus = power.Ability,
             artsCardSleeveID = ArtsCardSleeveFunction.Chosen,
             linkBonusRisePermyriad = power.Link is not { } link

@@ -45,31 +45,30 @@ public sealed partial class PeerTeam
     /// <param name="isByCupRules">Friends fight with the cup's levels and stars, and without titles.</param>
     public static TeamInfoMessage OfPlayer(OnlineBattleType type, bool isByCupRules = false)
     {
-        var data = Player;
         var limits = LimitsOf(type, isByCupRules);
-        var party = data.party.partyInfo[data.party.activePartyIndex];
+        var party = Player.party.partyInfo[Player.party.activePartyIndex];
         // Fighters barred from the cup could be chosen by mistake, and the servers would refuse the battle.
-        var barred = type == OnlineBattleType.Tournament ? data.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
+        var barred = type == OnlineBattleType.Tournament ? Player.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
         var members = party
-            .characters.Where(member => data.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
+            .characters.Where(member => Player.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
             .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type, hasTitles: !isByCupRules), limits))
             .ToArray();
         return new TeamInfoMessage
         {
             battleCharacters = [.. members.Take(BattleMembers)],
             backupCharacters = [.. members.Skip(BattleMembers)],
-            name = data.common.name,
-            ratingPoint = type == OnlineBattleType.Tournament ? data.Rating.Brp : data.common.ratingPoint,
-            ratingRank = data.common.ratingRank,
+            name = Player.common.name,
+            ratingPoint = type == OnlineBattleType.Tournament ? Player.Rating.Brp : Player.common.ratingPoint,
+            ratingRank = Player.common.ratingRank,
             randomSeed = Random.Shared.Next(1, int.MaxValue),
             partyPower = party.GetTotalPower(isByCupRules || type == OnlineBattleType.Tournament),
-            goodPointCategoryId = data.common.BestPraise?.PraiseCategoryId ?? -1,
-            goodPointValue = data.common.BestPraise?.Point ?? 0,
-            titleItemId = data.common.titleItemId,
-            cargoId = data.common.cargoId,
-            avatarPartsIds = [.. data.unit.avatarInfo.AvatarPartsIds],
-            avatarFormChangeId = data.unit.avatarInfo.FormId,
-            avatarInheritedArtsId = data.unit.avatarInfo.InheritedArtsId,
+            goodPointCategoryId = Player.common.BestPraise?.PraiseCategoryId ?? -1,
+            goodPointValue = Player.common.BestPraise?.Point ?? 0,
+            titleItemId = Player.common.titleItemId,
+            cargoId = Player.common.cargoId,
+            avatarPartsIds = [.. Player.unit.avatarInfo.AvatarPartsIds],
+            avatarFormChangeId = Player.unit.avatarInfo.FormId,
+            avatarInheritedArtsId = Player.unit.avatarInfo.InheritedArtsId,
             artsCardSleeveID = ArtsCardSleeveFunction.Chosen,
         };
     }
@@ -113,12 +112,11 @@ public sealed partial class PeerTeam
         if (LimitsOf(type, isByCupRules) is { } sync)
             foreach (var member in members)
                 member.ApplyLimitedBattle(sync);
-        var master = Master;
         var (rank, points) = rankOf == null ? (ghost.PlayerRank, ghost.RatingPoint) : (rankOf.RatingRank, rankOf.RatingPoint);
         return new PeerTeam(ghost.PlayerName.ToString(), rank, VaryPoints(points, type == OnlineBattleType.Tournament ? null : rank))
         {
-            TitleItemId = Any(master.item_title.data.FindAll(static title => title.flag_use_ghost == 1))?.item_id ?? 0,
-            Praise = Any(master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
+            TitleItemId = Any(Master.item_title.data.FindAll(static title => title.flag_use_ghost == 1))?.item_id ?? 0,
+            Praise = Any(Master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
         };
@@ -176,9 +174,8 @@ public sealed partial class PeerTeam
         var isLevelGiven =
             type == OnlineBattleType.Casual
             || ((isByCupRules || type == OnlineBattleType.Tournament) && OriginalMasterCharacter.TornamentLevel != -1);
-        var master = Master;
-        var best = STitleStatus.GenerateHoldTitleStatus(master.item_title_param.data.Select(static title => title.title_id));
-        var effects = EquipmentScore.EffectRanges(master);
+        var best = STitleStatus.GenerateHoldTitleStatus(Master.item_title_param.data.Select(static title => title.title_id));
+        var effects = EquipmentScore.EffectRanges(Master);
         var seen = new HashSet<int>();
         foreach (var member in Members)
         {
@@ -189,9 +186,9 @@ public sealed partial class PeerTeam
             // A new fighter has level 1, and no board yet that would allow it.
             if (!isLevelGiven && member.level > Math.Max(1, member.level_max))
                 return $"{member.character_id} has level {member.level} of {member.level_max}";
-            if (member.rank > Ranks.StepsOf(master, member.Property.character_rarity).Max(static step => step.chara_rank))
+            if (member.rank > Ranks.StepsOf(Master, member.Property.character_rarity).Max(static step => step.chara_rank))
                 return $"{member.character_id} has rank {member.rank}";
-            if (member.plentyRank > Awakening.CostsOf(master, member.character_id).Count)
+            if (member.plentyRank > Awakening.CostsOf(Master, member.character_id).Count)
                 return $"{member.character_id} has awakened {member.plentyRank} times";
             if (!member.equipments.SelectMany(static piece => piece.Abilities).All(ability => IsPossible(ability, effects)))
                 return $"{member.character_id} wears what does not exist";

@@ -74,10 +74,7 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
         ];
 
     /// <summary>Some episodes are told once.</summary>
-    public bool IsClearRisingBattle(Number number) =>
-        stories.GetEventStoryData(number.partId)?.story_event_mode_id == (int)EventStoryModeType.Rising
-        && stories.IsCleared(stories.GetStoryMasterId(number))
-        && stories.GetEventStoryGroupData(number.partId, number.episodeId)?.clear_show_flag == 1;
+    public bool IsClearRisingBattle(Number number) => stories.IsCleared(stories.GetStoryMasterId(number)) && stories.IsOnceOnly(number);
 
     public string GetEventTitleText(Number number) =>
         stories.GetIsSelectionStory(number) ? stories.GetEpisodeTitleName(number) : stories.GetPartTitleName(number);

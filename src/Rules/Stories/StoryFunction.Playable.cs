@@ -115,9 +115,9 @@ public sealed partial class StoryFunction
             : PlayableType.Archived;
     }
 
-    /// <summary>Whether an episode disappears after a victory.</summary>
-    public bool IsOnceOnly(int storyMasterId) =>
-        GetNumber(storyMasterId) is { storyType: StoryType.Event } number
+    /// <summary>Whether an episode disappears after a victory, as some rising battles do.</summary>
+    public bool IsOnceOnly(Number number) =>
+        GetEventStoryData(number.partId)?.story_event_mode_id == (int)EventStoryModeType.Rising
         && GetEventStoryGroupData(number.partId, number.episodeId)?.clear_show_flag == 1;
 
     public bool GetIsPlayable(Number number) => GetPlayableType(number) == PlayableType.Archived;

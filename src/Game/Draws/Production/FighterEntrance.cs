@@ -146,10 +146,9 @@ public sealed class FighterEntrance : Component
     /// <summary>The fighter's home; null if the tables don't say it.</summary>
     public static string? HomeOf(int fighter)
     {
-        var master = Master;
-        var home = master.character_property_master.GetData(fighter)?.character_tribe1_id ?? 0;
+        var home = Master.character_property_master.GetData(fighter)?.character_tribe1_id ?? 0;
         var stage = home >= 0 && home < stages.Length ? stages[home] : stages[0];
-        return master.stage_master.data.Find(row => row.battle_stage_id == stage) is { } row
+        return Master.stage_master.data.Find(row => row.battle_stage_id == stage) is { } row
             ? $"Stage/Data/{row.battle_stage_asset_name}"
             : null;
     }

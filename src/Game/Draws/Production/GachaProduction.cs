@@ -125,12 +125,11 @@ public sealed class GachaProduction : SceneBase, IGreat
     public static ProductionSwitchFlag FlagsOf(DrawResult drawn)
     {
         const int Best = 2;
-        var master = Master;
         var (flags, best) = ((ProductionSwitchFlag)0, 0);
-        var items = master
+        var items = Master
             .gasha_table.Rows(static row => row.gasha_pack_id, drawn.Pack.GashaPackId)
             .Take(1)
-            .SelectMany(table => master.gasha_table_item.Rows(table.gasha_table_id))
+            .SelectMany(table => Master.gasha_table_item.Rows(table.gasha_table_id))
             .ToArray();
         foreach (var thing in drawn.Fighters)
         {
@@ -145,7 +144,7 @@ public sealed class GachaProduction : SceneBase, IGreat
                 flags |= ProductionSwitchFlag.FeaturedFlarion;
             if (items.Any(item => item.item_id == thing.Fighter && item.new_flag == 1))
                 flags |= ProductionSwitchFlag.NewFlarion;
-            if (master.character_property_master.GetData(thing.Fighter) is { mythara_limited_flag: 1 })
+            if (Master.character_property_master.GetData(thing.Fighter) is { mythara_limited_flag: 1 })
                 flags |= ProductionSwitchFlag.MytharaLimited;
         }
         return flags;

@@ -127,8 +127,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>A way to pay with its whole price; once one is chosen, what it takes thing by thing.</summary>
     private void Fill(int index, RowCell row)
     {
-        var items = Things;
-        string NameOf(ItemParamData cost) => $"{items.GetItemName(cost.ItemType, cost.ItemId)} ×{Numbers.Grouped(cost.Count)}";
+        string NameOf(ItemParamData cost) => $"{Things.GetItemName(cost.ItemType, cost.ItemId)} ×{Numbers.Grouped(cost.Count)}";
         if (selectCost != RemoveCost.None)
         {
             var cost = prices[(int)selectCost][index];
@@ -140,7 +139,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         }
         var price = prices[index];
-        var missing = string.Join(", ", price.Where(Purse.IsShort).Select(cost => items.GetItemName(cost.ItemType, cost.ItemId)));
+        var missing = string.Join(", ", price.Where(Purse.IsShort).Select(cost => Things.GetItemName(cost.ItemType, cost.ItemId)));
         row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Texts.Cha.YouNeedMore, missing))
             .Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
         if (index == (int)RemoveCost.Item)

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Save;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
@@ -48,6 +49,19 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         public int Level => Owned?.level ?? 0;
         public int Rank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetRank(Id);
+
+        /// <summary>Open panels of the boards, and how many there are. A cup opens the same for everybody.</summary>
+        public (int Open, int All) Panels
+        {
+            get
+            {
+                if (!isTournament)
+                    return (Owned?.totalBoostReleaseCount ?? 0, Owned?.totalBoostMaxCount(isAll: true) ?? 0);
+                var count = OriginalMasterCharacter.GetTornamentBoostReleaseCount(Id);
+                return (count, count);
+            }
+        }
+
         public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
         public CharacterParameter.Param Values =>
             values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
@@ -141,7 +155,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
                     regularText = Saved.party.searchParam.regularText with { text = "" },
                 }
             );
-        Model.Sort(Orders[CharacterSorting.IndexOf(Saved.party.sortType)], Saved.party.sortingType == SortingType.Ascending);
+        CharacterLists.TakeOrder(Model, Orders);
         Accept();
         Things.Show(Units(), Texts.Com.NobodyFits);
     }
@@ -215,8 +229,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Keep()
     {
-        Saved.party.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Condition);
-        Saved.party.UpdateSortingType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        CharacterLists.KeepOrder(Model, Orders);
         applied = Wished;
         Things.Refresh();
     }
@@ -251,6 +264,23 @@ public static class CharacterLists
 {
     /// <summary>Behind all fighters that the player has.</summary>
     private const int Missing = 100_000;
+
+    private static readonly ListOrder<int>[] ordersOfNumbers =
+    [
+        .. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id)))),
+    ];
+
+    /// <summary>All lists of fighters share the player's order.</summary>
+    internal static void KeepOrder<T>(ListModel<T> model, ListOrder<T>[] orders)
+        where T : notnull
+    {
+        Saved.party.UpdateSortType((int)CharacterSorting.Menu[Array.IndexOf(orders, model.Order)].Condition);
+        Saved.party.UpdateSortingType(model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+    }
+
+    internal static void TakeOrder<T>(ListModel<T> model, ListOrder<T>[] orders)
+        where T : notnull =>
+        model.Sort(orders[CharacterSorting.IndexOf(Saved.party.sortType)], Saved.party.sortingType == SortingType.Ascending);
 
     /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
     public static CharacterSelectList Fighters(this UiKit ui, CharacterListUse use)
@@ -292,13 +322,12 @@ public static class CharacterLists
     /// <param name="show">Fills the list again, from <see cref="Wanted"/>.</param>
     public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
-        ListOrder<int>[] orders = [.. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id))))];
         Badge sign = null!;
         (var tools, sign) = Tools(
             ui,
             list,
-            orders,
-            static () => { },
+            ordersOfNumbers,
+            () => KeepOrder(list.Model, ordersOfNumbers),
             () =>
                 SceneRoot.Instance.Open<CharacterArtsSearchPopup>(dialog =>
                     dialog.Setup(
@@ -328,9 +357,12 @@ public static class CharacterLists
     }
 
     /// <summary>For a screen that opens with <see cref="FighterTools"/>.</summary>
-    public static void ForgetWords()
+    public static void TakeWishes(ThingList<int> list)
     {
-        if (UserDataRoot.IsExist && !CharacterSearch.KeepsWords)
+        if (!UserDataRoot.IsExist)
+            return;
+        TakeOrder(list.Model, ordersOfNumbers);
+        if (!CharacterSearch.KeepsWords)
             Saved.party.UpdateArtsSearchParam(
                 Saved.party.artsSearchParam with
                 {

@@ -96,9 +96,9 @@ public static class CharacterSorting
         new(
             SortingCondition.BoostOpen,
             Texts.Com.SortBoards,
-            static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
-            static unit => unit.Owned?.totalBoostReleaseCount ?? 0,
-            static unit => $"{unit.Owned?.totalBoostReleaseCount}/{unit.Owned?.totalBoostMaxCount(isAll: true)}"
+            static unit => unit.Panels.Open,
+            static unit => unit.Panels.Open,
+            static unit => $"{unit.Panels.Open}/{unit.Panels.All}"
         ),
         Count(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
     ];

@@ -76,16 +76,15 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerable<SettingOption> Options()
     {
-        var master = Master;
         yield return new();
         if (only == SelectType.None)
             foreach (var attribute in attributes)
                 yield return new() { selectType = (int)SelectType.Attribute, attribute = attribute };
         if (only == SelectType.Story)
-            foreach (var story in master.character_tribe_master.data)
+            foreach (var story in Master.character_tribe_master.data)
                 yield return OfTag(CharacterSearch.FirstStory + story.tribe_id);
         else
-            foreach (var tag in master.character_element_master.data.Where(static row => row.show_flag == 1))
+            foreach (var tag in Master.character_element_master.data.Where(static row => row.show_flag == 1))
                 yield return OfTag(tag.element_id);
     }
 

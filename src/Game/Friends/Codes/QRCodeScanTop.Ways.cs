@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Home;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Versus;

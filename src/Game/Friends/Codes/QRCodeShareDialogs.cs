@@ -195,8 +195,7 @@ public sealed class ShowQRCode(BoxFrame frame) : QRCodeShareDialogBase(frame)
     {
         if (UserDataRoot.IsExist)
         {
-            var saved = Saved;
-            var (id, languages) = (saved.userData.GetAddedRegionCodePlayerId(), saved.common.other);
+            var (id, languages) = (Saved.userData.GetAddedRegionCodePlayerId(), Saved.common.other);
             Setting(new SharedCode($"{id},{languages.viewLanguage_},{languages.voiceLanguage_}", id));
         }
         base.Show();

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
+using Vortan.Game.Home;
 using Vortan.Game.Missions;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

@@ -414,7 +414,6 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
 
     protected override void Show()
     {
-        var items = Things;
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId);
         fighter.ShowThing(Category.SHARD, characterId);
         question.Content = Words.Of(
@@ -422,7 +421,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
             Texts.Imz.UseRibbonFor,
             Words.Of(World, Texts.Imz.NameAndNumber, Words.Of(World, Kind.CHARACTER_NAME, characterId), CardNumber),
             1,
-            items.GetItemName(Category.MULTI_SHARD, ribbonId)
+            Things.GetItemName(Category.MULTI_SHARD, ribbonId)
         );
         var (held, more) = (Player.unit.GetUnit(characterId)?.shardCount ?? 0, Master.item_multi_shard.GetData(ribbonId)?.power_count ?? 0);
         rises.Show([new(Texts.Imz.RibbonsGained, held, held + more)]);

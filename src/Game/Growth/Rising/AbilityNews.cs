@@ -83,14 +83,13 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
     /// <summary>Fighters with two forms learn an ability for each of them.</summary>
     private static IEnumerable<SkillWords> Learnt(World world, int fighter, int[] abilities)
     {
-        var master = Master;
-        if (fighter == CharacterID.Ondri_01_9000 || master.character_spec_master.GetData(fighter) is not { next_form_id: > 0 })
+        if (fighter == CharacterID.Ondri_01_9000 || Master.character_spec_master.GetData(fighter) is not { next_form_id: > 0 })
             return Abilities(world, Words.Of(world, Kind.CHA, 8621), abilities);
         var others = abilities
-            .Select(id => master.boost_ability_correlation_master.data.Find(row => row.ability_id == id))
+            .Select(id => Master.boost_ability_correlation_master.data.Find(row => row.ability_id == id))
             .OfType<boost_ability_correlation_master.Data>()
             .Select(own =>
-                master.boost_ability_correlation_master.data.Find(row =>
+                Master.boost_ability_correlation_master.data.Find(row =>
                     row.ability_group_id == own.ability_group_id && row.ability_id != own.ability_id
                 )
             )

@@ -1,3 +1,4 @@
+using Vortan.Game.Home;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Growth;

@@ -98,13 +98,13 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(RowCell row)
     {
-        var (id, items) = (Spot.training_cost_item_id, Things);
+        var id = Spot.training_cost_item_id;
         if (id < 0)
             row.Show(Words.Of(World, Texts.Tra.ForFree));
         else
             row.Show(
-                    items.GetItemName(ItemCategory.Type.TRAINING, id),
-                    Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(items.GetItemNum(ItemCategory.Type.TRAINING, id)))
+                    Things.GetItemName(ItemCategory.Type.TRAINING, id),
+                    Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(Things.GetItemNum(ItemCategory.Type.TRAINING, id)))
                 )
                 .Picture(icon => icon.ShowItem(ItemCategory.Type.TRAINING, id))
                 .Count($"×{Spot.training_cost}");

@@ -33,17 +33,16 @@ public sealed class TrainingRewardRatioBadge : Component
     public void UpdateRewardRatioBadge(int characterId, int trainingId)
     {
         Hide();
-        var master = Master;
         if (trainingId >= 0)
         {
             elementImage.Enabled =
-                master.training_master.GetData(trainingId) is { } spot
-                && TrainingFunction.GetBonusElementHit(master, spot, characterId) >= 0;
+                Master.training_master.GetData(trainingId) is { } spot
+                && TrainingFunction.GetBonusElementHit(Master, spot, characterId) >= 0;
             elementImage.Sprite = AtHome;
             if (elementImage.Enabled)
                 MakeRoom();
         }
-        else if (master.character_spec_master.GetData(characterId) is { } spec)
+        else if (Master.character_spec_master.GetData(characterId) is { } spec)
         {
             badge.Enabled = true;
             MakeRoom();

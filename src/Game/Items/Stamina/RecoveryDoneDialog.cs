@@ -61,7 +61,6 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var items = Things;
         Change[] all =
         [
             new(
@@ -70,9 +69,14 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
                 after.Stamina,
                 static icon => icon.ShowPainted(Surfaces.Icon("bolt", SignSize, Tint.Gold, Tint.Gold))
             ),
-            new(items.GetItemName(Category.ENERGY_TANK, 0), before.Tank, after.Tank, static icon => icon.ShowItem(Category.ENERGY_TANK, 0)),
             new(
-                items.GetItemName(Category.SKIP_TICKET, 0),
+                Things.GetItemName(Category.ENERGY_TANK, 0),
+                before.Tank,
+                after.Tank,
+                static icon => icon.ShowItem(Category.ENERGY_TANK, 0)
+            ),
+            new(
+                Things.GetItemName(Category.SKIP_TICKET, 0),
                 before.Shortcuts,
                 after.Shortcuts,
                 static icon => icon.ShowItem(Category.SKIP_TICKET, 0)

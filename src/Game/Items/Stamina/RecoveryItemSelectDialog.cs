@@ -34,8 +34,7 @@ public sealed class RecoveryItemSelectDialog(BoxFrame frame) : BoxDialog(frame)
 
     private static void Fill(ItemParamData bun, RowCell row)
     {
-        var items = Things;
-        row.Show(items.GetItemName(bun.ItemType, bun.ItemId), items.GetItemInfo(bun.ItemType, bun.ItemId))
+        row.Show(Things.GetItemName(bun.ItemType, bun.ItemId), Things.GetItemInfo(bun.ItemType, bun.ItemId))
             .Picture(icon => icon.ShowItem(bun.ItemType, bun.ItemId))
             .Count($"×{Numbers.Grouped(bun.Count)}");
     }

@@ -60,11 +60,10 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (bun is not { } id)
             return;
-        var items = Things;
-        messageText.Content = Words.Of(World, Kind.STR, Question, items.GetItemName(ItemCategory.Type.ENERGY_TICKET, id));
+        messageText.Content = Words.Of(World, Kind.STR, Question, Things.GetItemName(ItemCategory.Type.ENERGY_TICKET, id));
         count.Setup(
             new(Gauge.GetCurrentStaminaValue(), Gauge.GetMaxStaminaValue(), Value),
-            new(items.GetItemNum(ItemCategory.Type.ENERGY_TICKET, id), 1)
+            new(Things.GetItemNum(ItemCategory.Type.ENERGY_TICKET, id), 1)
         );
         ShowOverflow(count.TradeSelectCount);
     }

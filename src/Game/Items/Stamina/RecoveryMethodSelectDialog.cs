@@ -102,7 +102,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
 
     private (string Words, bool IsOpen) StateOf(Way way)
     {
-        var (stamina, master) = (Player.common.stamina, Master);
+        var stamina = Player.common.stamina;
         var (missing, done) = (stamina.GetMaxStaminaValue() - stamina.GetCurrentStaminaValue(), stamina.recoveryCountToday);
         var left = StaminaRecoveryFlow.MostRecoveries - done;
         return way switch
@@ -111,7 +111,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             Way.Tank => stamina.tankValue < 1 ? (Word(TankIsEmpty), false) : (Word(Takes, Math.Min(missing, stamina.tankValue)), true),
             Way.Stone => left < 1
                 ? (Word(IsOverForToday), false)
-                : (Word(Takes, master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
+                : (Word(Takes, Master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
             _ => RecoveryItemSelectDialog.Buns.ToArray() is { Length: > 0 } buns
                 ? (string.Join(", ", buns.Select(static bun => Things.GetItemName(bun.ItemType, bun.ItemId))), true)
                 : (Word(NoBuns), false),

@@ -65,15 +65,14 @@ public sealed partial class Footer : Component
     {
         if (!UserDataRoot.IsExist)
             return;
-        var player = Player;
         var notification = Player.Notification;
         var count =
             notification.PresentBadge
             + notification.NotificationStatus.MissionCount
             + notification.NotificationStatus.FriendCount
-            + player.Dispatch.doneSlotCount
-            + player.Training.DoneCount
-            + (player.Cargo.Home.HasNews ? 1 : 0);
+            + Player.Dispatch.doneSlotCount
+            + Player.Training.DoneCount
+            + (Player.Cargo.Home.HasNews ? 1 : 0);
         menuBadge.Active = count > 0;
         newDrawMark.Active = NewDraws.Exist;
         shopMark.Active = !Saved.rectangleBanner.IsSaleChecked;
