@@ -58,8 +58,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         if (currentFlowRole > FlowRole.RoundReset)
             return;
         // What is decided already stays so. It only has to end without the inputs that are still missing.
-        var isDecided = battleResult != Result.Undecided || mytharicFinishSection is { isEnable: true, side: TeamSide.Player };
-        if (isDecided || !isLocalCause && goesOn)
+        if (battleResult != Result.Undecided || IsFinishing || !isLocalCause && goesOn)
         {
             isOpponentDisconnected = true;
             return;
@@ -71,6 +70,9 @@ public sealed partial class BattleManager : IBattleLinkReceiver
             : Result.Win;
         flowMgr.TransitionByRole(FlowRole.Result);
     }
+
+    /// <summary>The player is in the middle of a great art that may end the battle.</summary>
+    private bool IsFinishing => mytharicFinishSection is { isEnable: true, side: TeamSide.Player };
 
     public void RequestSurrender()
     {
@@ -94,6 +96,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
 
     void IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);
+
+    void IBattleLinkReceiver.ReceiveDokabakiResponse(int phaseCount) => dokabakiManager.ReceiveResponse(phaseCount);
 
     void IBattleLinkReceiver.ReceiveStart(bool isResponse)
     {
@@ -121,8 +125,8 @@ public sealed partial class BattleManager : IBattleLinkReceiver
                 Terminate(Result.Surrendered);
             return;
         }
-        // When both give up at once, the one with the initiative loses.
-        if (isRequestSurrender && playerInitiative)
+        // The opponent asks again after the art. When both give up at once, the one with the initiative loses.
+        if (IsFinishing || isRequestSurrender && playerInitiative)
             return;
         link?.SendSurrender(isResponse: true, key);
         isSurrenderAnswered = true;

@@ -188,16 +188,21 @@ public sealed partial class BattleManager
 
     public void BroadcastEvent(in EventParam param) => eventDispacher.Broadcast(param);
 
-    /// <summary>For bodies: a hit has knocked out a fighter.</summary>
-    public void BroadcastCharacterDied() =>
+    /// <summary>For bodies: a hit has knocked out one of the two, or both.</summary>
+    public void BroadcastCharacterDied(TeamManager attacker, TeamManager target)
+    {
         BroadcastEvent(
             new EventParam(EventType.CharacterDied)
             {
-                playerActiveCharaDeathCause = playerTeam.status.activeCharaVarStatusRef.deathCause,
-                enemyActiveCharaDeathCause = enemyTeam.status.activeCharaVarStatusRef.deathCause,
-                playerSubActiveCharaDeathCause = playerSubTeam?.status.activeCharaVarStatusRef.deathCause ?? DeathCause.Undecided,
+                playerActiveCharaDeathCause = CauseOf(playerTeam),
+                enemyActiveCharaDeathCause = CauseOf(enemyTeam),
+                playerSubActiveCharaDeathCause = CauseOf(playerSubTeam),
             }
         );
+
+        DeathCause CauseOf(TeamManager? team) =>
+            team != null && (team == attacker || team == target) ? team.status.activeCharaVarStatusRef.deathCause : DeathCause.Undecided;
+    }
 
     /// <summary>Ends the battle with a result, or at once when it has one or gets none.</summary>
     public void Terminate(Result result)

@@ -53,11 +53,11 @@ public interface IBattlePresentation
     void OnCoverPartner(TeamManager by, TeamManager partner, Btl.ChangeType type) { }
 
     /// <param name="isGood">What it would have been for the fighter; null for news that are neither.</param>
-    void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text, bool? isGood = null) { }
+    void PlayAbilityPopUp(TeamManager team, int charaIndex, Btl.Localization.Id text, bool? isGood = null, SStatusIcon? icon = null) { }
 
     /// <summary>An ability has changed something about a fighter.</summary>
     /// <param name="name">Number of the effect's name.</param>
-    void PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool isGood) { }
+    void PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool? isGood) { }
     void PlayAilmentPopUp(TeamManager team, int charaIndex, Btl.CharacterAilment ailment, int rank) { }
     void PlayHealthPopUp(TeamManager team, int charaIndex, HealthPopUp kind, int value) { }
 }

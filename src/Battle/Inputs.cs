@@ -55,6 +55,7 @@ public interface IBattleLinkReceiver
     void ReceiveMove(in CharacterMoveMessage message);
     void ReceiveComboMode(in ComboModeMessage message);
     void ReceiveDokabaki(in DokabakiMessage message);
+    void ReceiveDokabakiResponse(int phaseCount);
     void ReceiveStart(bool isResponse);
     void ReceiveSurrender(bool isResponse, int key);
 }

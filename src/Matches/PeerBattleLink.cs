@@ -86,6 +86,9 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
                 Send(TargetClass.DokabakiManager, Response, new DokabakiResponseMessage { phaseCount = gauge.phaseCount });
                 receiver.ReceiveDokabaki(gauge);
                 break;
+            case (TargetClass.DokabakiManager, Response) when PeerSerializer.FromByteArray<DokabakiResponseMessage>(body, out var known):
+                receiver.ReceiveDokabakiResponse(known.phaseCount);
+                break;
             case (TargetClass.BattleManager, (int)BattleMessage.Start) when PeerSerializer.FromByteArray<bool>(body, out var isResponse):
                 receiver.ReceiveStart(isResponse);
                 break;

@@ -16,7 +16,8 @@ public enum EffectResult
 }
 
 /// <param name="statusIcon">The mark that stays with the fighter.</param>
-public readonly record struct SEffectResultContext(EffectResult result, SStatusIcon? statusIcon = null)
+/// <param name="isGood">Without a mark: whether fighters who wait are shown to gain or to lose by it; null for neither.</param>
+public readonly record struct SEffectResultContext(EffectResult result, SStatusIcon? statusIcon = null, bool? isGood = null)
 {
     public static implicit operator SEffectResultContext(EffectResult result) => new(result);
 }

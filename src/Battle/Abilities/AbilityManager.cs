@@ -82,7 +82,7 @@ public sealed class AbilityManager(TeamManager teamManager)
     {
         if (teamManager.battle.IsDopMode && teamManager.status.varCharaStatus[charaIndex].isDead)
             return;
-        var isGood = holder?.effect.groupFlag.HasFlag(AbilityEffectGroup.BadEffect) != true;
+        var isGood = c.statusIcon?.isGood ?? c.isGood;
         var presentation = teamManager.battle.presentation;
         switch (c.result)
         {

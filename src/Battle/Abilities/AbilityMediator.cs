@@ -35,13 +35,13 @@ public sealed class AbilityMediator : IAbilityMediator
             return;
         if (triggerPool.Count > 0)
             FlushPooledTrigger(triggerPool[0].senderTeam.battle);
-        for (var i = 0; i < lateTriggerPool.Count; i++)
-            EmitActivateTrigger(
-                lateTriggerPool[i].trigger,
-                lateTriggerPool[i].param,
-                lateTriggerPool[i].senderTeam,
-                lateTriggerPool[i].sender
-            );
+        if (lateTriggerPool.Count == 0)
+            return;
+        // Each machine hears of its own player's card first.
+        foreach (var team in lateTriggerPool[0].senderTeam.battle.Sides())
+            for (var i = 0; i < lateTriggerPool.Count; i++)
+                if (lateTriggerPool[i] is var (trigger, param, sender, chara) && sender == team)
+                    EmitActivateTrigger(trigger, param, sender, chara);
         lateTriggerPool.Clear();
     }
 

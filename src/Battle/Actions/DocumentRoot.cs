@@ -41,12 +41,10 @@ public sealed partial class DocumentRoot : Root
             var before = actions[known];
             if (action.overrideMethod != Action.OverrideMethod.All)
             {
-                before.timeline.OverrideKeys(action.timeline);
+                actions[known] = before.With(action.timeline);
                 continue;
             }
-            actions[known] = action;
-            if (before.overrideMethod == Action.OverrideMethod.Key)
-                action.timeline.OverrideKeys(before.timeline);
+            actions[known] = before.overrideMethod == Action.OverrideMethod.Key ? action.With(before.timeline) : action;
         }
         return true;
     }
@@ -81,6 +79,14 @@ public sealed class Action : ReferableBase<DocumentRoot>
     public override void OnSerializeReference(DocumentRoot root) => timeline.OnSerializeReference(root);
 
     public override void OnDeserializeReference(DocumentRoot root) => timeline.OnDeserializeReference(root);
+
+    /// <summary>A copy with other data in some keys. Bodies share their documents, so the original stays as it is.</summary>
+    internal Action With(Timeline other)
+    {
+        var copy = (Action)MemberwiseClone();
+        copy.timeline = timeline.With(other);
+        return copy;
+    }
 
     public override string ToString() => $"{id} : {name}";
 }
@@ -157,16 +163,19 @@ public sealed class Timeline : Base<DocumentRoot>
     }
 
     /// <summary>Only what a key says changes; when and under which conditions it says it stays.</summary>
-    internal void OverrideKeys(Timeline src)
+    internal Timeline With(Timeline other)
     {
-        foreach (var key in src.keys)
-        foreach (var known in keys)
-            if (
-                known.overrideId == key.overrideId
-                && known.type == key.type
-                && key.type is not (TimelineKey.Type.Opponent or TimelineKey.Type.Lock)
-            )
-                known.data = key.data;
+        return new()
+        {
+            frameCount = frameCount,
+            labels = labels,
+            keys = [.. keys.Select(key => other.keys.FindLast(later => Replaces(later, key)) is { } found ? key.With(found.data) : key)],
+        };
+
+        static bool Replaces(TimelineKey later, TimelineKey key) =>
+            later.overrideId == key.overrideId
+            && later.type == key.type
+            && key.type is not (TimelineKey.Type.Opponent or TimelineKey.Type.Lock);
     }
 }
 
@@ -275,6 +284,13 @@ public sealed class TimelineKey : Base<DocumentRoot>
         data = Keys.KeyImplBase.Create(type);
         if (type is Type.Projectile or Type.Evaluator)
             terminationTrigger = TerminationTrigger.ChangeAction;
+    }
+
+    internal TimelineKey With(Keys.KeyImplBase? data)
+    {
+        var copy = (TimelineKey)MemberwiseClone();
+        copy.data = data;
+        return copy;
     }
 
     public bool terminateOnChangeAction => terminationTrigger == TerminationTrigger.ChangeAction;

@@ -84,6 +84,9 @@ public interface IKelvoDriver
     Vector3? GetNodeOffset(CharacterNode.Id node) => null;
     Quaternion? GetNodeRotation(CharacterNode.Id node) => null;
 
+    /// <summary>Without a model, all joints are assumed to exist.</summary>
+    bool HasNode(CharacterNode.Id node) => true;
+
     /// <summary>A node stays where it is in the world while the next motion comes in, or follows its body again.</summary>
     void HoldNode(CharacterNode.Id node, bool isHeld) { }
 

@@ -127,7 +127,7 @@ public sealed partial class KelvoEngine
             Method.ActiveChara => own.activeChara == chara,
             Method.CameraSide => driver.IsCameraOnLeft is { } isLeft && isLeft == (e.intValue == 0),
             Method.BodySize => e.intValue == Math.Clamp(chara!.charaMaster.character_size - 1, 0, 2),
-            Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara),
+            Method.TeamCharaElements => HasElement(own, e.intValue, onlyAlive: e.boolValue, but: chara?.charaIndex),
             Method.OpponentCharaElements => e.isActive
                 ? other.activeChara.charaMaster.elementIds.Contains(e.intValue)
                 : HasElement(other, e.intValue, onlyAlive: e.boolValue),
@@ -155,13 +155,13 @@ public sealed partial class KelvoEngine
         && !(e.boolValue && struck.status.currentConditionFlag.Has(Condition.ArmorReceive));
 
     /// <summary>Whether a fighter of the team has the element.</summary>
-    private static bool HasElement(TeamManager team, int elementId, bool onlyAlive, CharacterBase? but = null)
+    private static bool HasElement(TeamManager team, int elementId, bool onlyAlive, int? but = null)
     {
-        foreach (var member in team.charaList)
+        for (var slot = 0; slot < team.charaCount; slot++)
             if (
-                member != but
-                && member.charaMaster.elementIds.Contains(elementId)
-                && !(onlyAlive && team.status.varCharaStatus[member.charaIndex].isDead)
+                slot != but
+                && team.GetCharacter(slot)!.charaMaster.elementIds.Contains(elementId)
+                && !(onlyAlive && team.status.varCharaStatus[slot].isDead)
             )
                 return true;
         return false;

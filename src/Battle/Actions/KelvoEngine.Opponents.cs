@@ -97,7 +97,9 @@ public sealed partial class KelvoEngine
                 break;
             case Method.Hide:
                 held.visible = !isHeld;
-                held.driver.SetEffectsVisible(!isHeld);
+                // Also what a teammate has left in the air.
+                foreach (var mate in held.teamManager.charaList)
+                    ((CharacterBase)mate).driver.SetEffectsVisible(!isHeld);
                 break;
             case Method.DisableRotate:
                 held.DisableRotate(isHeld);
@@ -158,7 +160,7 @@ public sealed partial class KelvoEngine
         baseChara.SetLock(false, own);
         moved.SetLock(false, own);
         // The move that ends the battle keeps the picture.
-        if (own.battle.mytharicFinishSection.isEnable)
+        if (own.battle is { mytharicFinishSection.isEnable: true, battleResult: not Result.Undecided })
             return;
         foreach (var (third, partners) in hiddenByLock)
             if (!third.IsDead())

@@ -185,12 +185,13 @@ public sealed partial class KelvoEngine(DocumentRoot document, IKelvoDriver show
 
     public void Update(float deltaTime)
     {
-        if (!enabled || isPreview || currentAction is not { } action)
+        if (!enabled || isPreview || currentAction == null)
             return;
         var step = playbackState == PlaybackState.Stopped ? 0 : deltaTime * FramesPerSecond;
         var next = currentFrame + step;
         FollowLabels(ref next, step);
-
+        // A label that loops may have led into another action.
+        var action = currentAction;
         Action? followUp = null;
         float followUpFrame = 0;
         var overshoot = next - action.timeline.frameCount;

@@ -15,7 +15,7 @@ public abstract class PlayInStep : KelvoScriptBase
 
     public sealed override void OnInvoke(in ScriptCall call)
     {
-        if (call.chara is not { } chara)
+        if (call.chara is not { } chara || (!call.IsEnter && call.temporaryValue == TimelineKeyHandler.NoTemporaryValue))
             return;
         // Hide the teammate again, also if the active fighter has changed meanwhile.
         if (call.IsEnter)

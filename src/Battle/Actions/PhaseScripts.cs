@@ -46,7 +46,7 @@ public sealed class BreakCurrentActionLabel : KelvoScriptBase
     protected override void OnStart(KelvoEngine engine) => engine.BreakCurrentLabel();
 }
 
-/// <summary>A battle that ends while this key lasts is announced as ended by a great move.</summary>
+/// <summary>A battle that ends while this key lasts is announced as ended by a great move. A partner who is in the middle of something stops.</summary>
 public sealed class SetMytharicFinishSection : KelvoScriptBase
 {
     public bool skipWinnerDemo;
@@ -58,9 +58,9 @@ public sealed class SetMytharicFinishSection : KelvoScriptBase
         if (call.IsEnter)
         {
             team.battle.mytharicFinishSection = new(true, skipWinnerDemo, team.side);
-            call.chara?.OnMytharicFinish();
+            team.battle.sequenceManager.HandOver.OnFinishSection(team);
         }
-        else if (call.IsEnd && team.battle.currentFlowRole == FlowRole.Round)
+        else if (call.IsEnd)
             team.battle.mytharicFinishSection = default;
     }
 }

@@ -77,7 +77,7 @@ public sealed partial class CharacterBase
     {
         if (field.battle.currentFlowRole != FlowRole.Round)
             return;
-        Explode();
+        Explode(target);
         OnProcessedHit(isLast, 1);
     }
 
@@ -92,7 +92,7 @@ public sealed partial class CharacterBase
         target.kelvoEngine.AddEvaluatorEvent("Guard");
         if (Condition.Has(Btl.Condition.ArtsSuicideExplosionMiss))
         {
-            Explode();
+            Explode(target);
             if (type == DamageReactionType.Separate)
                 foreach (var team in field.battle.Players())
                     team.distanceState = Distance.State.Far;
@@ -102,10 +102,10 @@ public sealed partial class CharacterBase
         OnProcessedHit(isLast, 0);
     }
 
-    private void Explode()
+    private void Explode(CharacterBase target)
     {
         teamStatus.health.TakeSuicideDamage(charaIndex, toDie: true);
-        field.battle.BroadcastCharacterDied();
+        field.battle.BroadcastCharacterDied(teamManager, target.teamManager);
         SetVisible_LockAfter(false);
     }
 
@@ -137,7 +137,7 @@ public sealed partial class CharacterBase
             target.BreakArmor();
         var (own, other) = (Status, target.Status);
         if (isLast && (own.isDead || other.isDead || other.isDeadFormChanged || other.isForceChanged))
-            field.battle.BroadcastCharacterDied();
+            field.battle.BroadcastCharacterDied(teamManager, target.teamManager);
     }
 
     private void ApplyDamageReaction(

@@ -102,11 +102,6 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     /// <summary>Raised once, when the last lock is released.</summary>
     public event Action<CharacterBase>? onHandleLock;
 
-    /// <summary>The action has reached the frame from which the battle may end.</summary>
-    public event Action<CharacterBase>? onMytharicFinish;
-
-    public void OnMytharicFinish() => onMytharicFinish?.Invoke(this);
-
     public CharacterBase? GetTargetChara() => teamManager.OpponentTeam?.activeChara as CharacterBase;
 
     /// <returns>The partners whose visibility has changed, so that the caller can restore it.</returns>

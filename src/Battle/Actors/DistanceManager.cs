@@ -57,7 +57,7 @@ public sealed class DistanceManager : IEventListener
 
     internal void Step()
     {
-        if (enableAdjustDistance && pauseAdjustDistance < 1)
+        if (enableAdjustDistance && pauseAdjustDistance < 1 && battle.sequenceManager.HandOver.Waiting == null)
             UpdatePosition();
     }
 

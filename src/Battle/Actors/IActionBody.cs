@@ -26,7 +26,7 @@ public static class ActionBodies
     public static Vector3 GetNodeOffset(this IActionBody body, CharacterNode.Id node) =>
         node == CharacterNode.Id.Null ? default : body.kelvoEngine.driver.GetNodeOffset(node) ?? body.chest - body.position;
 
-    /// <summary>Brings a joint of this body to a joint of another one.</summary>
+    /// <summary>Brings a joint of this body to a joint of another one. Nothing happens when one of the two doesn't exist.</summary>
     /// <param name="offset">Metres in the directions of the other joint.</param>
     /// <param name="turn">Degrees against the other body.</param>
     public static void AdjustPosition(
@@ -38,6 +38,8 @@ public static class ActionBodies
         Vector3 turn
     )
     {
+        if (!body.kelvoEngine.driver.HasNode(node) || !other.kelvoEngine.driver.HasNode(otherNode))
+            return;
         var frame =
             otherNode == CharacterNode.Id.Null ? other.rotation : other.kelvoEngine.driver.GetNodeRotation(otherNode) ?? other.rotation;
         body.position = other.GetNodePosition(otherNode) - body.GetNodeOffset(node) + Vector3.Transform(offset, frame);

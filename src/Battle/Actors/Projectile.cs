@@ -53,7 +53,7 @@ public sealed class Projectile
         isBowed = config.movementSourceType == ProjectileConfig.MovementSource.VerocitySine;
         var ahead = Vector3.Transform(Vector3.UnitZ, owner.rotation);
         moveDir = Vector3.Normalize(!isBowed && Aim - position is var way && way.LengthSquared() > 1e-6f ? way : ahead);
-        isHoming = config.useHitbox && owner.field.battle.currentFlowRole == FlowRole.Round;
+        isHoming = config.useHitbox;
         if (owner.kelvoEngine.currentAction?.id == LocalShotsAction)
         {
             (isLocal, isHoming, ownerPlace) = (true, false, owner.position);
@@ -105,6 +105,7 @@ public sealed class Projectile
         currentTime += deltaTime;
         if (!isLive)
             return;
+        isHoming &= owner.field.battle.currentFlowRole == FlowRole.Round;
         Move(deltaTime / BattleManager.TickTime);
         isOvertake |= DistanceFromOwner(position) >= DistanceFromOwner(owner.targetComp.position);
         if (isOvertake)

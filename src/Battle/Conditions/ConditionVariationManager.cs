@@ -43,13 +43,14 @@ public sealed class ConditionElement(int rank, int timeCount, bool canForceExpir
         return true;
     }
 
-    public bool OverWrite(ConditionElement other)
+    /// <param name="isTeams">What the team has stays as removable as it was.</param>
+    public bool OverWrite(ConditionElement other, bool isTeams = false)
     {
         if (other.rank < rank || (other.rank == rank && other.timeCount < timeCount))
             return false;
         rank = other.rank;
         timeCount = other.timeCount;
-        canForceExpire = other.canForceExpire;
+        canForceExpire = isTeams ? canForceExpire : other.canForceExpire;
         senderLevel = other.senderLevel;
         elapsedTimeCount = 0;
         forceExpiredCause = ForceExpireCause.None;
@@ -70,9 +71,9 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
 
     private readonly Slots[] ailmentForCharacters = Slots.PerCharacter(charaCount, AilmentNum);
     private readonly Slots[] extraAilmentForCharacters = Slots.PerCharacter(charaCount, ExtraNum);
-    private readonly Slots ailmentForTeam = new(TeamNum);
+    private readonly Slots ailmentForTeam = new(TeamNum, isTeams: true);
     private readonly Slots[] enhancementsForCharacters = Slots.PerCharacter(charaCount, EnhancementNum);
-    private readonly Slots enhancementsForTeam = new((int)TeamEnhancement._Num);
+    private readonly Slots enhancementsForTeam = new((int)TeamEnhancement._Num, isTeams: true);
     private readonly List<(int CharaIndex, AbilityTrigger Trigger, int Param)> changes = [];
     private readonly List<(int CharaIndex, CharacterEnhancement Type, ForceExpireCause Cause)> expired = [];
 
@@ -315,13 +316,13 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
         type is CharacterExtraAilment.ForbiddenMainAbility or CharacterExtraAilment.Penalty_ForbiddenMainAbility;
 
     /// <summary>One place per kind, and what stood there when the last phase reported.</summary>
-    private sealed class Slots(int count)
+    private sealed class Slots(int count, bool isTeams = false)
     {
         private readonly ConditionElement?[] elements = new ConditionElement?[count];
 
         public bool[] WasActive { get; } = new bool[count];
         public bool[] IsOverWrite { get; } = new bool[count];
-        public ConditionElement? this[int type] => elements[type];
+        public ConditionElement? this[int type] => type >= 0 && type < elements.Length ? elements[type] : null;
         public bool Any => Array.Exists(elements, e => e != null);
 
         public static Slots[] PerCharacter(int charaCount, int count) => [.. Enumerable.Range(0, charaCount).Select(_ => new Slots(count))];
@@ -332,7 +333,7 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
                 return false;
             if (elements[type] is not { } stored)
                 elements[type] = element;
-            else if (stored.OverWrite(element))
+            else if (stored.OverWrite(element, isTeams))
                 IsOverWrite[type] = true;
             else
                 return false;

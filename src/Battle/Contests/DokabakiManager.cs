@@ -81,6 +81,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     private Random opponentsLuck = null!;
     private Repeats repeats;
 
+    /// <summary>The other machine has the player's value.</summary>
+    private bool isTold;
+
     /// <summary>The computer's average value, and its largest deviation.</summary>
     public float cpuScoreRate { get; set; } = .5f;
     public float cpuScoreVariabilityRate { get; set; } = .05f;
@@ -119,14 +122,16 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     /// <summary>The player's value and seconds, the opponent's value and seconds, and whether the player has won.</summary>
     public event Action<int, float, int, float, bool>? onDisplayResult;
-    public event Action<DokabakiType, TeamManager>? onEndDokabaki;
+
+    /// <summary>The winner is null if the end of the battle has interrupted the clash.</summary>
+    public event Action<DokabakiType, TeamManager?>? onEndDokabaki;
 
     public void Activate(DokabakiType type)
     {
         if (isActive)
             return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
-        (playerDeclare, enemyDeclare, repeats, currentGauge) = (default, default, default, 0);
+        (playerDeclare, enemyDeclare, repeats, isTold, currentGauge) = (default, default, default, false, 0);
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);
@@ -150,8 +155,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     {
         if (!isActive)
             return;
+        var winner = step >= Step.Result ? Winner : null;
         (step, currentGauge) = (Step.None, 0);
-        onEndDokabaki?.Invoke(dokabakiType, Winner);
+        onEndDokabaki?.Invoke(dokabakiType, winner);
     }
 
     public void OnReceiveEvent(in EventParam param)
@@ -347,7 +353,7 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
 
     private void Send()
     {
-        if (playerDeclare.enable && battle.isNetwork && battle.link is { IsConnected: true } link && repeats.IsDue())
+        if (playerDeclare.enable && !isTold && battle.isNetwork && battle.link is { IsConnected: true } link && repeats.IsDue())
             link.SendDokabaki(
                 new DokabakiMessage
                 {
@@ -363,4 +369,6 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (message.phaseCount == phaseCount && message.value is >= 0 and <= tapScoreMax && float.IsFinite(message.time))
             DeclareScore(message.value, message.time, isPlayer: false, isPerfect: false);
     }
+
+    internal void ReceiveResponse(int phaseCount) => isTold |= phaseCount == this.phaseCount;
 }

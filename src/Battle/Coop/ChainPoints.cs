@@ -147,7 +147,8 @@ public sealed class ChainPoints(BattleManager battle)
         };
         if (!team.status.variationMgr.AddElement(element, team.activeCharaIndex, combinableCount: -1))
             return;
-        team.status.AddStatusIcon(team.activeCharaIndex, new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: element.iconUid));
-        battle.presentation.PlayAbilityPopUp(team, team.activeCharaIndex, text);
+        var mark = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: element.iconUid);
+        team.status.AddStatusIcon(team.activeCharaIndex, mark);
+        battle.presentation.PlayAbilityPopUp(team, team.activeCharaIndex, text, isGood: true, mark);
     }
 }

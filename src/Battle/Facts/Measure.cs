@@ -101,7 +101,7 @@ public static class Reading
             Measure.CharaIndex => charaIndex,
             Measure.Attribute => team.GetCharacter(charaIndex)!.charaMaster.character_attribute_id,
             Measure.CharaGroup => team.GetCharacter(charaIndex)!.charaMaster.character_group_id,
-            Measure.ArtsGroup => status.currentConditionFlag.Has(Condition.Arts)
+            Measure.ArtsGroup => status.currentConditionFlag.Has(Condition.Attack)
                 ? status.blows.GetAttackArtsStatus(charaIndex, status.currentConditionFlag).artsGroupId
                 : float.NaN,
             _ => float.NaN,

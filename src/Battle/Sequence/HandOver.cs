@@ -69,6 +69,15 @@ internal sealed class HandOver(BattleManager battle)
             Watch(enemy, Watched.Finisher, stands: enemy.OpponentTeam.SubTeam);
     }
 
+    /// <summary>A great art that may end the battle has begun. What the partner was doing doesn't go on afterwards.</summary>
+    public void OnFinishSection(TeamManager team)
+    {
+        if (watched != Watched.Finisher || acting.teamManager != team || frozen == null || frozen != team.SubTeam)
+            return;
+        Rest(frozen);
+        Freeze(null);
+    }
+
     public void Step()
     {
         if (!IsPending || !IsThrough())
@@ -103,18 +112,23 @@ internal sealed class HandOver(BattleManager battle)
     private void PassOn(TeamManager next, TeamManager stands)
     {
         Watch(next, Watched.Finisher, stands: stands);
-        var played = battle.sequenceManager.ResultOf(next.control);
-        var chara = next.activeChara;
         if (next.IsActiveCharaOut || next.OpponentTeam.IsActiveCharaOut || battle.mytharicFinishSection.isEnable)
         {
             // No attacker or no target is left, or a great move ends the battle.
-            played.hitResult = chara.hitResult = HitResult.Type.None;
-            if (!next.IsActiveCharaOut)
-                chara.PlayAction(0, 0, isForce: true);
+            Rest(next);
             return;
         }
-        chara.isProcessedLastHit = false;
-        SequencePlayer.Begin(chara, played);
+        next.activeChara.isProcessedLastHit = false;
+        SequencePlayer.Begin(next.activeChara, battle.sequenceManager.ResultOf(next.control));
+    }
+
+    /// <summary>Nothing comes of the team's action any more.</summary>
+    private void Rest(TeamManager team)
+    {
+        var chara = team.activeChara;
+        battle.sequenceManager.ResultOf(team.control).hitResult = chara.hitResult = HitResult.Type.None;
+        if (!team.IsActiveCharaOut)
+            chara.PlayAction(0, 0, isForce: true);
     }
 
     private void Watch(TeamManager team, Watched watched, TeamManager? waiting = null, TeamManager? stands = null)
@@ -125,13 +139,13 @@ internal sealed class HandOver(BattleManager battle)
 
     private void Freeze(TeamManager? team)
     {
-        frozen?.isFrozen = false;
+        frozen?.deltaTimeMultiplier = 1;
         // A form change must not be interrupted.
         frozen =
             team != null && battle.sequenceManager.ResultOf(team.control).changeType is not (ChangeType.FormChange or ChangeType.FormReturn)
                 ? team
                 : null;
-        frozen?.isFrozen = true;
+        frozen?.deltaTimeMultiplier = 0;
     }
 
     private bool Finishes(TeamManager team) => IsProduction(team) && Hits(team);

@@ -12,13 +12,15 @@ public sealed partial class SequenceManager
     private IBattleCharacter? placedAfter;
 
     /// <summary>Actions after a clash or a failed rising rush.</summary>
-    public void OnEndDokabaki(DokabakiType type, TeamManager winner)
+    public void OnEndDokabaki(DokabakiType type, TeamManager? winner)
     {
         sequencePlayer.ResetResult();
-        var loser = winner.control.opponent;
-        PushAway(loser, type == DokabakiType.Shot ? battle.param.dokabakiDamageReactionShot : battle.param.dokabakiDamageReactionStrike);
         foreach (var team in battle.Sides())
             team.OnEndContest();
+        if (winner == null)
+            return;
+        var loser = winner.control.opponent;
+        PushAway(loser, type == DokabakiType.Shot ? battle.param.dokabakiDamageReactionShot : battle.param.dokabakiDamageReactionStrike);
         winner.statsMgr.AddPhaseLog(Counter.DokabakiWin, 1);
         if (
             type == DokabakiType.Shot

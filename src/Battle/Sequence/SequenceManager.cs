@@ -103,7 +103,9 @@ public sealed partial class SequenceManager : IEventListener
     public event Action? onRestoreComplete;
 
     /// <summary>Several great attacks play one after the other. Bodies aren't moved meanwhile.</summary>
-    public bool IsHandOverPending => sequencePlayer.IsHandOverPending;
+    public bool IsHandOverPending => HandOver.IsPending;
+
+    internal HandOver HandOver => sequencePlayer.HandOver;
 
     public bool HasReservedAction(TeamManager team) => team.control.phaseAction.Count > 0;
 

@@ -16,16 +16,15 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     private PhaseResult? currentResult;
     private int phaseCounterInTimeCount;
-    private readonly HandOver handOver = new(battle);
 
-    public bool IsHandOverPending => handOver.IsPending;
+    public HandOver HandOver { get; } = new(battle);
 
     /// <summary>Two players have begun a Finisher together.</summary>
     public bool IsJoint => currentResult is { isDoubleComboMode: true };
 
     public void ResetResult() => currentResult = null;
 
-    public void Step() => handOver.Step();
+    public void Step() => HandOver.Step();
 
     public void Play(PhaseResult result)
     {
@@ -59,10 +58,10 @@ internal sealed class SequencePlayer(BattleManager battle)
 
         foreach (var team in teams)
             Reserve(team.activeChara, Of(team));
-        handOver.Choose(result);
+        HandOver.Choose(result);
         foreach (var team in teams)
         {
-            if (team != handOver.Waiting)
+            if (team != HandOver.Waiting)
                 Begin(team.activeChara, Of(team));
             team.activeChara.nearMissMode = Of(team).nearMiss;
         }
@@ -106,7 +105,7 @@ internal sealed class SequencePlayer(BattleManager battle)
         foreach (var team in battle.Sides())
             if (WaitsForLastHit(team))
                 return ("the last hit", team);
-        if (handOver.IsPending)
+        if (HandOver.IsPending)
             return ("a finishing move", null);
         TeamManager enemy = battle.enemyTeam,
             player = enemy.OpponentTeam;
@@ -161,27 +160,23 @@ internal sealed class SequencePlayer(BattleManager battle)
     /// <summary>Cut-ins play one after the other; abilities without one act at once.</summary>
     private void PlayMainAbilities(ReadOnlySpan<TeamManager> teams)
     {
-        TeamManager? first = null,
-            second = null;
-        foreach (var team in teams)
+        TeamManager? first = null;
+        Action? next = null;
+        for (var i = teams.Length - 1; i >= 0; i--)
         {
-            if (Of(team) is not { isInvokeAbility: true } played || played.actionName != "" || played.changeIndex >= 0)
+            if (Of(teams[i]) is not { isInvokeAbility: true, actionName: "", changeIndex: < 0 })
                 continue;
-            if (first == null)
-                first = team;
-            else
-                second = team;
+            if (first != null)
+                next = CutinOf(first, next);
+            first = teams[i];
         }
-        // The rules must not wait for a picture: both act now, only the second cut-in waits for the first.
+        // The rules must not wait for a picture: all act now, only the cut-ins wait for each other.
         foreach (var team in teams)
-        {
-            if (!Of(team).isInvokeAbility)
-                continue;
-            team.InvokeMainAbility(playCutin: team == first, team == first && second != null ? CutinOf(second) : null);
-        }
+            if (Of(team).isInvokeAbility)
+                team.InvokeMainAbility(playCutin: team == first, team == first ? next : null);
     }
 
-    private Action CutinOf(TeamManager team) => () => battle.presentation.PlayMainAbilityCutin(team.activeChara, null);
+    private Action CutinOf(TeamManager team, Action? next) => () => battle.presentation.PlayMainAbilityCutin(team.activeChara, next);
 
     private void ReportComboEnd(TeamManager team, ResultAction played)
     {

@@ -40,7 +40,8 @@ public sealed class TeamHealth(TeamStatus status) : StatusPart(status)
                 Battle.presentation.PlayAbilityPopUp(
                     damageSender,
                     damageSender.activeCharaIndex,
-                    Localization.Id.AbilityEffectPopup_IgnoreImmortal
+                    Localization.Id.AbilityEffectPopup_IgnoreImmortal,
+                    isGood: true
                 );
             if (
                 immortal
@@ -65,7 +66,7 @@ public sealed class TeamHealth(TeamStatus status) : StatusPart(status)
         {
             if (GetAliveCharacterNum() > 1)
                 return DamageReactionType.ForceChange;
-            status.PopUp(targetCharaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
+            status.SayRefused(targetCharaIndex, Localization.Id.AbilityEffectPopup_NoEffect);
         }
         if (revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.Faint] > 0)
             return DamageReactionType.FaintStart;

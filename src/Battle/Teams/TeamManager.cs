@@ -93,15 +93,14 @@ public sealed partial class TeamManager : IEventListener
         }
     }
 
-    /// <summary>The team's own time: 0 while it is frozen.</summary>
-    public float deltaTime => isFrozen || battle.IsPaused(PauseFlagOfOwn) ? 0 : BattleManager.TickTime * deltaTimeMultiplier;
+    public float deltaTime => battle.IsPaused(PauseFlagOfOwn) ? 0 : BattleManager.TickTime * deltaTimeMultiplier;
+
+    /// <summary>0 while the team waits for another team's great attack to end.</summary>
     public float deltaTimeMultiplier { get; set; } = 1;
 
     /// <summary>The team has no fighter left, and its partner fights on.</summary>
     internal bool hasLeft { get; set; }
 
-    /// <summary>Paused until another team's great attack is over.</summary>
-    internal bool isFrozen { get; set; }
     public PauseFlag PauseFlagOfOwn =>
         side switch
         {
@@ -237,11 +236,9 @@ public sealed partial class TeamManager : IEventListener
     /// <summary>One tick: free movement, steps that answer at once, and bodies that leave the field.</summary>
     internal void Update()
     {
-        var mayMove = canMove && battle.currentFlowRole == FlowRole.Round && !activeChara.isActionInProgress;
-        if (!mayMove)
+        if (!canMove || battle.currentFlowRole != FlowRole.Round)
             requestMove = Vector2.Zero;
-        if (deltaTime > 0)
-            activeChara.UpdateMove(requestMove);
+        activeChara.UpdateMove(activeChara.isActionInProgress ? Vector2.Zero : requestMove);
         UpdateTrigger();
         for (var form = 0; form < leaving.Length; form++)
         {

@@ -75,7 +75,7 @@ public sealed partial class TeamStatus
 
         bool Refuse(Localization.Id text)
         {
-            PopUp(charaIndex, text);
+            SayRefused(charaIndex, text);
             return false;
         }
     }
@@ -89,5 +89,7 @@ public sealed partial class TeamStatus
         || condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_AntiAilment, charaIndex)
         || condVariationMgr.UseCountEnhancement(CharacterEnhancement.Count_AntiDebuffAndAilment, charaIndex);
 
-    internal void PopUp(int charaIndex, Localization.Id text) => Battle.presentation.PlayAbilityPopUp(teamManager, charaIndex, text);
+    /// <summary>Something bad for the fighter has had no effect.</summary>
+    internal void SayRefused(int charaIndex, Localization.Id text) =>
+        Battle.presentation.PlayAbilityPopUp(teamManager, charaIndex, text, isGood: false);
 }

@@ -21,8 +21,8 @@ internal sealed class Tutorial0 : TutorialScript
         AddLesson(() => AutoStep(Trigger.Type.FrontStep));
         AddLesson(NormalAttack);
         AddLesson(() => AutoStep(Trigger.Type.BackStep));
-        AddLesson(() => AttackFrom(Distance.State.Middle, 3));
-        AddLesson(() => AttackFrom(Distance.State.Far, 4));
+        AddLesson(() => AttackFrom(Distance.State.Middle, 3, Condition.NormalAttack));
+        AddLesson(() => AttackFrom(Distance.State.Far, 4, Condition.NormalAttackShot));
         AddGood();
         AddInterval(.5f);
         AddStoryDemo(102);
@@ -102,13 +102,13 @@ internal sealed class Tutorial0 : TutorialScript
         yield return WaitForAction(player);
     }
 
-    private IEnumerator AttackFrom(Distance.State distance, int words)
+    private IEnumerator AttackFrom(Distance.State distance, int words, Condition attack)
     {
         player.distanceState = distance;
         Allow(triggers: Trigger.Flag.Attack);
         Show(Operation_Tap | Info_Lowest, words);
         yield return null;
-        yield return Until(() => player.status.currentConditionFlag.Has(Condition.NormalAttack));
+        yield return Until(() => player.status.currentConditionFlag.Has(attack));
         ClearDisplay();
         player.status.varTeamStatus.triggerMaskFlag = 0;
         yield return WaitForAction(player);

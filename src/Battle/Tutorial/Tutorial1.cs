@@ -182,7 +182,11 @@ internal sealed class Tutorial1 : TutorialScript
         Allow(change: true);
         player.status.BaseOf(player.activeCharaIndex).status.changeCoolTimeMax = 15;
         Show(Arrow_SubCharacterBottom | Info_Center, 902);
+        player.onChangeActiveChara += OnChange;
+        AtEnd(() => player.onChangeActiveChara -= OnChange);
         yield return Until(() => Count(player, Counter.CharaChange) > 0);
+
+        void OnChange(IBattleCharacter before, IBattleCharacter after, ChangeType type) => ClearDisplay();
     }
 
     private IEnumerator AfterChangeChara()

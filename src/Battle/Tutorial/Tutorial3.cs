@@ -30,6 +30,7 @@ internal sealed class Tutorial3 : TutorialScript
         if (isAgain)
             yield return 1f;
         yield return Page(isAgain ? 1501 : 1500, Center);
+        ClearDisplay();
         Display?.SetHudVisibility(true);
         yield return null;
         yield return 1f;

@@ -143,7 +143,12 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
     private IEnumerator Pass(float seconds)
     {
         for (var elapsed = 0f; elapsed <= seconds; elapsed += BattleDelta)
+        {
+            // Distances are kept in lessons only. A partner would jump.
+            if (!battle.IsDopMode)
+                battle.field.UpdatePosition(isForcePosition: false);
             yield return null;
+        }
     }
 
     protected IEnumerator Clear()

@@ -244,7 +244,7 @@ public sealed partial class FighterActions
             .WhenHit(
                 Phase,
                 blows[^1] + 22,
-                show => show.Camera(Grabs(design) ? "LiftCamera" : "StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f)
+                show => show.Camera(Grabs(design) ? "LiftCamera" : "StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f, cuts: true)
             );
         // Lifted up, and hammered into the ground.
         if (Grabs(design))

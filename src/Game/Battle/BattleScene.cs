@@ -404,10 +404,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
 
     void IBattlePresentation.ShowRisingRushDamage(int total) => hud.RushDamage.SetTotalDamage(total);
 
-    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text, bool? isGood) =>
-        hud.Happenings.Say(team, charaIndex, Localization.GetLocText(text) ?? "", null, isGood);
+    void IBattlePresentation.PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text, bool? isGood, SStatusIcon? icon) =>
+        hud.Happenings.Say(team, charaIndex, Localization.GetLocText(text) ?? "", icon, isGood);
 
-    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool isGood) =>
+    void IBattlePresentation.PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool? isGood) =>
         hud.Happenings.Say(team, charaIndex, Words.Of(World, Kind.EFFECT_NAME, name), icon, isGood);
 
     void IBattlePresentation.PlayAilmentPopUp(TeamManager team, int charaIndex, CharacterAilment ailment, int rank) =>

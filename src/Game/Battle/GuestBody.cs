@@ -59,6 +59,8 @@ internal sealed class GuestBody : IKelvoDriver
 
     public Vector3? GetNodeOffset(CharacterNode.Id node) => GetNodePosition(node) - Body.Transform.Position;
 
+    public bool HasNode(CharacterNode.Id node) => Model.GetNodeTransform(node) != null;
+
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Rotation;
 
     public void ChangePose(string clip, float seconds, float speed, float comesIn, PoseBlend blend)

@@ -23,6 +23,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     public Vector3? GetNodeOffset(CharacterNode.Id node) =>
         GetNodePosition(node) is { } place ? place - view.Body.Transform.Position : null;
 
+    public bool HasNode(CharacterNode.Id node) => view.Model.GetNodeTransform(node) != null;
+
     public Quaternion? GetNodeRotation(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Rotation;
 
     public bool? IsCameraOnLeft => ring.Camera.defaultCameraController.cameraOffsetXRate < 0;

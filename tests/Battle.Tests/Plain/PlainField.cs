@@ -189,6 +189,6 @@ public sealed class PlainBody(BattleManager battle, TeamManager team, int slot, 
         target.onReceivedDamage?.Invoke(hitResult);
         var status = target.teamManager.status.varCharaStatus[target.charaIndex];
         if (isLast && (status.isDead || status.isDeadFormChanged || status.isForceChanged))
-            battle.BroadcastCharacterDied();
+            battle.BroadcastCharacterDied(team, team.OpponentTeam);
     }
 }

@@ -68,7 +68,7 @@ public sealed class AbilityEffect_DisposeHand : SideTargetableAbilityEffect
         if (call.ownerTeam.battleRandomObj.Next(0, 10000) >= probPer * 100)
             return EffectResult.Miss;
         targetTeam.status.hand.DisposeArtsCardHandAtRandom(call.param);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: false);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
@@ -81,7 +81,9 @@ public sealed class AbilityEffect_DisposeHandByType : SideTargetableAbilityEffec
     public ArtsType[] types = [];
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
-        DiposeArtsCardHandAtRandom(targetTeam, call.param) < 1 ? EffectResult.Miss : EffectResult.Success_Popup;
+        DiposeArtsCardHandAtRandom(targetTeam, call.param) < 1
+            ? EffectResult.Miss
+            : new SEffectResultContext(EffectResult.Success_Popup, isGood: false);
 
     private int DiposeArtsCardHandAtRandom(TeamManager targetTeam, int count)
     {
@@ -134,7 +136,9 @@ public sealed class AbilityEffect_ReloadHand : SideTargetableAbilityEffect
 public sealed class AbilityEffect_AddRisingRushBallAtRandom : SideTargetableAbilityEffect
 {
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
-        targetTeam.status.hand.GainRisingRushBallAtRandom(call.param) ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        targetTeam.status.hand.GainRisingRushBallAtRandom(call.param)
+            ? new SEffectResultContext(EffectResult.Success_Popup, isGood: true)
+            : EffectResult.NoEffect;
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1;
 }
@@ -144,7 +148,7 @@ public sealed class AbilityEffect_DisposeRisingRushBall : SideTargetableAbilityE
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         targetTeam.status.hand.DisposeRisingRushBallByCount(call.param);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: false);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) => 1;

@@ -40,7 +40,7 @@ public sealed class AbilityEffect_AttachEnhancement : CharacterTargetableAbility
     {
         var element = new ConditionElement(rank, (int)timeCount, groupFlag.HasFlag(AbilityEffectGroup.Removable));
         if (!targetTeam.status.condVariationMgr.AddEnhancement(type, element, targetCharaIndex))
-            return EffectResult.NoEffect;
+            return new(EffectResult.NoEffect, isGood: true);
         return new(
             EffectResult.Success_Popup,
             new SStatusIcon(StatusIconKind.Enhancement, (int)type, rank) { count = type.IsCountEnhancement() ? (int)timeCount : 0 }
@@ -60,9 +60,8 @@ public sealed class AbilityEffect_AttachExtraAilment : CharacterTargetableAbilit
         if (groupFlag.HasFlag(AbilityEffectGroup.Blockable) && targetTeam.status.IsShieldedByHeat)
             return EffectResult.Blocked;
         var element = new ConditionElement(rank, (int)timeCount) { senderLevel = call.ownerChara?.charaMaster.level ?? 1 };
-        return targetTeam.status.condVariationMgr.AddAilment(type, element, targetCharaIndex)
-            ? EffectResult.Success_Popup
-            : EffectResult.NoEffect;
+        var isAdded = targetTeam.status.condVariationMgr.AddAilment(type, element, targetCharaIndex);
+        return new(isAdded ? EffectResult.Success_Popup : EffectResult.NoEffect, isGood: false);
     }
 }
 
@@ -117,10 +116,13 @@ public abstract class DeletingEffect : CharacterTargetableAbilityEffect
     public override Priority priority => Priority.Low;
 
     protected sealed override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
-        Delete(targetTeam.status, targetCharaIndex) ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        new(Delete(targetTeam.status, targetCharaIndex) ? EffectResult.Success_Popup : EffectResult.NoEffect, isGood: IsGood);
 
     protected sealed override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
         IsThere(targetTeam.status, targetCharaIndex) ? 1 : 0;
+
+    /// <summary>For the fighter who loses it.</summary>
+    protected virtual bool IsGood => true;
 
     protected abstract bool Delete(TeamStatus target, int slot);
     protected abstract bool IsThere(TeamStatus target, int slot);
@@ -136,6 +138,8 @@ public sealed class AbilityEffect_DeleteAilment : DeletingEffect
 
 public sealed class AbilityEffect_DeleteBuff : DeletingEffect
 {
+    protected override bool IsGood => false;
+
     protected override bool Delete(TeamStatus target, int slot) =>
         target.variationMgr.ForceExpireCharaElement(slot, Buffs, ForceExpireCause.User);
 
@@ -152,6 +156,8 @@ public sealed class AbilityEffect_DeleteDebuff : DeletingEffect
 
 public sealed class AbilityEffect_DeleteEnhancement : DeletingEffect
 {
+    protected override bool IsGood => false;
+
     protected override bool Delete(TeamStatus target, int slot) =>
         target.condVariationMgr.ForceExpireCharaEnhancement(slot, ForceExpireCause.User);
 
@@ -160,6 +166,8 @@ public sealed class AbilityEffect_DeleteEnhancement : DeletingEffect
 
 public sealed class AbilityEffect_DeleteBuffAndEnhancement : DeletingEffect
 {
+    protected override bool IsGood => false;
+
     protected override bool Delete(TeamStatus target, int slot) =>
         target.condVariationMgr.ForceExpireCharaEnhancement(slot, ForceExpireCause.User)
         | target.variationMgr.ForceExpireCharaElement(slot, Buffs, ForceExpireCause.User);
@@ -207,9 +215,9 @@ public sealed class AbilityEffect_DeleteSelectedEnhancement : CharacterTargetabl
             enhancement,
             isSystemDelete ? ForceExpireCause.System : ForceExpireCause.User
         );
-        return isSystemDelete ? EffectResult.Success_NoPopup
-            : isGone ? EffectResult.Success_Popup
-            : EffectResult.NoEffect;
+        return isSystemDelete
+            ? EffectResult.Success_NoPopup
+            : new SEffectResultContext(isGone ? EffectResult.Success_Popup : EffectResult.NoEffect, isGood: false);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>

@@ -11,9 +11,9 @@ public sealed class AbilityEffect_EnergyRecovery : SideTargetableAbilityEffect
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         if (OnScoreEffect(call.param, targetTeam, targetCharaIndex) == 0)
-            return EffectResult.NoEffect;
+            return new(EffectResult.NoEffect, isGood: true);
         targetTeam.status.gauges.AddEnergy(call.param);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: true);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
@@ -164,7 +164,7 @@ public sealed class AbilityEffect_AddChangeCoolTime : CharacterTargetableAbility
         targetTeam.status.gauges.AddCoolTime(targetCharaIndex, call.param);
         if (call.param > 0 && targetTeam.reservedCharaIndexToChange == targetCharaIndex)
             targetTeam.CancelCharaChangeReservation();
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: false);
     }
 }
 
