@@ -11,6 +11,7 @@ using Vortan.Core.Dom;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Action = Vortan.Battle.Actions.Action;
+using SoundKey = Vortan.Battle.Actions.Keys.Sound;
 
 namespace Vortan.Battle.Tests;
 
@@ -411,6 +412,34 @@ public class ActionTests
                 engine.Update(1 / 60f);
         }
         Assert.Equal(times, command.times);
+    }
+
+    /// <summary>A later document may replace what single keys do. All bodies share the first one, so it stays as it is.</summary>
+    [Fact]
+    public void LaterDocumentsReplaceKeysInACopy()
+    {
+        static DocumentRoot Document(Action.OverrideMethod method, int cue)
+        {
+            var key = new TimelineKey(TimelineKey.Type.Sound) { overrideId = 7 };
+            ((SoundKey)key.data!).cueId = cue;
+            return new()
+            {
+                actions =
+                [
+                    new Action
+                    {
+                        id = 1,
+                        overrideMethod = method,
+                        timeline = new() { keys = [key] },
+                    },
+                ],
+            };
+        }
+        static int CueOf(DocumentRoot document) => ((SoundKey)document.actions[0].timeline.keys[0].data!).cueId;
+        var shared = Document(Action.OverrideMethod.All, cue: 5);
+        var own = new DocumentRoot { actions = [.. shared.actions] };
+        own.OverrideActions(Document(Action.OverrideMethod.Key, cue: 6));
+        Assert.Equal((5, 6), (CueOf(shared), CueOf(own)));
     }
 
     /// <summary>A borrowed action has its own keys; the owner's stay as they are.</summary>

@@ -95,7 +95,7 @@ public class ModelTests
         manager.SetColorMaterialShaderParam(true, Color.White, Color.Black, 3, 1, Toon.InlineOff, inlineModeOverlide: true);
         Assert.Equal(Toon.InlineOff, face.Float(Toon.EnableInline));
         manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, default, default);
-        Assert.Equal(0, Vector4.Distance(new(Lighting.Of(World.Current).Direction, 0), face.Vector("_LitDir")), .001f);
+        Assert.Equal(Vector4.Zero, face.Vector("_LitDir"));
         manager.SetMaterialShaderParams(true, Color.Black, .5f, .5f, new(0, 180, 0), default);
         manager.SetAuraMaterialShaderParam(true, true, Color.White, Color.White, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1);
         Assert.Equal(-Lighting.Of(World.Current).Direction.X, face.Vector("_LitDir").X, .001f);

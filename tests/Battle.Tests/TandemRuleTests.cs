@@ -317,6 +317,21 @@ public class TandemRuleTests
                 Assert.Equal((false, true), (sequencer.phaseResult.enemyAction.receiveArmor, sequencer.phaseResult.enemyAction.breakArmor));
             }
         },
+        ["a knock-out is counted once, whoever falls later"] = three =>
+        {
+            three.Help(three.Partner, DopAction.Provocation);
+            three.Rest();
+            three.Partner.status.activeCharaVarStatusRef.health = 1;
+            three.Play(three.Giant, ArtsType.Strike);
+            three.Until(() => three.Partner.IsActiveCharaOut);
+            three.Until(() => three.Battle.currentFlowRole == FlowRole.Round && three.Giant.OpponentTeam == three.Own);
+            three.Giant.status.SubDopEnemyHeat(float.MaxValue);
+            three.Giant.status.SetDopEnemyHeatState(DopEnemyHeatState.Heating);
+            three.Giant.status.activeCharaVarStatusRef.health = 1;
+            three.Play(three.Own, ArtsType.Strike);
+            three.Until(() => three.Session.HasEnded);
+            Assert.Equal((1, 1), (three.Partner.statsMgr.GetCount(Counter.Down), three.Giant.statsMgr.GetCount(Counter.Down)));
+        },
         ["who is down can still cheer"] = three =>
         {
             three.Own.status.activeCharaVarStatusRef.health = 1;

@@ -123,7 +123,7 @@ public sealed partial class KelvoEngine
             Method.DistanceState => (e.distanceFlag & Distance.StateToFlag(own.distanceState)) != 0,
             Method.ComboMode => (own.battle.comboModeManager.launchTeam is { } launcher && (launcher == own || launcher.SubTeam == own))
                 == e.isActive,
-            Method.Dead => (chara!.IsDead() || chara.IsFakeDead() || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
+            Method.Dead => (chara!.IsOut || status.varCharaStatus[chara.charaIndex].isForceChanged) == e.isActive,
             Method.ActiveChara => own.activeChara == chara,
             Method.CameraSide => driver.IsCameraOnLeft is { } isLeft && isLeft == (e.intValue == 0),
             Method.BodySize => e.intValue == Math.Clamp(chara!.charaMaster.character_size - 1, 0, 2),

@@ -32,6 +32,8 @@ public sealed partial class CharacterBase
 
     public bool IsDead() => Status.isDead;
 
+    public bool IsOut => Status.isOut;
+
     public bool IsFakeDead() => Status.deadFormChangeType == DeadFormChangeType.BlowAwayAction;
 
     /// <summary>Also called for shots that miss, because the phase waits for it.</summary>
@@ -45,7 +47,7 @@ public sealed partial class CharacterBase
     {
         if (isLast)
             isProcessedLastHit = true;
-        if (other.IsDead() || other.IsFakeDead())
+        if (other.IsOut)
             return;
         if (Condition.Has(Btl.Condition.ArtsSuicideExplosionAttack))
         {
@@ -277,7 +279,7 @@ public sealed partial class CharacterBase
         if (armorAction is not { } counter || GetTargetChara() is not { isProcessedLastHit: true })
             return;
         armorAction = null;
-        if (!IsDead() && !IsFakeDead())
+        if (!IsOut)
             PlayAction(counter.Action, counter.Label, isForce: true);
     }
 }

@@ -72,7 +72,7 @@ public sealed class DistanceManager : IEventListener
             other.Z += frames;
         var way = WayFrom(own, other);
         var distance = Vector3.Distance(own, other);
-        if (IsStanding(player) && IsStanding(enemy))
+        if (!player.IsOut && !enemy.IsOut)
         {
             distance += (isForcePosition ? 1 : CharaDistanceAdjustRate * frames) * (Wanted - distance);
             distance = Math.Max(distance, CharaMinDistance);
@@ -96,7 +96,7 @@ public sealed class DistanceManager : IEventListener
     private void PlacePartner(CharacterBase partner, Vector3 middle, Vector3 back, float share)
     {
         var (team, partners) = (battle.worldOrgTeam, partner.teamManager);
-        if (IsStanding(partner))
+        if (!partner.IsOut)
         {
             var angle = DirectionAngle.CalcDeltaDegree(team.directionAngle, partners.directionAngle) + PartnerAngle;
             var isBeside = team.distanceState == partners.distanceState && team.distanceState != Distance.State.Close;
@@ -111,8 +111,6 @@ public sealed class DistanceManager : IEventListener
         if (battle.enemyTeam.OpponentTeam == partners)
             Enemy.targetDistance = partner.targetDistance;
     }
-
-    private static bool IsStanding(CharacterBase chara) => !chara.IsDead() && !chara.IsFakeDead();
 
     private static Vector3 WayFrom(Vector3 own, Vector3 other) => own == other ? Vector3.UnitZ : Vector3.Normalize(other - own);
 }

@@ -24,6 +24,18 @@ public sealed partial class CharacterModelManager
     ];
 
     private Texture? shading;
+    private bool isGlowing;
+    private float glowTime;
+
+    /// <summary>Flames rest and slow down with their fighter.</summary>
+    protected override void OnUpdate()
+    {
+        if (!isGlowing)
+            return;
+        glowTime += getDeltaTime?.Invoke() ?? World.Clock.Delta;
+        foreach (var surface in SurfacesOf(CurrentForm))
+            surface.Set("_ElapsedTime", glowTime);
+    }
 
     /// <param name="lightRotOffset">Degrees, as the second one, which turns the coloured light.</param>
     public void SetMaterialShaderParams(
@@ -89,6 +101,7 @@ public sealed partial class CharacterModelManager
         float auraThreshold
     )
     {
+        isGlowing = isEnable && isEnableAura;
         foreach (var surface in SurfacesOf(CurrentForm))
         {
             if (!isEnable)

@@ -134,6 +134,7 @@ public sealed partial class CharacterModelManager : Component
             forms[i].colorTableList = order.colorTableList;
             Append(i, Group.Body, order.bodyModelList);
             // The other parts are built onto the bones of the form's first body.
+            HideParts();
             currentFormIndex = i;
             SwitchSecondaryModel(Group.Body, 0);
             Append(i, Group.Face, order.faceModelList);
@@ -157,14 +158,19 @@ public sealed partial class CharacterModelManager : Component
     {
         if (index < 0 || index >= forms.Length)
             return;
-        foreach (var container in activeContainers)
-            container?.SetVisible(false);
-        Array.Clear(activeContainers);
+        HideParts();
         currentFormIndex = index;
         SwitchBodyModel(modelIndexs[(int)Group.Body]);
         foreach (var group in worn)
             SwitchSecondaryModel(group, modelIndexs[(int)group]);
         onSwitchForm?.Invoke(index, forms[index].formConditionFlag);
+    }
+
+    private void HideParts()
+    {
+        foreach (var container in activeContainers)
+            container?.SetVisible(false);
+        Array.Clear(activeContainers);
     }
 
     public int GetModelCount(int formIndex, Group group) =>

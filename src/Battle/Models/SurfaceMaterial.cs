@@ -64,7 +64,8 @@ public sealed class SurfaceMaterial
             .Set("_LightToonColor", lightToonColor)
             .Set("_AddBlendRate", initial.Float("_AddBlendRate") + addBlendRateOffset)
             .Set("_MulBlendRate", initial.Float("_MulBlendRate") + mulBlendRateOffset)
-            .Set("_LitDir", FromSun(lightRotOffset))
+            // Without an offset the figure keeps its usual light.
+            .Set("_LitDir", lightRotOffset == default ? Vector4.Zero : FromSun(lightRotOffset))
             .Set("_LightToonDir", FromSun(lightRotOffset + lightToonRotOffset));
 
         Vector4 FromSun(Vector3 degrees) =>

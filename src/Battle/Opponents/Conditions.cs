@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
+using Vortan.Battle.Facts;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Opponents;
@@ -17,10 +18,12 @@ public enum Method
 public abstract record Measurement(Method evaluationMethod) : Check
 {
     protected bool Fits(float measured, float threshold) =>
-        evaluationMethod == Method.LessEqual ? measured <= threshold : measured >= threshold;
+        (evaluationMethod == Method.LessEqual ? Sign.LessEqual : Sign.GreaterEqual).Compare(measured, threshold);
 
-    protected static float HealthRateOf(TeamManager team) =>
-        Math.Clamp(team.status.activeCharaVarStatusRef.health / team.status.activeCharaStatusRef.status.healthMax, 0, 1);
+    /// <param name="of">The own team if null.</param>
+    protected bool Fits(Measure measure, float threshold, TeamManager? of = null) => Fits(Read(measure, of ?? team), threshold);
+
+    protected static float Read(Measure measure, TeamManager of) => measure.Read(of, of.activeCharaIndex);
 }
 
 public sealed record CanUseArts(ArtsType type) : Check
@@ -62,12 +65,12 @@ public sealed record CheckDistance(Distance.StateFlag matchingDistance) : Check
 /// <param name="timeCount">Seconds of battle time.</param>
 public sealed record CheckElapsedBattleTime(int timeCount, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(battle.elapsedBattleTime, timeCount);
+    protected override bool Holds() => Fits(Measure.ElapsedTimeCount, timeCount);
 }
 
 public sealed record CheckOwnActiveCharaEffectiveness(int risePer, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(status.activeCharaVarStatusRef.effectivenessRisePer, risePer);
+    protected override bool Holds() => Fits(Measure.Effectiveness, risePer);
 }
 
 public sealed record CheckOwnActiveCharaElement(int elementId) : Check
@@ -77,7 +80,7 @@ public sealed record CheckOwnActiveCharaElement(int elementId) : Check
 
 public sealed record CheckOwnActiveCharaHealthRate(float rate, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(HealthRateOf(team), rate);
+    protected override bool Holds() => Fits(Measure.HealthRate, rate);
 }
 
 public sealed record CheckOwnActiveCharaIndex(int index) : Check
@@ -87,7 +90,7 @@ public sealed record CheckOwnActiveCharaIndex(int index) : Check
 
 public sealed record CheckOwnAliveCharaCount(int count, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(status.health.GetAliveCharacterNum(), count);
+    protected override bool Holds() => Fits(Measure.AliveCharaCount, count);
 }
 
 public sealed record CheckOwnArtsGroup(CheckOwnArtsGroup.ArtsType type, int artsGroupId) : Check
@@ -126,6 +129,7 @@ public sealed record CheckOwnDopEnemyShieldState(bool isShieldEnable) : Check
 
 public sealed record CheckOwnLifeStockLeft(int value, CheckOwnLifeStockLeft.Sign signType) : Check
 {
+    /// <summary>In the order of <see cref="Facts.Sign"/>.</summary>
     public enum Sign
     {
         LE,
@@ -135,18 +139,7 @@ public sealed record CheckOwnLifeStockLeft(int value, CheckOwnLifeStockLeft.Sign
         EQ,
     }
 
-    protected override bool Holds()
-    {
-        var left = status.activeCharaVarStatusRef.healthStockLeft;
-        return signType switch
-        {
-            Sign.LE => left <= value,
-            Sign.GE => left >= value,
-            Sign.L => left < value,
-            Sign.G => left > value,
-            _ => left == value,
-        };
-    }
+    protected override bool Holds() => ((Facts.Sign)signType).Compare(status.activeCharaVarStatusRef.healthStockLeft, value);
 }
 
 public sealed record CheckOwnVanishSuccess : Check
@@ -168,7 +161,7 @@ public sealed record CheckPlayerActiveCharaElement(int elementId) : Check
 
 public sealed record CheckPlayerAliveCharaCount(int count, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(team.OpponentTeam.status.health.GetAliveCharacterNum(), count);
+    protected override bool Holds() => Fits(Measure.AliveCharaCount, count, team.OpponentTeam);
 }
 
 public sealed record CheckPlayerCondition(ulong include, ulong exclude = 0) : Check
@@ -179,11 +172,7 @@ public sealed record CheckPlayerCondition(ulong include, ulong exclude = 0) : Ch
 
 public sealed record CheckPlayerVanish(float rate, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds()
-    {
-        var opponent = team.OpponentTeam.status;
-        return Fits(opponent.varTeamStatus.vanish / opponent.revisedTeamStatus.vanishMax, rate);
-    }
+    protected override bool Holds() => Fits(Measure.VanishRate, rate, team.OpponentTeam);
 }
 
 public sealed record CheckPlayerVanishSuccess : Check
@@ -193,7 +182,7 @@ public sealed record CheckPlayerVanishSuccess : Check
 
 public sealed record HasAnyArtsCardHand(int count, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(status.hand.GetArtsCardHandCount(), count);
+    protected override bool Holds() => Fits(Measure.HandCount, count);
 }
 
 public sealed record HasArtsCardHand(ArtsType type) : Check
@@ -203,7 +192,7 @@ public sealed record HasArtsCardHand(ArtsType type) : Check
 
 public sealed record HasEnergy(float rate, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => Fits(Math.Clamp(status.varTeamStatus.energy / status.revisedTeamStatus.energyMax, 0, 1), rate);
+    protected override bool Holds() => Fits(Measure.EnergyRate, rate);
 }
 
 // Tandem only; false in all other battles.
@@ -215,7 +204,7 @@ public sealed record Dop_IsDopMode : Check
 
 public sealed record Dop_CheckOwnBuddyCharaHealthRate(float rate, Method evaluationMethod) : Measurement(evaluationMethod)
 {
-    protected override bool Holds() => team.SubTeam is { } buddy && Fits(HealthRateOf(buddy), rate);
+    protected override bool Holds() => team.SubTeam is { } buddy && Fits(Measure.HealthRate, rate, buddy);
 }
 
 public sealed record Dop_CheckOwnBuddyCondition(ulong include, ulong exclude = 0) : Check
@@ -230,7 +219,7 @@ public sealed record Dop_CheckOwnBuddyCondition(ulong include, ulong exclude = 0
 public sealed record Dop_CompareOwnBuddyCharaHealthRateTo(float rate, Method evaluationMethod) : Measurement(evaluationMethod)
 {
     protected override bool Holds() =>
-        team.SubTeam is { } buddy && HealthRateOf(team) is not 0 and var own && Fits(HealthRateOf(buddy) / own, rate);
+        team.SubTeam is { } buddy && Read(Measure.HealthRate, team) is not 0 and var own && Fits(Read(Measure.HealthRate, buddy) / own, rate);
 }
 
 public sealed record Dop_IsOppnentTargetBuddy : Check

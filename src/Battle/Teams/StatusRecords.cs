@@ -72,6 +72,9 @@ public sealed class VarCharaStatus(CharaStatusPack pack, int level, float initia
     public readonly List<SStatusIcon> statusIcons = [];
 
     public bool isDead => deathCause != DeathCause.Undecided;
+
+    /// <summary>Dead, or blown away to come back in another form: neither acts nor is hit.</summary>
+    public bool isOut => isDead || deadFormChangeType == DeadFormChangeType.BlowAwayAction;
     public bool isDeadFormChanged => deadFormChangeType != DeadFormChangeType.NotDeadChange;
     public bool canExtraCover => extraCoverCount > 0;
     public int healthStockLeft => healthStockTotal - healthStockUsed;

@@ -60,8 +60,12 @@ public sealed partial class TeamManager : IEventListener
     /// <summary>All luck of this team's rules.</summary>
     public BattleRandom battleRandomObj { get; }
 
-    /// <summary>Decides for the team when the player doesn't.</summary>
-    public IPhaseInputSource? inputSource { get; set; }
+    /// <summary>Decides for the team when the player doesn't. A change ends the walk that was asked for before.</summary>
+    public IPhaseInputSource? inputSource
+    {
+        get;
+        set => (field, requestMove) = (value, Vector2.Zero);
+    }
 
     /// <summary>Plays by the plan that the team names, when it is made the source.</summary>
     public Opponents.AIControllerBase? aiController { get; internal set; }
@@ -135,9 +139,7 @@ public sealed partial class TeamManager : IEventListener
 
     public void ResetDistance() => distanceState = battle.param.resetDistanceState;
 
-    /// <summary>Dead, or blown away to come back in another form: neither acts nor is hit.</summary>
-    public bool IsActiveCharaOut =>
-        status.activeCharaVarStatusRef is { isDead: true } or { deadFormChangeType: DeadFormChangeType.BlowAwayAction };
+    public bool IsActiveCharaOut => status.activeCharaVarStatusRef.isOut;
 
     /// <summary>Creates all bodies and makes up what they are worth.</summary>
     internal void Build()

@@ -171,8 +171,7 @@ vec4 paint()
 
     if (_AuraFlag > .5)
     {
-        float t = _ElapsedTime + time.x;
-        float flames = noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * t * 3.);
+        float flames = noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * _ElapsedTime * 3.);
         // Flames lick at the edges: in the middle of a trouser leg they were stains.
         float licks = smoothstep(_AuraThreshold, _AuraThreshold + .25, flames) * smoothstep(.15, .5, edge);
         float glow = smoothstep(_AuraEdge * .6, 1., edge) * _AuraRimPower + licks * .35;

@@ -5,7 +5,7 @@
 uniform sampler2D _ColorTblTex;
 uniform float _Outline = 1., _OutlineBias, _EnableInline = 8.;
 uniform vec4 _OutlineColor = vec4(0), _AuraColor2 = vec4(1), _AuraColorR = vec4(1);
-uniform float _AuraFlag, _AuraOutline, _AuraOutlineZ, _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1., _AuraBrightness = 1.;
+uniform float _AuraFlag, _AuraOutline, _AuraOutlineZ, _AuraScale = 6., _AuraSpeedX, _AuraSpeedY = 1., _AuraBrightness = 1., _ElapsedTime;
 out vec3 lineColour;
 void shape()
 {
@@ -13,7 +13,7 @@ void shape()
     vec4 onScreen = viewProjection * vec4(away, 0);
     float pixels = clamp(_Outline * .0030 * eye.w / (gl_Position.w * picture.w * 2.), 1.2 * min(_Outline, 1.), 3.5 * max(_Outline, 1.)) * tint.b * min(1., length(away));
     // Energy licks out of the body: the line itself becomes its flames.
-    float flame = _AuraFlag * _AuraOutline * noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * time.x * 3.);
+    float flame = _AuraFlag * _AuraOutline * noise(world.xy * _AuraScale - vec2(_AuraSpeedX, _AuraSpeedY) * _ElapsedTime * 3.);
     // They grow slower than the figure as it comes near: before a face, a flame as thick as a finger would be a frame.
     float near = flame * eye.w / (gl_Position.w * picture.w * 2.) * .01, most = .006 / picture.w;
     pixels += near * most / (near + most);

@@ -99,12 +99,12 @@ public static class BattleStart
     public static SceneRequest Run(BattleOrder order)
     {
         var screens = SceneRoot.Instance;
-        // Both teams need a plan: for AUTO, and so that opponents don't just stand there. Lessons play by their script.
+        // Both teams need a plan: for AUTO, and so that opponents don't just stand there. Lessons play by their script, and a dummy stands.
         if (order.Setting.mode is not (Mode.Tutorial or Mode.DopTutorial))
         {
             if (order.Setting.playerTeam.aiDataAssetName == "")
                 order.Setting.playerTeam.aiDataAssetName = AiData.AutoMode;
-            if (order.Setting.enemyTeam.aiDataAssetName == "" && order.Setting.mode != Mode.ArtsPreview)
+            if (order.Setting.enemyTeam.aiDataAssetName == "" && order.Setting.mode is not (Mode.ArtsPreview or Mode.Trial))
                 order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         }
         screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
