@@ -63,12 +63,12 @@ public class BattleTests
 
     /// <summary>They run without a player, end by themselves, and only a last blow knocks a fighter out.</summary>
     [Theory]
-    [InlineData(ArtsPreviewModeParam.Special, 3)]
-    [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.Extra, 3)]
-    [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.DeadBranch, 2)]
-    public void ArtsAreShownWithoutAFight(ArtsPreviewModeParam what, int standing)
+    [InlineData(ArtsPreviewModeParam.Special, Result.Undecided)]
+    [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.Extra, Result.Undecided)]
+    [InlineData(ArtsPreviewModeParam.Special | ArtsPreviewModeParam.DeadBranch, Result.Win)]
+    public void ArtsAreShownWithoutAFight(ArtsPreviewModeParam what, Result expected)
     {
-        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2, size: 1));
         (setting.mode, setting.spec.modeParam) = (Mode.ArtsPreview, (int)what);
         var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
         for (var second = 0; !session.HasEnded; second++)
@@ -76,7 +76,7 @@ public class BattleTests
             Assert.True(second < 60, $"it stands still in {session.Manager.currentFlowRole}");
             session.Step(1);
         }
-        Assert.Equal((Result.Undecided, standing), (session.Result, session.Manager.enemyTeam.status.health.GetAliveCharacterNum()));
+        Assert.Equal(expected, session.Result);
         Assert.True(session.Manager.playerTeam.statsMgr.GetCount(Stats.Counter.SentDamage) > 0);
     }
 

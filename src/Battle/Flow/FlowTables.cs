@@ -112,6 +112,9 @@ internal static class FlowTables
             [BattleFlow.Start] = new Flow_Mark(FlowRole.Start, BattleFlow.Fadein),
             [BattleFlow.Fadein] = new Flow_Fadein(BattleFlow.Round),
             [BattleFlow.Round] = new Flow_ArtsPreview(),
+            [BattleFlow.RoundFinish] = new Flow_RoundFinish(),
+            [BattleFlow.RoundReset] = new Flow_RoundReset(),
+            [BattleFlow.Finish] = new Flow_Finish(BattleFlow.Terminate),
             [BattleFlow.Terminate] = new Flow_Terminate(),
         };
 

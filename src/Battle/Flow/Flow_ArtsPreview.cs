@@ -1,11 +1,15 @@
 using System.Collections;
+using Vortan.Battle.Actions;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Flow;
 
-/// <summary>Shows a fighter's arts instead of a fight. The target doesn't defend, and the battle ends with the last art.</summary>
-internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
+/// <summary>
+/// Shows a fighter's arts instead of a fight. The target doesn't defend, and the battle ends with the last art. A target who is knocked out falls
+/// as in a fight.
+/// </summary>
+internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate), IEventListener
 {
     private const float Breath = .5f,
         Begins = 1,
@@ -19,10 +23,24 @@ internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
         (ArtsPreviewModeParam.Ultimate, ArtsType._Ultimate),
     ];
 
+    private BattleManager? battle;
+
     public override FlowRole flowRole => FlowRole.Round;
+
+    public void OnReceiveEvent(in EventParam param)
+    {
+        if (battle!.currentFlowRole != FlowRole.Round)
+            return;
+        // The attacker keeps the last pose.
+        if (battle.playerTeam.activeChara.kelvoEngine is KelvoEngine engine)
+            engine.actionTerminalProcess = KelvoEngine.ActionTerminateProcess.Stop;
+        battle.flowMgr.Transition(BattleFlow.RoundFinish);
+    }
 
     public override void OnStart(BattleManager battle)
     {
+        this.battle = battle;
+        battle.RegisterEventListener(this, EventTypeFlag.CharacterDied, EventPriority.Highest);
         foreach (var team in battle.Sides())
             team.inputSource = null;
         var (own, other) = (battle.playerTeam, battle.enemyTeam);
@@ -52,9 +70,6 @@ internal sealed class Flow_ArtsPreview() : FlowBase(BattleFlow.Terminate)
             yield return Begins;
             yield return While(() => own.activeChara.isActionInProgress || other.activeChara.isActionInProgress, "an art that is shown");
         }
-        // Who was brought down stays out of the picture.
-        if (other.IsActiveCharaOut)
-            other.activeChara.visible = false;
         yield return Breath;
     }
 }
