@@ -220,6 +220,8 @@ public sealed class MatchTests : MatchWorld
 
         public void ReceiveDokabaki(in DokabakiMessage message) { }
 
+        public void ReceiveDokabakiResponse(int phaseCount) { }
+
         public void ReceiveSurrender(bool isResponse, int key) { }
     }
 }

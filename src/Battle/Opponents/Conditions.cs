@@ -219,7 +219,9 @@ public sealed record Dop_CheckOwnBuddyCondition(ulong include, ulong exclude = 0
 public sealed record Dop_CompareOwnBuddyCharaHealthRateTo(float rate, Method evaluationMethod) : Measurement(evaluationMethod)
 {
     protected override bool Holds() =>
-        team.SubTeam is { } buddy && Read(Measure.HealthRate, team) is not 0 and var own && Fits(Read(Measure.HealthRate, buddy) / own, rate);
+        team.SubTeam is { } buddy
+        && Read(Measure.HealthRate, team) is not 0 and var own
+        && Fits(Read(Measure.HealthRate, buddy) / own, rate);
 }
 
 public sealed record Dop_IsOppnentTargetBuddy : Check

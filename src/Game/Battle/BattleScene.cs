@@ -179,7 +179,10 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             return;
         var battle = Ring.Battle;
         // A show fight says nothing of its own.
-        if (order.Setting.mode == Mode.ArtsPreview || order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight)
+        if (
+            order.Setting.mode == Mode.ArtsPreview
+            || order.Setting.mode == Mode.BattlePreview && flow is BattleFlow.Ready or BattleFlow.Fight
+        )
             return;
         switch (flow)
         {
