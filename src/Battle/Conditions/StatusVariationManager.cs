@@ -1,3 +1,5 @@
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
@@ -30,6 +32,15 @@ public static class AbilityEffectGroups
 /// <summary>One buff or debuff: what it changes, for how long, and under which conditions it counts.</summary>
 public sealed class VariationElement
 {
+    public VariationElement() { }
+
+    /// <summary>What an effect leaves behind; the caller adds what it changes.</summary>
+    internal VariationElement(AbilityEffectBase effect, in AbilityCall call)
+    {
+        (groupFlag, timeCount, evaluator, onExpired) = (effect.groupFlag, effect.TimeCount(call), effect.evaluator, Lasting.OnExpired);
+        (abilityId, abilityOwnerTeam, abilityOwnerChara) = (call.abilityId, call.ownerTeam, call.ownerChara);
+    }
+
     /// <summary>What it changes: exactly one of the three.</summary>
     public CharaStatusPack.SStatus? status { get; init; }
     public (ArtsType Type, SArtsStatus Status)? artsStatus { get; init; }

@@ -109,8 +109,6 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     public bool isPlayerWin { get; private set; }
     public TimeSettings timeSettings => dokabakiType == DokabakiType.Shot ? shotTimeSettings : strikeTimeSettings;
 
-    /// <summary>Seconds until the gauge stops by itself.</summary>
-    public float timeLeft => isChallenge ? Math.Max(0, timeSettings.challengeTime - timer) : timeSettings.challengeTime;
     private TeamManager Winner => isPlayerWin ? battle.playerTeam : battle.enemyTeam;
 
     public event Action<DokabakiType>? onBeginDokabaki;
@@ -131,7 +129,8 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
         if (isActive)
             return;
         (phaseCount, dokabakiType) = (battle.sequenceManager.phaseCounter, type);
-        (playerDeclare, enemyDeclare, repeats, isTold, currentGauge) = (default, default, default, false, 0);
+        (playerDeclare, enemyDeclare, repeats, isTold) = (default, default, default, false);
+        currentGauge = currentGaugeTimer = 0;
         luck = new Random(unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         opponentsLuck = new Random(~unchecked(battle.playerTeam.teamInfo.randomSeed * 31 + phaseCount));
         onBeginDokabaki?.Invoke(type);

@@ -114,17 +114,10 @@ public class AbilityEffect_StatusVariation : CharacterTargetableAbilityEffect
         if (this.IsBlocked(targetTeam, targetCharaIndex))
             return new(EffectResult.Blocked, shown);
         var isForNextArts = expireOn == ExpireCondition.NextArtsAttack;
-        var element = new VariationElement
+        var element = new VariationElement(this, call)
         {
             status = StatusCoef.Sum<CharaStatusPack.SStatus>(statusCoef, call.param),
-            groupFlag = groupFlag,
-            timeCount = this.TimeCount(call),
-            abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam,
-            abilityOwnerChara = call.ownerChara,
             iconUid = shown.uid,
-            evaluator = evaluator,
-            onExpired = Lasting.OnExpired,
             expireConditionFlag = isForNextArts ? artsAttack : default,
             ignoreApplyingCondition = isForNextArts ? greatAttack : default,
         };
@@ -166,16 +159,9 @@ public sealed class AbilityEffect_TeamStatusVariation : SideTargetableAbilityEff
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var element = new VariationElement
+        var element = new VariationElement(this, call)
         {
             teamStatus = Coef * call.param,
-            groupFlag = groupFlag,
-            timeCount = this.TimeCount(call),
-            abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam,
-            abilityOwnerChara = call.ownerChara,
-            evaluator = evaluator,
-            onExpired = Lasting.OnExpired,
         };
         return Lasting.Add(element, targetTeam, -1, combinableCount, icon: null);
     }
@@ -198,17 +184,10 @@ public sealed class AbilityEffect_ArtsStatusVariation : CharacterTargetableAbili
         var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
         if (this.IsBlocked(targetTeam, targetCharaIndex))
             return new(EffectResult.Blocked, shown);
-        var element = new VariationElement
+        var element = new VariationElement(this, call)
         {
             artsStatus = (targetArtsType, StatusCoef.Sum<SArtsStatus>(statusCoef, call.param)),
-            groupFlag = groupFlag,
-            timeCount = this.TimeCount(call),
-            abilityId = call.abilityId,
-            abilityOwnerTeam = call.ownerTeam,
-            abilityOwnerChara = call.ownerChara,
             iconUid = shown.uid,
-            evaluator = evaluator,
-            onExpired = Lasting.OnExpired,
         };
         return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
     }
