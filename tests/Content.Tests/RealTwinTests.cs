@@ -51,6 +51,8 @@ public sealed class RealTwinTests
             )
             // The opponent there plays a card that was given another type.
             .Append(Trials.Resumed(1305))
+            // An ultimate art lasts a moment longer there on one machine.
+            .Append(Trials.Tandem(10131))
             .ToArray();
         Assert.Empty(trials.AsParallel().Select(static trial => trial()).OfType<string>());
     }

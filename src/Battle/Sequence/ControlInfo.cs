@@ -64,6 +64,9 @@ public sealed class ControlInfo(TeamManager team)
     public IReadOnlyList<PhaseInput> SequenceInput => sequenceInput;
     public bool isDamageStart => damageSender != null;
 
+    /// <summary>The side's ultimate art has hit and isn't over. By its phases, since on two machines its action may last a moment longer on one.</summary>
+    public bool isInUltimate => isSucceeded && Has(Condition.ArtsUltimate);
+
     /// <summary>What the side does in the phase that is being played; it has left the queue.</summary>
     public PhaseAction? action { get; internal set; }
     public PhaseAction? NextAction => phaseAction.Count > 0 ? phaseAction[0] : null;

@@ -41,10 +41,18 @@ internal sealed partial class CoopPhase(BattleManager battle, PhaseReferee refer
             battle.presentation.PlayAbilityPopUp(covering.team, covering.team.activeCharaIndex, Localization.Id.DopLockTargetAbility);
             battle.abilityMediator.EmitActivateTrigger(AbilityTrigger.DopCover, -1, covering.team, covering.team.activeChara);
         }
-        if (enemyInfo.Has(Condition.General) && !battle.mytharicFinishSection.isEnable)
+        if (enemyInfo.Has(Condition.General) && !IsUltimateShown())
             enemyInfo.team.OpponentTeam = HateUtil.GetPlayerHatedByEnemy(battle);
         if (covering != null)
             enemyInfo.team.OpponentTeam = covering.team;
+    }
+
+    private bool IsUltimateShown()
+    {
+        foreach (var team in battle.Sides())
+            if (team.control.isInUltimate)
+                return true;
+        return false;
     }
 
     /// <summary>Only one can stand in for the other.</summary>

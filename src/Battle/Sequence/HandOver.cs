@@ -111,10 +111,11 @@ internal sealed class HandOver(BattleManager battle)
 
     private void PassOn(TeamManager next, TeamManager stands)
     {
+        var isAfterUltimate = acting.teamManager.control.isInUltimate;
         Watch(next, Watched.Finisher, stands: stands);
-        if (next.IsActiveCharaOut || next.OpponentTeam.IsActiveCharaOut || battle.mytharicFinishSection.isEnable)
+        if (next.IsActiveCharaOut || next.OpponentTeam.IsActiveCharaOut || isAfterUltimate)
         {
-            // No attacker or no target is left, or a great move ends the battle.
+            // No attacker or no target is left, or nothing may follow an ultimate art.
             Rest(next);
             return;
         }
