@@ -143,10 +143,13 @@ public sealed class ParticleField : Component
                 ? place + Transform.Position
                 : place;
 
-    private Vector3 Axis(Vector3 axis, bool isAttached) =>
-        !isAttached
+    private Vector3 Axis(Vector3 axis, bool isAttached)
+    {
+        var isLocal = system!.Space == Space.Local;
+        return isLocal == isAttached
             ? axis
-            : Vector3.Transform(axis, system!.Space == Space.Local ? Quaternion.Inverse(Transform.Rotation) : Transform.Rotation);
+            : Vector3.Transform(axis, isLocal ? Quaternion.Inverse(Transform.Rotation) : Transform.Rotation);
+    }
 
     private static Vector3 Normalized(Vector3 way) => way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default;
 }
