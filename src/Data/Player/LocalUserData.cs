@@ -27,7 +27,8 @@ public sealed partial class UserData
             tmpCacheVersion = "";
 
         [NonSerialized]
-        private long cashVersion;
+        private long cashVersion,
+            missedVersions;
 
         [NonSerialized]
         private bool isLoaded,
@@ -72,15 +73,18 @@ public sealed partial class UserData
         public void UpdateGdprVersion(long date, string version) => gdpr = new Gdpr { lastDate = date, lastVersion = version };
 
         /// <summary>
-        /// Each answer names the server's version. A step of more than one means that another program has changed the data: this copy
-        /// is incomplete, and the next start fetches everything.
+        /// Most answers name the server's version. If it has risen by more than this program can have caused, another one has changed
+        /// the data: this copy is incomplete, and the next start fetches everything.
         /// </summary>
         public void UpdateCashVersion(long version)
         {
-            if (cashVersion > 0 && version > cashVersion + 1)
+            if (cashVersion > 0 && version > cashVersion + 1 + missedVersions)
                 isWhole = false;
-            cashVersion = version;
+            (cashVersion, missedVersions) = (version, 0);
         }
+
+        /// <summary>An answer named none, such as those of the Tower, but its command may have changed the data.</summary>
+        public void MissVersion() => missedVersions++;
 
         /// <summary>The download at the start is complete: from now on the copy is worth saving.</summary>
         public void SetUp() => isSetup = isWhole = true;

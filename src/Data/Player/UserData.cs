@@ -68,8 +68,13 @@ public sealed partial class UserData : Component
     /// <summary>Takes time and versions from an answer. Call it before the answer's own content is taken in.</summary>
     public void Stamp(Response response)
     {
-        if (response.ResultStatus != 0 || response.CommonBlock is not { } common)
+        if (response.ResultStatus != 0)
             return;
+        if (response.CommonBlock is not { } common)
+        {
+            LocalUser.MissVersion();
+            return;
+        }
         Login.UpdateLastResponseReceiveTime(common.ServerTime);
         UpdateApiRequest(response.CmdId, common.ServerTime);
         LocalUser.UpdateCashVersion(common.UserDataVersion);

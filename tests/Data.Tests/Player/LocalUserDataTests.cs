@@ -86,14 +86,17 @@ public class LocalUserDataTests
     }
 
     /// <summary>Another program has changed the player's data: what it won is fetched at the next start.</summary>
-    [Theory, InlineData(501, true), InlineData(502, false)]
-    public void ACopyThatMissedAChangeIsNotTheLatest(long version, bool isLatest)
+    /// <param name="silent">Answers of the Tower, which name no version.</param>
+    [Theory, InlineData(501, 0, true), InlineData(502, 0, false), InlineData(502, 1, true)]
+    public void ACopyThatMissedAChangeIsNotTheLatest(long version, int silent, bool isLatest)
     {
         using var first = new PlayerWorld();
         var copy = first.Data.LocalUser;
         copy.UpdateCashVersion(500);
         copy.SetUp();
         first.Run(copy.SaveProc());
+        for (var i = 0; i < silent; i++)
+            first.Data.Stamp(new ResetTotalBattleResponse());
         copy.UpdateCashVersion(version);
         first.Run(copy.SaveProc());
         using var next = new PlayerWorld(first.Folder);
