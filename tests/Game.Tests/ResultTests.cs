@@ -203,11 +203,13 @@ public sealed class ResultTests
         answer.StoryBattleBasicReward.Rewards = [Won(ItemCategory.Type.SOUL, 1), Won(ItemCategory.Type.EQUIPMENT, 7, 20, 21)];
         answer.StoryBattleBasicExReward.Rewards = [Won(ItemCategory.Type.SOUL, 1)];
         answer.StoryBattleFirstReward.Rewards = [Won(ItemCategory.Type.SOUL, 1)];
+        answer.RewardItemBonusInfo = [new(0, (int)ItemCategory.Type.EQUIPMENT, 7, 0, 2, 0)];
         var gains = Gains.Of(answer);
         Assert.Equal(
             [RewardItemType.First, RewardItemType.LimitedTime, RewardItemType.Normal, RewardItemType.Normal, RewardItemType.Normal],
             gains.Things.Select(static thing => thing.rewardItemType)
         );
+        Assert.Equal([0, 0, 1, 1, 0], gains.Things.Select(static thing => thing.itemParam.BonusCount));
         var sum = Gains.Sum([gains, gains]);
         Assert.Equal((200, 40), (sum.AllCoins, sum.BonusCoins));
         Assert.Equal([6, 2, 2], sum.Things.Select(static thing => thing.itemParam.Count));

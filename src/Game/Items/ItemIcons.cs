@@ -127,9 +127,12 @@ public static class ItemIcons
     public static void MarkBonus(this IEnumerable<ItemParamData> things, IEnumerable<RewardItemBonusInfo> bonuses)
     {
         foreach (var bonus in bonuses.GroupBy(static bonus => ((Category)bonus.ItemType, bonus.ItemId)))
-            things
-                .FirstOrDefault(thing => (thing.ItemType, thing.ItemId) == bonus.Key)
-                ?.BonusCount = bonus.Sum(static part => part.ExpectNum - part.BaseNum);
+        {
+            var left = bonus.Sum(static part => part.ExpectNum - part.BaseNum);
+            // Each piece of equipment is a thing of its own.
+            foreach (var thing in things.Where(thing => (thing.ItemType, thing.ItemId) == bonus.Key))
+                left -= thing.BonusCount = Math.Min(left, thing.Count);
+        }
     }
 
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
