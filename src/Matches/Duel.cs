@@ -284,8 +284,7 @@ internal sealed class RatedDuel(OnlineBattleType type) : CountedDuel<GetResultRa
                         && int.TryParse(entry.Value.ToString(), CultureInfo.InvariantCulture, out var count)
                     )
                         rating.UpdatePvpMatchCount(count);
-                },
-                static _ => false
+                }
             );
     }
 

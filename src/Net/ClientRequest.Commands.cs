@@ -9,10 +9,19 @@ namespace Vortan.Net;
 /// <summary>Commands that are more than a question and its answer. All others are generated from the messages.</summary>
 public sealed partial class ClientRequest
 {
-    /// <summary>After these the servers' data is compared with ours, because the player stands between two things.</summary>
+    /// <summary>After these the servers' data is compared with ours: the player enters a mode, or has just finished something.</summary>
     private static readonly HashSet<Type> rescanning =
     [
         typeof(GetHomeInfoResponse),
+        typeof(GetStoryInfoResponse),
+        typeof(GetShopItemListResponse),
+        typeof(GetMedalShopItemListResponse),
+        typeof(GetTrainingTypeResponse),
+        typeof(GetTrainingSpotResponse),
+        typeof(GetDispatchInfoResponse),
+        typeof(GetTotalBattleLevelListResponse),
+        typeof(RatingTopInfoResponse),
+        typeof(GetTournamentTopInfoResponse),
         typeof(GetGashaInfoResponse),
         typeof(GetPresentBoxResponse),
         typeof(GetInviteTopInfoResponse),
@@ -71,20 +80,17 @@ public sealed partial class ClientRequest
     /// <summary>
     /// The current cup. The first request of a day gives tickets, so a repeated request must be recognisable as the same.
     /// </summary>
-    /// <param name="onRefused">Gets the server's status. Nothing else tells the player, except when all online battles are closed.</param>
+    /// <param name="onRefused">Gets the server's status, except when all online battles are closed, and says whether the usual dialog tells of it.</param>
     /// <param name="isForCup">The page is of no use without the cup, so its maintenance leads out, too.</param>
-    public ICommand? GetTournamentTopInfo(Action<short>? onRefused = null, bool isForCup = false) =>
+    public ICommand? GetTournamentTopInfo(Func<short, bool>? onRefused = null, bool isForCup = false) =>
         IfStale(
             new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
             answer =>
             {
-                if (
+                var isClosed =
                     answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_RATINGBATTLE
-                    || isForCup && answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE
-                )
-                    return true;
-                onRefused?.Invoke(answer.ResultStatus);
-                return false;
+                    || isForCup && answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE;
+                return isClosed || onRefused?.Invoke(answer.ResultStatus) != false;
             }
         );
 

@@ -30,8 +30,13 @@ public sealed partial class ClientRequest
     private int loginFailCount;
 
     /// <summary>Names this device to the server.</summary>
-    public DeviceCodes Device { get; set; } =
-        new("", RegionInfo.CurrentRegion.TwoLetterISORegionName, RegionInfo.CurrentRegion.ISOCurrencySymbol);
+    public DeviceCodes Device { get; set; } = new("", Region.TwoLetterISORegionName, Region.ISOCurrencySymbol);
+
+    /// <summary>The device's own, as the game itself writes numbers the same way everywhere.</summary>
+    private static RegionInfo Region =>
+        CultureInfo.InstalledUICulture is { IsNeutralCulture: false, Name: not "" } device
+            ? new RegionInfo(device.Name)
+            : RegionInfo.CurrentRegion;
 
     public void Disconnect()
     {
@@ -47,9 +52,12 @@ public sealed partial class ClientRequest
         var code = 0;
         yield return Steps();
         if (code == 0)
+        {
+            loginFailCount = 0;
             yield break;
+        }
         Log.Warning($"Connecting ended with {ErrorCodes.Text(code)}");
-        // Two failures are usual where the network is weak. The third is reported, and no later one.
+        // Two failures in a row are usual where the network is weak. The third is reported, and no later one.
         if (loginFailCount++ == 2)
             ReportFailure(code);
         Disconnect();

@@ -107,8 +107,11 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
 
             try
             {
-                Answers.Take(request, answer);
-                onSucceeded(answer);
+                if (answer.ResultStatus == 0)
+                {
+                    Answers.Take(request, answer);
+                    onSucceeded(answer);
+                }
                 if (rescanning.Contains(key))
                     yield return RescanVersion();
                 yield return UserData.LocalUser.SaveProc();
@@ -136,7 +139,8 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             command.IsAborted = true;
     }
 
-    /// <summary>Tries until the server accepts, or the request is no longer wanted.</summary>
+    /// <summary>Tries until the server accepts or refuses, or the request is no longer wanted.</summary>
+    /// <param name="onAnswer">Hears also of a refusal that leads to no dialog.</param>
     private IEnumerator Exchange(
         Command command,
         Request request,
@@ -180,7 +184,10 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                     // Any request can report that the account is now used elsewhere, also those that usually fail silently.
                     var isMoved = answer.ResultStatus == ErrorCodes.ERROR_MULTIPULE_LOGIN;
                     if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false && !isMoved)
+                    {
+                        onAnswer(answer);
                         yield break;
+                    }
                     if (isClosed)
                     {
                         host.OpenMaintenance(answer.ResultStatus);

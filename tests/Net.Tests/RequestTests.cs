@@ -200,6 +200,17 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.Equal(["versions"], errors);
     }
 
+    /// <summary>A refusal may be the first sign that the servers have other data now.</summary>
+    [Fact]
+    public void VersionsAreCheckedAfterARefusalToo()
+    {
+        var checks = 0;
+        onCommand = request => checks += request is GetVersionRequest ? 1 : 0;
+        var result = new GetResultStoryBattleRequest(0, 1, 0, new(), 0, 1);
+        Finish(client.GetResultStoryBattle(result, _ => Assert.Fail("There was no battle."), static _ => false));
+        Assert.Equal(1, checks);
+    }
+
     [Fact]
     public void OnlyTheThirdFailedLoginIsReported()
     {

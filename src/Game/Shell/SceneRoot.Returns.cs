@@ -59,9 +59,6 @@ public sealed partial class SceneRoot
         }
     }
 
-    /// <summary>The start-up runs, so there is no title yet to go back to.</summary>
-    public bool IsStartingUp => activeScene is IStartUp;
-
     /// <summary>The player is on a menu with nothing open: going back to the title loses nothing.</summary>
     public bool CanLeaveForTitle =>
         !isChange && piledScene == null && !isOpenSceneNow && activeScene is { isSceneEnable: true } scene && IsMenu(scene);

@@ -97,26 +97,34 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         }
     }
 
-    public IEnumerator AskRetry(Action<bool> onChosen) => AskRetry(onChosen, status: 0);
-
+    /// <summary>Without the required versions there is not even a title.</summary>
     /// <param name="status">How the data server refused; 0 when it did not answer.</param>
-    public IEnumerator AskRetry(Action<bool> onChosen, int status) =>
+    public IEnumerator TellNoVersions(int status) =>
+        Screens.Ask<CommonErrorDialog>(dialog =>
+        {
+            dialog.Setting(Texts.Com.LineWentQuiet, QuietCode(status));
+            dialog.Center.Setup(Words.Of(world, Texts.Com.Retry), null);
+        });
+
+    private static string QuietCode(int status) => $"NC00{(status > 0 ? status : UnknownStatus):0000}";
+
+    public IEnumerator AskRetry(Action<bool> onChosen) =>
         AskOnce(
             isRetryable: true,
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
-                    dialog.Setting(Texts.Com.LineWentQuiet, $"NC00{(status > 0 ? status : UnknownStatus):0000}");
+                    dialog.Setting(Texts.Com.LineWentQuiet, QuietCode(0));
                     OfferWayOut(dialog, () => answer(ErrorChoice.Title));
                     dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
                 }),
             choice => onChosen(choice == ErrorChoice.Retry)
         );
 
-    /// <summary>To the title, unless that would only lead to the same question again.</summary>
+    /// <param name="isTitleShut">The title would only lead to the same question again.</param>
     private void OfferWayOut(CommonDialog dialog, Action toTitle, bool isTitleShut = false)
     {
-        if (isTitleShut || Screens.IsStartingUp)
+        if (isTitleShut)
             dialog.Left.Setup(Words.Of(world, Texts.Com.Quit), world.Quit);
         else
             dialog.Left.Setup(Words.Of(world, Texts.Com.BackToTitle), toTitle);
@@ -149,17 +157,8 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         Screens.ForceTitleBack();
     }
 
-    /// <summary>The server may have words of its own for a refusal.</summary>
-    private string Explain(RequestError error)
-    {
-        if (
-            error.Status is { } status
-            && world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status)
-                is { text.Length: > 0 } own
-        )
-            return own.text.Replace("{0}", error.Code);
-        return Words.Of(world, Kind.COM, error.MessageId, error.Code);
-    }
+    private string Explain(RequestError error) =>
+        Words.OfRefusal(world, error.Status)?.Replace("{0}", error.Code) ?? Words.Of(world, Kind.COM, error.MessageId, error.Code);
 
     private static void Show(bool isShown, bool isConnect)
     {

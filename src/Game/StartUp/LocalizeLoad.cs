@@ -112,7 +112,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
         Words.UseBuiltIn(World, Saved.common.other.viewLanguage_);
     }
 
-    /// <summary>Asks the data server until it answers; the player may give up in between.</summary>
+    /// <summary>Asks the data server until it answers.</summary>
     private IEnumerator RequiredVersions()
     {
         var config = Server.Config;
@@ -125,10 +125,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 versions.WriteTo(Player.Version);
                 yield break;
             }
-            var isRetry = true;
-            yield return World.Service<ServerDialogs>().AskRetry(choice => isRetry = choice, download.Status);
-            if (!isRetry)
-                yield return Root.ForceTitleBack();
+            yield return World.Service<ServerDialogs>().TellNoVersions(download.Status);
         }
     }
 

@@ -9,10 +9,9 @@ internal sealed class PlayerDownloads(ClientRequest server) : IPlayerDownloads
 {
     public IEnumerator GetUserEquipment() => server.GetUserEquipment();
 
-    /// <summary>A failed request is repeated with the next change.</summary>
     public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds)
     {
-        yield return server.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, equipmentInsIds), null, static _ => false);
+        yield return server.GetUserEquipmentById(new GetUserEquipmentByIdRequest(0, equipmentInsIds));
     }
 
     public IEnumerator GetUserCharacter() => server.GetUserCharacter();

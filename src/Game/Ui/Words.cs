@@ -25,6 +25,13 @@ public static class Words
 
     public static string Of(World world, TextId text, params object[] values) => Of(world, text.Kind, text.Id, values);
 
+    /// <summary>The servers' own words for a refusal, if they have any.</summary>
+    public static string? OfRefusal(World world, int? status) =>
+        world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status)
+            is { text.Length: > 0 } own
+            ? own.text
+            : null;
+
     public static string OfFighter(World world, int id) =>
         Of(world, Kind.CHARACTER_NAME, Master.character_property_master.GetData(id)?.character_standard_name_id ?? -1);
 

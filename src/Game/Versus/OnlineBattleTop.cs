@@ -205,7 +205,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             );
         cupRefusal = 0;
         if (info?.TournamentInSessionFlag == 1)
-            yield return Server.GetTournamentTopInfo(status => cupRefusal = status);
+            yield return Server.GetTournamentTopInfo(status => Words.OfRefusal(World, cupRefusal = status) == null);
         if (info?.BattleMessageFlag == 1)
             yield return PvpMessageNotice.Fetch(World);
     }

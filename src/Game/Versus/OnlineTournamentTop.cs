@@ -101,7 +101,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     {
         closed = "";
         var before = Player.Rating.TournamentTopInfo?.TournamentSetId ?? None;
-        yield return Server.GetTournamentTopInfo(status => closed = Words.Of(World, Kind.ERR, status), isForCup: true);
+        yield return Server.GetTournamentTopInfo(status => (closed = Words.OfRefusal(World, status) ?? "") == "", isForCup: true);
         cup = Player.Rating.TournamentTopInfo;
         if (closed != "")
             yield break;
