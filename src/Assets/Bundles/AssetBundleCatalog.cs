@@ -119,12 +119,10 @@ public sealed record ListedBundle(string Name, Hash128 Hash, uint Crc, uint Size
     public static ListedBundle Of(string name, byte[] file, params IReadOnlyList<string> needs) =>
         new(name, Hash128.Of(file), AssetBundleUtility.CrcOf(file), (uint)file.Length, needs);
 
-    /// <summary>What an unfinished file may have: enough to show how much there is to come.</summary>
-    private const uint UsualSize = 500_000;
-
     /// <summary>A file that is made on the first request. Its key changes whenever its content would.</summary>
-    public static ListedBundle Promised(string name, string key, IReadOnlyList<string> needs) =>
-        new(name, HashOf(key), 0, UsualSize, needs);
+    /// <param name="size">What it will have, more or less: players read how much there is to download.</param>
+    public static ListedBundle Promised(string name, string key, uint size, IReadOnlyList<string> needs) =>
+        new(name, HashOf(key), 0, size, needs);
 
     public static Hash128 HashOf(string key) => Hash128.Of(System.Text.Encoding.ASCII.GetBytes(key));
 }

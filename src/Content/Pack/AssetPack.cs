@@ -103,7 +103,7 @@ public sealed class AssetPack
                     var file = new Lazy<Func<Stream>>(() => Paint(recipe, path));
                     if (!recipe.IsRare)
                         missing.Add((i, file));
-                    made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.Needs), () => file.Value());
+                    made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.UsualSize, recipe.Needs), () => file.Value());
                     return;
                 }
                 if (path == null)

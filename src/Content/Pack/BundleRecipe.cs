@@ -31,6 +31,9 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Rarely needed, so it is only made on request.</summary>
     public bool IsRare { get; init; }
 
+    /// <summary>Bytes, for players who download it before it is made. Bodies and stages are large, all others are pictures.</summary>
+    public uint UsualSize => !IsRare && Name.Split('/') is (["stage", ..] or [_, _, "modelorder", ..]) ? 3_800_000u : 45_000;
+
     /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
         [
