@@ -164,6 +164,9 @@ public sealed class OnlineMatch : Component
     /// <summary>Whatever goes wrong, the screen hears of an end.</summary>
     protected override void OnUpdate()
     {
+        // The servers have named an opponent.
+        if (State == MatchState.Searching && network.p2pConnection is (ConnectionStatus.Connecting or ConnectionStatus.Checking))
+            Change(MatchState.Meeting);
         // At once, because closing the program on the result page doesn't count as leaving the battle.
         if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true })
             Report(fought);
@@ -377,7 +380,7 @@ public sealed class OnlineMatch : Component
                 Take(ghost);
             }
             else
-                yield return network.RequestMatching(duel.Search, Take, Fail);
+                yield return network.RequestMatching(duel.Search, Take, Fail, () => Change(MatchState.Searching));
             if (!isFound)
                 yield break;
             Change(MatchState.Meeting);

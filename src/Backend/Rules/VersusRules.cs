@@ -204,6 +204,8 @@ static class VersusRules
             card.RatingPoint,
             card.LastAccess
         );
+        if (player.Versus.Past.Find(past => past.Season == request.SeasonId) is { } season)
+            (answer.PlayerRank, answer.RatingPoint) = (season.Rank, season.Points);
         var party = player.Parties.All.Find(party => party.PartyId == player.Parties.Main)?.PartyCharacters ?? [];
         answer.BattleCharacterList =
         [

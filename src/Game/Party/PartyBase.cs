@@ -91,11 +91,13 @@ public sealed class PartyBase : Component
     /// <summary>Another player's party. Chosen fighters show their turn.</summary>
     /// <param name="known">The same fighters, where more is known of them than the servers tell.</param>
     /// <param name="pieces">Equipment to show, if not what is known.</param>
+    /// <param name="hero">How that player has dressed the hero; without it she wears what she wears here.</param>
     public void Show(
         IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> fighters,
         IReadOnlyList<int>? chosen = null,
         IReadOnlyList<CharacterMasterProxy>? known = null,
-        IReadOnlyList<(int Kind, int Rank)[]>? pieces = null
+        IReadOnlyList<(int Kind, int Rank)[]>? pieces = null,
+        AvatarChoice? hero = null
     )
     {
         (others, this.known) = (fighters, known);
@@ -106,7 +108,7 @@ public sealed class PartyBase : Component
                 continue;
             var (id, level, stars, awakening) = fighters[icon.index];
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
-            icon.unitIcon.ShowOwn(id, level, stars).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
+            icon.unitIcon.ShowOwn(id, level, stars, hero).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
             (int Kind, int Rank)[] worn =
                 pieces?[icon.index] ?? [.. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? []];

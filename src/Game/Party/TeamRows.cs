@@ -22,13 +22,15 @@ internal static class TeamRows
         this PartyBase team,
         IReadOnlyList<CharacterMasterProxy> members,
         IReadOnlyList<int>? chosen = null,
-        IReadOnlyList<(int Kind, int Rank)[]>? pieces = null
+        IReadOnlyList<(int Kind, int Rank)[]>? pieces = null,
+        AvatarChoice? hero = null
     ) =>
         team.Show(
             [.. members.Select(static member => (member.character_id, member.level, member.rank, member.plentyRank))],
             chosen,
             members,
-            pieces
+            pieces,
+            hero
         );
 
     public static void Show(this PartyBase team, IReadOnlyList<BattleCharacterInfo> members) =>

@@ -29,7 +29,8 @@ public sealed class Duellists : Component
         return figures.Owner.Add(new Duellists { figures = figures });
     }
 
-    public void Show(int own, int other)
+    /// <param name="look">How the opponent has dressed the hero.</param>
+    public void Show(int own, int other, AvatarChoice look)
     {
         if (standing == (own, other))
             return;
@@ -38,8 +39,10 @@ public sealed class Duellists : Component
 
         IEnumerator Steps()
         {
+            (figures.Form, figures.Outfit, figures.Accessory) = (look.FormId, look.Clothes.Costume, look.Clothes.Accessory);
             yield return figures.Add(other, new(Apart / 2, 0, 0), -Turned, "HomeIdle", isAlone: true);
             var neck = figures.Neck;
+            (figures.Form, figures.Outfit, figures.Accessory) = (null, null, null);
             yield return figures.Add(own, new(-Apart / 2, 0, 0), Turned, "HomeIdle");
             var middle = Math.Max(neck, figures.Neck) + AboveNeck - Seen / 2;
             figures.Frame(

@@ -259,7 +259,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentPower.Content = AboutOf(other);
             ShowCrew(opponentCrew, other);
             ghostPieces ??= match.IsGhost ? DrawPieces(other.Members) : null;
-            opponentTeam.Show(other.Members, pieces: ghostPieces);
+            opponentTeam.Show(other.Members, pieces: ghostPieces, hero: other.Avatar);
         }
         int[] levels =
         [
@@ -275,8 +275,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         Arrange();
         if (isFound && !hasMet)
             Meet();
-        if (match is { Own.Members: { Count: > 0 } ours, Opponent.Members: [var first, ..] })
-            duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id);
+        if (match is { Own.Members: { Count: > 0 } ours, Opponent: { Members: [var first, ..], Avatar: var look } })
+            duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id, look);
     }
 
     /// <summary>The servers know no equipment of a ghost. Its marks are only drawn here.</summary>
@@ -482,18 +482,18 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private IEnumerator TellFailure()
     {
         yield return CloseDialogs();
-        if (match!.Type != OnlineBattleType.Friend)
-            yield return Root.Notice(
-                match.Failure >= FirstReason
-                    ? Words.Of(World, Kind.ERR, match.Failure)
-                    : Words.Of(World, match.Type == OnlineBattleType.Tournament ? Texts.Onl.NoOpponent : Texts.Onl.MatchFailed)
-            );
-        // What the room has not noticed yet, it tells when the player is back.
-        else if (FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
+        if (match!.Type == OnlineBattleType.Friend && FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
         {
             room.LostBySelf = null;
             yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
         }
+        // A friend whom the room has not missed yet: it tells when the player is back.
+        else if (match is not { Type: OnlineBattleType.Friend, Failure: PeerNetworkManager.NobodyThere or PeerNetworkManager.NotSearching })
+            yield return Root.Notice(
+                match is { Type: OnlineBattleType.Tournament, Failure: >= FirstReason } ? Words.Of(World, Kind.ERR, match.Failure)
+                : match is { Type: OnlineBattleType.Tournament, Opponent: null } ? Words.Of(World, Texts.Onl.NoOpponent)
+                : Words.Of(World, Texts.Onl.MatchFailed)
+            );
         ForgetTopInfo();
         if (match is { Type: OnlineBattleType.Tournament, Failure: not StaysAtCup })
             Root.Open<OnlineBattleTop>();

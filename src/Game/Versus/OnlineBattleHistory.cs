@@ -81,17 +81,18 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     /// <summary>The cup has points of its own, and no ranks.</summary>
     private void Fill(Fought battle, RowCell row)
     {
-        var rank =
-            battle.BattleType == (short)OnlineBattleType.Tournament
-                ? ""
-                : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
-        var about = StoryWords.Line(Words.Of(World, TypeOf(battle)), rank, TitleWords.NameOf(battle.EnemyTitleItemId));
+        var isCup = battle.BattleType == (short)OnlineBattleType.Tournament;
+        var rank = isCup
+            ? Words.Of(World, Texts.Onl.PointsN, battle.RpDelta)
+            : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
+        var type = $"<color=#{ColorOf(battle):X6}>{Words.Of(World, TypeOf(battle))}</color>";
+        var about = StoryWords.Line(type, rank, TitleWords.NameOf(battle.EnemyTitleItemId));
         row.Show($"{battle.EnemyPlayerName}", MessageOf(World, battle) is { } words ? $"{about}\n{words}" : about)
             .Portrait(battle.EnemyCharacterId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate))
             .Count(
-                $"{battle.RpDelta:+#,0;-#,0;0}",
+                isCup ? "" : $"{battle.RpDelta:+#,0;-#,0;0}",
                 battle.RpDelta switch
                 {
                     > 0 => Gained,
@@ -108,6 +109,15 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
             OnlineBattleType.Tournament => Texts.Onl.Cup,
             OnlineBattleType.Friend => Texts.Onl.Friendly,
             _ => Texts.Onl.OpenRing,
+        };
+
+    private static uint ColorOf(Fought battle) =>
+        (OnlineBattleType)battle.BattleType switch
+        {
+            OnlineBattleType.Rating => 0x7A3FD0,
+            OnlineBattleType.Tournament => 0xB06A00,
+            OnlineBattleType.Friend => 0x1F8A4C,
+            _ => 0x3B5B8C,
         };
 
     internal static TextId ResultOf(Fought battle) =>

@@ -81,6 +81,9 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
 
 public static class ReportExtensions
 {
+    /// <summary>A refusal of which the player needn't know.</summary>
+    private const int NotTold = 18401;
+
     extension(SceneRoot root)
     {
         /// <summary>Asks for the reason, and sends the report.</summary>
@@ -95,8 +98,18 @@ public static class ReportExtensions
             );
             if (!isYes || reasons.Count == 0)
                 yield break;
-            var isTaken = false;
-            yield return Server.AlertUser(new AlertUserRequest(0, battle, reasons, TimeFunction.NowUnixTime), _ => isTaken = true);
+            var (isTaken, refusal) = (false, 0);
+            yield return Server.AlertUser(
+                new AlertUserRequest(0, battle, reasons, TimeFunction.NowUnixTime),
+                _ => isTaken = true,
+                answer =>
+                {
+                    refusal = answer.ResultStatus;
+                    return false;
+                }
+            );
+            if (refusal is not (0 or NotTold))
+                yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
             if (!isTaken)
                 yield break;
             onReported();

@@ -270,7 +270,15 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             : Words.Of(World, Texts.Onl.RankBrings, RewardOf(season));
         trend.Show([
             .. (season?.TrendCharacter ?? []).Select(fighter =>
-                ((int)fighter.CharacterId, Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100))
+                (
+                    (int)fighter.CharacterId,
+                    fighter.TrendBonusType switch
+                    {
+                        0 or 2 => Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100),
+                        1 => Numbers.Grouped(fighter.TrendBonusValue),
+                        _ => "",
+                    }
+                )
             ),
         ]);
         popular.Show([

@@ -258,7 +258,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 answer =>
                 {
                     seasons.Add(answer);
-                    return false;
+                    return !toldCodes.Contains(answer.ResultStatus) && !emptyCodes.Contains(answer.ResultStatus);
                 }
             );
         Saved.onlineBattleRanking.UpdateOldRankingSave(seasons);

@@ -455,6 +455,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     }
 
     private int AcquisitionTP => Match?.CupReward is { } reward ? reward.BasePoint + reward.StreakBonus + reward.OpponentBonus : 0;
+    private int PointsBefore => Math.Max(0, (Match?.CupReward?.TotalTp ?? 0) - AcquisitionTP);
 
     protected override void ShowPoints()
     {
@@ -465,7 +466,8 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
         if (reward.StreakBonus >= 1 && reward.MaxStreakNewRecord == 1)
             wins.Add(Words.Of(World, Texts.Onl.NewRecord));
         parts.Summary.Content = string.Join("  ", wins);
-        parts.Total.Setting(isTelling ? 0 : AcquisitionTP);
+        parts.Total.format = $"{{0:#,0}}<size=42%> {Words.Of(World, Texts.Onl.PointsInAll)}</size>";
+        parts.Total.Setting(isTelling ? PointsBefore : reward.TotalTp);
         parts.Fill(
             World,
             new Gains(null, []),
@@ -475,7 +477,6 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
                     (Texts.Onl.StreakPoints, reward.StreakBonus),
                     (Texts.Onl.OpponentPoints, reward.OpponentBonus)
                 ),
-                (Texts.Onl.PointsInAll, Numbers.Grouped(reward.TotalTp)),
             ]
         );
     }
@@ -483,6 +484,6 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     protected override IEnumerator TellRewards()
     {
         if (AcquisitionTP != 0)
-            yield return CountPoints(done => parts.Total.Play(0, AcquisitionTP, done, CountTime));
+            yield return CountPoints(done => parts.Total.Play(PointsBefore, Match!.CupReward!.TotalTp, done, CountTime));
     }
 }

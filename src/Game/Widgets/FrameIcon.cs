@@ -59,10 +59,15 @@ public sealed class FrameIcon : IconSelectableBase
     }
 
     /// <summary>One of the player's fighters: the hero appears in her current clothes.</summary>
-    public FrameIcon ShowOwn(int characterId, int level, int stars)
+    /// <param name="hero">How another player has dressed her.</param>
+    public FrameIcon ShowOwn(int characterId, int level, int stars, AvatarChoice? hero = null)
     {
         ShowFighter(characterId, level, stars);
-        art.Show(PictureBundles.Face(characterId, HeroLook.Of(characterId).Mark));
+        var mark =
+            characterId == CharacterID.Ondri_01_9000 && hero is { } look
+                ? HeroLook.MarkOf(look.FormId, look.Clothes)
+                : HeroLook.Of(characterId).Mark;
+        art.Show(PictureBundles.Face(characterId, mark));
         return this;
     }
 
