@@ -54,6 +54,7 @@ public sealed class LocalSave : IDisposable
     public Task<bool> Write(SaveBase target, string text)
     {
         var (name, path) = (target.LogicalName, PathOf(target.Hash));
+        Log.Info($"savePath:{path}");
         return Enqueue(
             target.Hash,
             name,
@@ -104,9 +105,13 @@ public sealed class LocalSave : IDisposable
 
         object? Load()
         {
+            var file = $"load LocalSaveData. Hash:{target.Hash} Class:{type.Name} Path:{path}";
+            Log.Info($"Start {file}");
             try
             {
-                return ReadNow(path, type);
+                var stored = ReadNow(path, type);
+                Log.Info($"Finish {file}");
+                return stored;
             }
             catch (JsonException error)
             {

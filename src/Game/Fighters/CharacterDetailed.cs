@@ -308,7 +308,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
         };
         powerText.Content = Numbers.Grouped(stats.combat_power);
-        sheet.Show(stats, stage == Numbering.Now ? own : null);
+        sheet.Show(stats, stage is Numbering.Now or Numbering.Cup ? own : null);
         hand.Look();
     }
 

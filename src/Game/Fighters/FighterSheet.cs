@@ -162,27 +162,31 @@ public sealed class FighterSheet : Component
         }
 
         var (player, rarity) = (UserDataRoot.Instance.characterParameter, fighter.character_rarity);
-        var (level, next) = (ExpTable.RowOf(rarity, own.level)?.exp_num ?? 0, ExpTable.RowOf(rarity, own.level + 1)?.exp_num ?? 0);
-        var isAtLimit = own.level >= fighter.level_max || next == 0;
+        var (level, next) = (ExpTable.RowOf(rarity, fighter.level)?.exp_num ?? 0, ExpTable.RowOf(rarity, fighter.level + 1)?.exp_num ?? 0);
+        // A cup gives fighters another level and other stars: they have just reached them.
+        var exp = fighter.level == own.level ? own.exp : level;
+        var ribbons =
+            fighter.rank == player.GetRank(own.id)
+                ? own.shardCount
+                : Ranks.StepsOf(Master, rarity).FirstOrDefault(step => step.chara_rank == fighter.rank)?.shard_num ?? 0;
+        var isAtLimit = fighter.level >= fighter.level_max || next == 0;
         Set(
             Step.Level,
             isAtLimit
-                ? Words.Of(World, Texts.Cha.LevelOf, own.level, fighter.level_max)
-                : Words.Of(World, Texts.Cha.LevelAndRest, own.level, fighter.level_max, Numbers.Grouped(next - own.exp)),
-            isAtLimit ? 1 : Share(own.exp, level, next)
+                ? Words.Of(World, Texts.Cha.LevelOf, fighter.level, fighter.level_max)
+                : Words.Of(World, Texts.Cha.LevelAndRest, fighter.level, fighter.level_max, Numbers.Grouped(next - exp)),
+            isAtLimit ? 1 : Share(exp, level, next)
         );
 
-        var rank = player.NextStar(own.id, own.shardCount);
+        var rank = player.NextStar(own.id, ribbons);
         var isTop = rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX;
         var stars = isTop
             ? $"★{fighter.rank}"
-            : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(own.shardCount), Numbers.Grouped(rank!.shard_num));
+            : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(ribbons), Numbers.Grouped(rank!.shard_num));
         Set(
             Step.Stars,
             stars,
-            isTop
-                ? 1
-                : Share(own.shardCount, player.GetShardMasterData(own.id, own.shardCount, isNext: false)?.shard_num ?? 0, rank!.shard_num)
+            isTop ? 1 : Share(ribbons, player.GetShardMasterData(own.id, ribbons, isNext: false)?.shard_num ?? 0, rank!.shard_num)
         );
 
         var (awakened, isLast) = (fighter.plentyRank, fighter.plentyRank >= PlentyFunction.PLENTY_RANK_MAX);

@@ -44,6 +44,9 @@ public abstract class DialogBase : SceneBase
             button.onClick += () => Root.CloseScene(closeTargetScene: this);
     }
 
+    /// <summary>A dialog that was opened as a full screen has nothing below it.</summary>
+    protected override void StepBack() => Root.GoHome();
+
     public override void FadeinStart()
     {
         if (isFadePanelEnable && defalutCanvas is { } canvas)
