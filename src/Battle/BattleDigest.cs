@@ -11,8 +11,8 @@ internal sealed class NotStateAttribute(string reason) : Attribute
 }
 
 /// <summary>
-/// The whole state of one team as a list of named numbers. Two machines compare it after a phase; the names tell where
-/// they part. The list is reused, so reading it costs no memory.
+/// The whole state of one team as a list of named numbers. Tests compare it after each phase; the names tell where two machines part. The list is
+/// reused, so reading it costs no memory.
 /// </summary>
 public sealed class BattleDigest
 {

@@ -37,9 +37,9 @@ internal sealed class Hand(TeamManager team, int seed, Skill skill)
             return;
         }
         var battle = team.battle;
-        warned = Threat.IsAnnounced(team) ? warned + 1 : 0;
+        warned = IsThreatened ? warned + 1 : 0;
         if (skill == Skill.Read && warned >= Reaction && !team.battle.sequenceManager.HasReservedAction(team))
-            team.RequestActionTrigger(Threat.CanBeEvaded(team) ? Trigger.Type.LeftStep : Trigger.Type.Attack);
+            team.RequestActionTrigger(CanEvade ? Trigger.Type.LeftStep : Trigger.Type.Attack);
         if (--rest > 0)
             return;
         rest = random.Next(20, 50);
@@ -57,6 +57,16 @@ internal sealed class Hand(TeamManager team, int seed, Skill skill)
         else if (skill == Skill.Attack || warned == 0 && !ChangeColour())
             Attack();
     }
+
+    /// <summary>The alert mark is seen. A common opponent strikes only one of two.</summary>
+    private bool IsThreatened =>
+        team.OpponentTeam.OpponentTeam == team && team.OpponentTeam.status.currentConditionFlag.Has(Condition.AttackWarning);
+
+    /// <summary>A step aside evades the blow.</summary>
+    private bool CanEvade =>
+        team.status.gauges.CanSpendVanish()
+        && !team.battle.sequenceManager.HasReservedAction(team)
+        && !team.OpponentTeam.status.currentConditionFlag.Has(Condition.ArtsAreaAttack);
 
     private void Attack()
     {

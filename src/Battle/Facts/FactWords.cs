@@ -29,21 +29,13 @@ public static class FactWords
         Both = TargetSide.Both,
         Buddy = TargetSide.Buddy;
 
-    public static Measured Health => new(Measure.Health);
     public static Measured HealthRate => new(Measure.HealthRate);
     public static Measured HealthLead => new(Measure.HealthLead);
-    public static Measured HealthStockLeft => new(Measure.HealthStockLeft);
     public static Measured PooledValue => new(Measure.PooledValue);
     public static Measured Energy => new(Measure.Energy);
-    public static Measured EnergyRate => new(Measure.EnergyRate);
-    public static Measured Vanish => new(Measure.Vanish);
-    public static Measured VanishRate => new(Measure.VanishRate);
     public static Measured AliveCharaCount => new(Measure.AliveCharaCount);
     public static Measured RisingRushBallCount => new(Measure.RisingRushBallCount);
     public static Measured HandCount => new(Measure.HandCount);
-    public static Measured ElapsedTimeCount => new(Measure.ElapsedTimeCount);
-    public static Measured DistanceState => new(Measure.DistanceState);
-    public static Measured Effectiveness => new(Measure.Effectiveness);
 
     public static Fact Does(Condition condition, TargetSide side = TargetSide.Own) => new Doing(ConditionFlag.Bit(condition), side: side);
 

@@ -61,7 +61,6 @@ public static class PlanWords
     public static Node Shot { get; } = new UseArtsAttack(ArtsType.Shot);
     public static Node Special { get; } = new UseArtsAttack(ArtsType.Special);
     public static Node Parry { get; } = new UseArtsAttack(ArtsType.Extra);
-    public static Node Ultimate { get; } = new UseArtsAttack(ArtsType._Ultimate);
 
     /// <summary>The same, if the card is in the hand and there is energy for it.</summary>
     public static Node Paid(ArtsType type) => InTurn(new CanUseArts(type), new UseArtsAttack(type));
@@ -74,16 +73,4 @@ public static class PlanWords
     /// <summary>Changes to a fighter with more health.</summary>
     public static Node Rest { get; } =
         new UseFilteredCharacterChange(useHealthRateFilter: true, healthRateFilterValue: .3f, useActiveCharaHealthRateFilter: true);
-
-    /// <summary>The fighter is at a colour disadvantage, and a fresh teammate isn't.</summary>
-    public static Node ChangeColour { get; } =
-        InTurn(
-            new CheckOwnActiveCharaEffectiveness(-1, Method.LessEqual),
-            new UseFilteredCharacterChange(
-                useHealthRateFilter: true,
-                healthRateFilterValue: .5f,
-                useEffectivenessFilter: true,
-                effectivenessFilterValue: 100
-            )
-        );
 }

@@ -90,23 +90,6 @@ public static class TeamBuilder
         };
     }
 
-    /// <summary>Another player's party as the server tells of it: without boards and titles, and with equipment that only shows.</summary>
-    public static TeamInfo Other(IEnumerable<Api.BattleCharacterInfo> party, TeamTerms terms, string name)
-    {
-        CharacterMasterProxy[] members =
-        [
-            .. party
-                .Where(static member => OriginalMasterCharacter.Get_character_spec_master(member.CharacterId) != null)
-                .Select(static member => new CharacterMasterProxy(
-                    member.CharacterId,
-                    member.CharaLevel,
-                    member.CharaRank,
-                    member.CharaAwakenRank
-                )),
-        ];
-        return Of(members, terms, Enumerable.Range(0, Math.Min(PartyDraft.InRing, members.Length)), name);
-    }
-
     /// <summary>Opponents of a stage, and the guest fighters of the player.</summary>
     public static TeamInfo Npc(NpcTable table, IEnumerable<(int Id, int FormId)> members, TeamTerms terms, string name = "") =>
         new()

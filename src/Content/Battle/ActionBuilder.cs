@@ -377,13 +377,6 @@ public sealed partial class ActionBuilder
             }
         );
 
-    /// <summary>Continues with another action at this frame.</summary>
-    public ActionBuilder Then(int at, string next)
-    {
-        Add<Keys.Branch>(TimelineKey.Type.Branch, at, at + 1).action.actionName = next;
-        return this;
-    }
-
     private T Add<T>(TimelineKey.Type type, int from, int to)
         where T : Keys.KeyImplBase
     {
