@@ -91,8 +91,12 @@ public sealed class RoomTests : MatchWorld
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
             Assert.All(rooms, room => Assert.Equal((fight - 1, false, false), (room.Battles, room.IsReady, room.IsFriendReady)));
             LoseServers();
-            foreach (var room in rooms)
-                room.SetReady();
+            first.SetReady();
+            Assert.False(first.CanLeave);
+            // The friend takes very long.
+            host.Step(60);
+            Assert.True(first.CanLeave);
+            second.SetReady();
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
             List<OnlineMatch> matches = [host.In(first.Begin), guest.In(second.Begin)];
             Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);

@@ -1,4 +1,3 @@
-using Vortan.Core;
 using Vortan.Peer.Messages;
 
 namespace Vortan.Peer.Link;
@@ -21,8 +20,7 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
         Done,
     }
 
-    private const int MostBootDate = 2_000_000_000,
-        Left = 15;
+    private const int Left = 15;
 
     private DopMatchingSyncMessage own,
         received;
@@ -52,14 +50,12 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
         (dopID, isOwnReady, isBaddyReady, hasBaddyLeft, isSyncFinish) = (dopId, false, false, false, false);
         (baddyTeamInfo, received) = (null, default);
         currentState = isHost ? eMatchingState.EntryEnd : eMatchingState.MatchingWait;
-        var bootDate = 0;
-        while (bootDate == 0)
-            bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
+        var half = SeedHalf.New();
         own = new DopMatchingSyncMessage
         {
             teamInfo = team,
-            bootDate = bootDate,
-            unixTime = TimeFunction.NowUnixTime,
+            bootDate = half.BootDate,
+            unixTime = half.Time,
             uid = uid,
         };
         InitializePeerSync();
@@ -86,7 +82,7 @@ public sealed class DopMatchingManager : PeerSyncBehaviour
 
     /// <summary>The same on both machines.</summary>
     public long GetRandomSeed(long playerUid, long baddyUid) =>
-        unchecked(playerUid / own.bootDate + baddyUid / received.bootDate + (baddyUid > playerUid ? own.unixTime : received.unixTime));
+        new SeedHalf(own.bootDate, own.unixTime).With(new(received.bootDate, received.unixTime), playerUid, baddyUid);
 
     protected override byte[] CreateSyncMessage() => PeerSerializer.ToByteArray(own with { stageId = dopID, isResponse = isOwnReady });
 

@@ -1,4 +1,3 @@
-using Vortan.Core;
 using Vortan.Peer.Messages;
 
 namespace Vortan.Peer.Link;
@@ -7,7 +6,6 @@ namespace Vortan.Peer.Link;
 public sealed class MatchingManager : PeerSyncBehaviour
 {
     private const int Repetitions = 4,
-        MostBootDate = 2_000_000_000,
         AnyStage = 9999;
 
     private MatchingSyncMessage sendMessage,
@@ -26,14 +24,12 @@ public sealed class MatchingManager : PeerSyncBehaviour
     {
         isMatching = isOpponentReady = false;
         received = default;
-        var bootDate = 0;
-        while (bootDate == 0)
-            bootDate = Random.Shared.Next(-MostBootDate, MostBootDate);
+        var half = SeedHalf.New();
         sendMessage = new MatchingSyncMessage
         {
             teamInfo = own,
-            bootDate = bootDate,
-            unixTime = TimeFunction.NowUnixTime,
+            bootDate = half.BootDate,
+            unixTime = half.Time,
             stageId = stageId == AnyStage ? MatchingParameters.GetRandomStageId() : stageId,
         };
         InitializePeerSync();
@@ -59,7 +55,7 @@ public sealed class MatchingManager : PeerSyncBehaviour
     }
 
     public static long Seed(in MatchingSyncMessage own, in MatchingSyncMessage other, long playerUid, long enemyUid) =>
-        unchecked(playerUid / own.bootDate + enemyUid / other.bootDate + (playerUid < enemyUid ? own.unixTime : other.unixTime));
+        new SeedHalf(own.bootDate, own.unixTime).With(new(other.bootDate, other.unixTime), playerUid, enemyUid);
 
     protected override byte[] CreateSyncMessage() => PeerSerializer.ToByteArray(sendMessage);
 

@@ -40,13 +40,9 @@ public sealed class CharacterSyncManager : PeerSyncBehaviour
     }
 }
 
-/// <summary>How far both have loaded the battle.</summary>
-public sealed class LoadSyncManager : PeerSyncBehaviour
+/// <summary>Both say when they are ready, and that they know it of each other.</summary>
+public abstract class ReadySyncManager : PeerSyncBehaviour
 {
-    private const int Repetitions = 4;
-
-    private float myProgress;
-
     public bool isReady { get; private set; }
 
     /// <summary>The other side is ready.</summary>
@@ -54,18 +50,6 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
 
     /// <summary>The other side has seen that this one is ready.</summary>
     public bool isSyncEnd { get; private set; }
-    public float enemyProgress { get; private set; }
-
-    protected override TargetClass Target => TargetClass.LoadSyncManager;
-
-    public void Initialize()
-    {
-        isReady = isFinish = isSyncEnd = false;
-        myProgress = enemyProgress = 0;
-        InitializePeerSync();
-    }
-
-    public void UpdateMyProgress(float rate) => myProgress = rate;
 
     public void SetReady()
     {
@@ -74,6 +58,42 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
         isReady = true;
         Sync();
     }
+
+    protected void Begin()
+    {
+        isReady = isFinish = isSyncEnd = false;
+        InitializePeerSync();
+    }
+
+    protected void Hear(bool isOtherReady, bool hasOtherSeen)
+    {
+        var isNews = isOtherReady && !isFinish;
+        isFinish |= isOtherReady;
+        isSyncEnd |= hasOtherSeen;
+        // The other side need not wait for the next regular message.
+        if (isNews)
+            Sync();
+    }
+}
+
+/// <summary>How far both have loaded the battle.</summary>
+public sealed class LoadSyncManager : ReadySyncManager
+{
+    private const int Repetitions = 4;
+
+    private float myProgress;
+
+    public float enemyProgress { get; private set; }
+
+    protected override TargetClass Target => TargetClass.LoadSyncManager;
+
+    public void Initialize()
+    {
+        myProgress = enemyProgress = 0;
+        Begin();
+    }
+
+    public void UpdateMyProgress(float rate) => myProgress = rate;
 
     protected override byte[] CreateSyncMessage()
     {
@@ -93,18 +113,13 @@ public sealed class LoadSyncManager : PeerSyncBehaviour
     {
         if (!PeerSerializer.FromByteArray<LoadSyncMessage>(body, out var message))
             return;
-        var isNews = message.isReady && !isFinish;
-        isFinish |= message.isReady;
-        isSyncEnd |= message.isFinish;
         enemyProgress = float.IsFinite(message.progress) ? Math.Clamp(message.progress, 0, 1) : 0;
-        // Who waits for this answer need not wait for the next regular one.
-        if (isNews)
-            Sync();
+        Hear(message.isReady, message.isFinish);
     }
 }
 
 /// <summary>A point that both have to reach before either goes on.</summary>
-public sealed class Sync6_3Manager : PeerSyncBehaviour
+public sealed class Sync6_3Manager : ReadySyncManager
 {
     public enum SyncMode
     {
@@ -117,14 +132,6 @@ public sealed class Sync6_3Manager : PeerSyncBehaviour
 
     private SyncMode syncMode;
 
-    public bool isReady { get; private set; }
-
-    /// <summary>The other side is ready.</summary>
-    public bool isFinish { get; private set; }
-
-    /// <summary>The other side has seen that this one is ready.</summary>
-    public bool isSyncEnd { get; private set; }
-
     protected override TargetClass Target => TargetClass.Sync6_3Manager;
 
     /// <summary>A late message of the point before must not end this one.</summary>
@@ -133,14 +140,7 @@ public sealed class Sync6_3Manager : PeerSyncBehaviour
     public void Initialize(SyncMode mode)
     {
         syncMode = mode;
-        isReady = isFinish = isSyncEnd = false;
-        InitializePeerSync();
-    }
-
-    public void SetReady()
-    {
-        isReady = true;
-        Sync();
+        Begin();
     }
 
     protected override byte[] CreateSyncMessage() =>
@@ -148,13 +148,8 @@ public sealed class Sync6_3Manager : PeerSyncBehaviour
 
     protected override void ReceivedSyncMessage(byte[] body)
     {
-        if (!PeerSerializer.FromByteArray<Sync6_3Message>(body, out var message))
-            return;
-        var isNew = message.isReady && !isFinish;
-        isFinish |= message.isReady;
-        isSyncEnd |= message.isFinish;
-        if (isNew)
-            Sync();
+        if (PeerSerializer.FromByteArray<Sync6_3Message>(body, out var message))
+            Hear(message.isReady, message.isFinish);
     }
 }
 
