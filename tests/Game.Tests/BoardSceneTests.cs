@@ -24,9 +24,10 @@ public sealed class BoardSceneTests : IDisposable
         {
             fighter = UserDataRoot.Instance.UserData.party.partyInfo[0].ToDraft().Members[0].Fighter;
             before = Strength(fighter);
-            foreach (var panel in Enumerable.Range(1, 12))
-                game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Get<ButtonExpansion>()!);
+            Choose(game, 1);
             LookElsewhere(game);
+            foreach (var panel in Enumerable.Range(1, 12))
+                Choose(game, panel);
             game.Press<SoulBoostBoardScene>(static screen => screen.boostButton);
             game.Reach("BoostConfirmationDialog");
             game.Press<BoostConfirmationDialog>(static dialog => dialog.buttons[^1]);
@@ -39,7 +40,10 @@ public sealed class BoardSceneTests : IDisposable
             Assert.Equal(after, Strength(fighter));
     }
 
-    /// <summary>The choice stays while the player looks where a jar comes from.</summary>
+    private static void Choose(RunningGame game, int panel) =>
+        game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Get<ButtonExpansion>()!);
+
+    /// <summary>The player looks where a jar comes from, and goes back.</summary>
     private static void LookElsewhere(RunningGame game)
     {
         game.Press<SoulBoostBoardScene>(static screen => screen.price.icons[0].button!);

@@ -57,6 +57,7 @@ public sealed partial class CharacterMasterProxy
     public int cri => cri_nonboost + cri_boostonly;
     public int energy_gauge_recovery => energy_gauge_recovery_nonboost + energy_gauge_recovery_boostonly;
     public int equipment_count => isNpcChara ? 0 : unitParameter.equipment_count;
+    public int equipment_count_boostonly => boostParameter.equipment_count;
     public int combat_power =>
         CharacterParameterGenerator.GetTotalPower(
             level,

@@ -104,7 +104,7 @@ public static partial class CharacterParameterGenerator
 
     private static void AddPanel(boost_param_master.Table row, int plentyRank, int formId, ref SCharacterParameter result)
     {
-        var value = row.boost_status1_param;
+        var value = BoostFunction.AmountOf(row);
         switch ((BoostFunction.ParamType)row.boost_status1_id)
         {
             case BoostFunction.ParamType.Health:
@@ -147,10 +147,10 @@ public static partial class CharacterParameterGenerator
                 result.energy_gauge_recovery += value;
                 break;
             case BoostFunction.ParamType.GuardStrikeProb:
-                result.guard_strike_prob += value / 100;
+                result.guard_strike_prob += value;
                 break;
             case BoostFunction.ParamType.GuardShotProb:
-                result.guard_shot_prob += value / 100;
+                result.guard_shot_prob += value;
                 break;
         }
     }

@@ -49,6 +49,12 @@ public static partial class BoostFunction
         HideOnly,
     }
 
+    /// <summary>What a panel adds. For guarding, the tables count hundredths.</summary>
+    public static int AmountOf(boost_param_master.Table panel) =>
+        (ParamType)panel.boost_status1_id is ParamType.GuardStrikeProb or ParamType.GuardShotProb
+            ? panel.boost_status1_param / 100
+            : panel.boost_status1_param;
+
     public static TextId GetParamName(ParamType statusId) =>
         statusId switch
         {

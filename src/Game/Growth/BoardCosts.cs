@@ -14,14 +14,6 @@ internal static class BoardCosts
             Player.Item.GetPlentyShard(fighter)?.count ?? 0
         );
 
-    /// <summary>What the cheapest panel costs that can be opened next. Null where none can.</summary>
-    public static BoardPrice? CheapestNext(BoardPlan board) =>
-        board
-            .Panels.Select(static panel => panel.boost_id)
-            .Where(panel => BoardPlan.IsNormal(panel) && board.CanOpen(panel))
-            .Select(panel => board.PriceOf([panel]))
-            .MinBy(static price => price.Jars.Values.Sum());
-
     /// <summary>What the player lacks, by name and number.</summary>
     public static string Missing(BoardPrice price, int fighter) =>
         string.Join(
@@ -37,10 +29,11 @@ internal static class BoardCosts
     public static void Show(this PriceRow row, BoardPrice price, int fighter, int prisms = 0) => row.Show(ItemsOf(price, fighter, prisms));
 
     /// <summary>The price of panels, or what the guide pays for them in the lesson.</summary>
-    public static void Show(this PriceRow row, BoardPlan board, IReadOnlyList<int> panels, int fighter)
+    /// <param name="others">Panels that are bought with them. What these cost is no longer there.</param>
+    public static void Show(this PriceRow row, BoardPlan board, IReadOnlyList<int> panels, int fighter, IReadOnlyList<int>? others = null)
     {
-        var gift = board.GiftFor(panels);
-        row.Show(ItemsOf(gift.Coins > 0 ? gift : board.PriceOf(panels), fighter), isGiven: gift.Coins > 0);
+        var (gift, spent) = (board.GiftFor(panels), ItemsOf(board.PriceOf(others ?? []), fighter));
+        row.Show(ItemsOf(gift.Coins > 0 ? gift : board.PriceOf(panels), fighter), isGiven: gift.Coins > 0, spent);
     }
 
     /// <summary>Gold ribbons are kept, so they are listed only where too few are there.</summary>

@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 using StateType = Vortan.Game.Growth.SoulBoostPanel.StateType;
 
@@ -12,6 +13,7 @@ public sealed class BoostBoard : Component
     private const int OpensUp = 701;
 
     private (int Fighter, int Class) shown;
+    private bool canRiseNow;
 
     private readonly Dictionary<int, SoulBoostPanel> panels = [];
     private readonly List<(int From, int To, Image Line)> lines = [];
@@ -62,19 +64,22 @@ public sealed class BoostBoard : Component
 
     /// <param name="looked">The panel that was touched last.</param>
     /// <param name="isReached">The fighter has this board already.</param>
-    public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, int looked, bool isReached, bool isPassed)
+    /// <param name="canRise">The core can open the next board.</param>
+    public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, int looked, bool isReached, bool canRise, bool isPassed)
     {
         if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys))
             Build(board);
-        var future = board.With(chosen);
+        // An awakening core that is only chosen opens nothing behind it, because it is bought alone.
+        var future = board.With(chosen.Where(static panel => panel != BoardPlan.AwakeningCore));
         var (isStill, opensUp) = (shown != (fighter, board.Class), false);
         shown = (fighter, board.Class);
         if (Winds.Of(fighter) is { } name)
             (wind.Sky.Sprite, wind.Arms.Sprite) = (BoardWind.Sky(name), BoardWind.Arms(name));
-        if (panels.TryGetValue(BoardPlan.AwakeningCore, out var core))
-            core.effectPattern = board.Panels.First(static panel => panel.boost_id == BoardPlan.AwakeningCore).effect_pattern;
+        if (panels.TryGetValue(BoardPlan.AwakeningCore, out var awakening))
+            awakening.effectPattern = board.Panels.First(static panel => panel.boost_id == BoardPlan.AwakeningCore).effect_pattern;
+        var core = panels[BoardPlan.ClassUp];
         // The core of the last board opens nothing.
-        panels[BoardPlan.ClassUp].IsTouchable = board.Next != null;
+        core.IsTouchable = board.Next != null;
         bool IsOpen(int id) => id == BoardPlan.ClassUp ? isPassed : board.IsOpen(id);
         foreach (var (id, panel) in panels)
         {
@@ -94,6 +99,12 @@ public sealed class BoostBoard : Component
                 isStill
             );
         }
+        if (canRise && !isPassed && (isStill || !canRiseNow))
+        {
+            core.OpenUp();
+            opensUp |= !isStill;
+        }
+        canRiseNow = canRise && !isPassed;
         if (opensUp)
             World.FindService<ISystemSound>()?.Play(OpensUp);
         foreach (var (from, to, line) in lines)
@@ -113,13 +124,17 @@ public sealed class BoostBoard : Component
     }
 
     internal static string ValueOf(boost_param_master.Table? worth) =>
-        worth == null || worth.boost_status1_id == (int)ParamType.UniqueAbility ? "" : $"+{Numbers.Grouped(worth.boost_status1_param)}";
+        worth == null || worth.boost_status1_id == (int)ParamType.UniqueAbility ? "" : $"+{Numbers.Grouped(BoostFunction.AmountOf(worth))}";
 
     /// <summary>For the guide, who points at it.</summary>
     public SceneObject? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner;
 
     /// <summary>The core lies in the middle.</summary>
-    public void Centre() => scroll.NormalizedPosition = new(.5f, .5f);
+    public void Centre(int panel = BoardPlan.ClassUp)
+    {
+        if (PlaceOf(panel)?.Rect.AnchoredPosition is { } place)
+            scroll.NormalizedPosition = new(.5f + place.X / BoardShape.Width, .5f + place.Y / BoardShape.Height);
+    }
 
     /// <summary>As the player first sees a board.</summary>
     public void Reset()

@@ -24,7 +24,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         BoostConfirmationDialog dialog = null!;
         var (rises, skills, price) = (
             StatRise.Make(ui, BoxDialogs.Inner, Rise.Most),
-            SkillColumn.Make(ui, BoxDialogs.Inner, 2),
+            SkillColumn.Make(ui, BoxDialogs.Inner),
             PriceRow.Make(ui)
         );
         var held = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
@@ -84,8 +84,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     internal const int PanelFanfare = 703,
         BoardFanfare = 704;
 
-    private const int MostAbilities = 3,
-        BoardVoice = 206,
+    private const int BoardVoice = 206,
         CoreOfAwakening = 1015,
         NextBoard = 1004;
 
@@ -100,7 +99,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     [Screen("BoostDoneDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var skills = SkillColumn.Make(ui, Inner, MostAbilities);
+        var skills = SkillColumn.Make(ui, Inner);
         var comment = ui.Paragraph("", Inner, color: Tint.Soft, align: Align.Center);
         return Build(
             ui,
@@ -145,10 +144,11 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
         comment.Content = IsGreat ? Words.Of(World, Kind.SLB, isCore ? CoreOfAwakening : NextBoard) : "";
     }
 
-    protected override void PlayNews()
+    public override void DoneStart()
     {
         if (IsGreat)
             General.Sounds.PlaySystemVoice(BoardVoice);
+        base.DoneStart();
     }
 }
 
@@ -299,27 +299,34 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         Fit();
     }
 
-    private BoardTour TourUpTo(int number, BoardTour.Mode? with = null) =>
+    private bool IsPayable(BoardPrice price) => BoardCosts.IsPayable(price, fighter.id);
+
+    private BoardTour TourUpTo(int number, BoardTour.Mode? with = null, Func<BoardPrice, bool>? isPayable = null) =>
         BoardTour.Of(
             Master,
             fighter.id,
             fighter.level,
             [.. fighter.boost.Select(static board => board.Released)],
             number,
-            price => BoardCosts.IsPayable(price, fighter.id),
+            isPayable ?? IsPayable,
             with ?? mode,
             Player.Item.Stones / CrystalCost
         );
 
-    /// <summary>Shows the price when only coins are missing.</summary>
+    /// <summary>Shows the price of the next panel when only coins are missing.</summary>
     private void ShowWhyNothing()
     {
-        var missing = fighter
-            .boost.Select((held, i) => BoardPlan.Of(Master, fighter.id, i + 1, held.Released, isAwakened: false)!)
-            .Reverse()
-            .Select(BoardCosts.CheapestNext)
-            .FirstOrDefault(static next => next != null);
-        var isCoins = mode == BoardTour.Mode.Soul && missing != null && BoardCosts.IsPayable(missing with { Coins = 0 }, fighter.id);
+        BoardPrice? missing = null;
+        TourUpTo(
+            PlentyFunction.PLENTY_RANK_MAX,
+            isPayable: price =>
+            {
+                if (price.Coins > Player.Item.quib)
+                    missing ??= price;
+                return IsPayable(price);
+            }
+        );
+        var isCoins = mode == BoardTour.Mode.Soul && missing != null && IsPayable(missing with { Coins = 0 });
         price.Owner.Active = isCoins;
         nothing.Owner.Active = !isCoins;
         if (isCoins)

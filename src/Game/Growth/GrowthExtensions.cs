@@ -123,14 +123,13 @@ public static class GrowthExtensions
                     gains.Where(static gain => gain.ExperienceReal > 0 && IsCapped(gain.Id)).Select(static gain => (int)gain.Id)
                 );
 
-        /// <summary>Says once that a fighter has reached the highest level, and offers the boards. One fighter at a time.</summary>
+        /// <summary>Says once which fighters have reached the highest level, and offers their boards.</summary>
         public IEnumerator CappedProc()
         {
             // The next board may have been opened meanwhile, or the account has changed.
-            root.State<Capped>().fighters.RemoveAll(static fighter => !IsCapped(fighter));
-            int[] next = [.. root.State<Capped>().fighters.Take(1)];
-            root.State<Capped>().fighters.RemoveAll(next.Contains);
-            return root.LevelMaxProc(next);
+            int[] capped = [.. root.State<Capped>().fighters.Distinct().Where(IsCapped)];
+            root.State<Capped>().fighters.Clear();
+            return root.LevelMaxProc(capped);
         }
 
         /// <summary>Where fighters can train, and until when those train who are there.</summary>

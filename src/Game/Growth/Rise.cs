@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 
 namespace Vortan.Game.Growth;
 
@@ -47,6 +48,14 @@ public readonly record struct Rise(TextId Name, int Before, int After)
                     Names = (WindOf(before), WindOf(after)),
                 },
             }.Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))).Where(static rise => rise.Before != rise.After)];
+
+    /// <summary>What one panel adds to a fighter.</summary>
+    public static Rise Of(boost_param_master.Table panel, CharacterMasterProxy fighter)
+    {
+        var name = BoostFunction.GetParamName((BoostFunction.ParamType)panel.boost_status1_id);
+        var before = Array.Find(values, value => value.Name == name).Value(fighter);
+        return new(name, before, before + BoostFunction.AmountOf(panel));
+    }
 
     private static string WindOf(CharacterMasterProxy fighter) =>
         Words.Of(World.Current, Kind.ELEMENT_NAME, FirstWind + fighter.character_attribute_id);

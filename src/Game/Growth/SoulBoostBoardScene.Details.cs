@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
@@ -19,11 +20,7 @@ public sealed partial class SoulBoostBoardScene
             );
         else
             Root.Open<SoulBoostPanelInfoDetailDialog>(dialog =>
-                dialog.Setting(
-                    Rise.Fighter(Fighter),
-                    Rise.Fighter(Fighter, BoardsWith(Fighter, [(boardClass, [panel])])),
-                    board.WorthOf(panel)?.awaken_cost ?? 0
-                )
+                dialog.Setting(With([]), With([panel]), board.WorthOf(panel)?.awaken_cost ?? 0)
             );
     }
 
@@ -58,39 +55,46 @@ public sealed partial class SoulBoostBoardScene
 /// <summary>All that one large panel would change.</summary>
 public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private Rise[] shown = [];
+    private CharacterMasterProxy? before,
+        after;
     private int ribbons;
 
     public required StatRise rises { get; init; }
+    public required SkillColumn abilities { get; init; }
     public required Text gold { get; init; }
 
     [Screen("SoulBoostPanelInfoDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (rises, gold) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText));
+        var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), SkillColumn.Make(ui, BoxDialogs.Inner));
+        var gold = ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText);
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Slb.WhatItGives,
             frame => new SoulBoostPanelInfoDetailDialog(frame)
             {
                 rises = rises,
+                abilities = abilities,
                 gold = gold,
                 buttons = [close],
             },
             rises,
+            abilities,
             gold,
             close
         );
     }
 
     /// <param name="ribbons">Gold ribbons that the panel asks for.</param>
-    public void Setting(Data.Characters.CharacterMasterProxy before, Data.Characters.CharacterMasterProxy after, int ribbons) =>
-        (shown, this.ribbons) = (Rise.Between(before, after), ribbons);
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int ribbons) =>
+        (this.before, this.after, this.ribbons) = (before, after, ribbons);
 
     protected override void Show()
     {
-        rises.Owner.Active = shown.Length > 0;
-        rises.Show(shown);
+        var changed = before == null || after == null ? [] : Rise.Between(before, after);
+        rises.Owner.Active = changed.Length > 0;
+        rises.Show(changed);
+        abilities.Show(before == null || after == null ? [] : SkillWords.Between(World, before, after));
         gold.Owner.Active = ribbons > 0;
         gold.Content = Words.Of(World, Texts.Slb.CoreOfAwakening, ribbons);
     }
@@ -108,7 +112,7 @@ public sealed class SoulBoostUniqueAbilityPanelInfoDetailDialog(BoxFrame frame) 
     private static SceneObject View(UiKit ui)
     {
         var (abilities, none) = (
-            SkillColumn.Make(ui, BoxDialogs.Inner, 6),
+            SkillColumn.Make(ui, BoxDialogs.Inner),
             ui.Paragraph(Texts.Slb.NoAbilities, BoxDialogs.Inner, color: Tint.Soft, align: Align.Center)
         );
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);

@@ -109,7 +109,7 @@ public sealed partial class SoulBoostBoardScene
             }
         }
 
-        /// <summary>Until the player has decided one way or the other, and everything has been told.</summary>
+        /// <summary>Until the player has bought the chosen panels, and everything has been told.</summary>
         /// <param name="praise">Said beside what the purchase brought.</param>
         private static IEnumerator Buy(SoulBoostBoardScene page, int words, int praise)
         {
@@ -122,6 +122,13 @@ public sealed partial class SoulBoostBoardScene
             var told = Lessons.Quiet(page, 1);
             while (told.MoveNext())
             {
+                if (page.Root.piledScene is BoostConfirmationDialog { isSceneEnable: true } question)
+                    yield return TutorialFunction.PlayNaviAndMask(
+                        -1,
+                        () => question.buttons[^1].Owner.Rect,
+                        Place.Center,
+                        () => !question.isSceneEnable || page.Root.piledScene != question
+                    );
                 if (page.Root.piledScene is BoostDoneDialog { isSceneEnable: true } && praise > 0)
                 {
                     yield return TutorialFunction.PlayNavi(praise, Place.Up);
@@ -140,5 +147,6 @@ public sealed partial class SoulBoostBoardScene
         looked = panel;
         chosen.Clear();
         ShowChoice();
+        view.Centre(panel);
     }
 }

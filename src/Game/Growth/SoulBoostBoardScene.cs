@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
@@ -52,7 +53,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var tabs = BoardTabs.Make(ui, 1024);
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var icon = ui.FrameIcon(132);
-        icon.button!.onClick += () => screen.Root.OpenFighter(Rise.Fighter(screen.Fighter));
+        icon.button!.onClick += () => screen.Root.OpenFighter(Rise.Fighter(screen.Fighter), Player.unit.avatarInfo.FormId);
         var (left, right) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
         left.onClick += () => screen.GoOn(-1);
         right.onClick += () => screen.GoOn(1);
@@ -142,14 +143,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             boardClass = Fighter.boost.Count;
         Title = Words.OfFighter(World, fighterId);
         news.SetText(Words.Of(World, Texts.Slb.AwakenedBoards));
-        int[] before = [.. chosen];
         Turn(boardClass);
-        // What they cost or need may have changed meanwhile.
-        foreach (var panel in before)
-            if (CanChoose(panel))
-                chosen.Add(panel);
-        if (chosen.Count > 0)
-            ShowChoice();
         view.Reset();
     }
 
@@ -218,14 +212,17 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         );
     }
 
+    /// <summary>All ordinary panels are open.</summary>
+    private bool IsFull => board.OpenCount == board.PanelCount;
+
     /// <summary>All panels are open, and the way to the next board is not.</summary>
-    private bool IsCoreLeft => board.OpenCount == board.PanelCount && board.Next != null && !IsOpen(BoardPlan.ClassUp);
+    private bool IsCoreLeft => IsFull && board.Next != null && !IsOpen(BoardPlan.ClassUp);
 
     private void ShowChoice()
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        view.Show(fighterId, board, chosen, looked, isReached, isPassed: boardClass < fighter.boost.Count);
+        view.Show(fighterId, board, chosen, looked, isReached, board.CanRise(fighter.level), isPassed: boardClass < fighter.boost.Count);
         var isLooked = looked >= 0;
         infoTitle.Content =
             isLooked ? NameOf(looked)
@@ -239,9 +236,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         detailButton.Owner.Active = isLooked && IsLarge(looked);
         if (price.Owner.Active)
         {
-            var (before, after) = (Rise.Fighter(fighter), Rise.Fighter(fighter, BoardsWith(fighter, [(boardClass, [looked])])));
-            rises.Show(Rise.Between(before, after));
-            price.Show(board, [looked], fighterId);
+            rises.Show(Rises(looked));
+            price.Show(board, [looked], fighterId, [.. chosen.Where(panel => panel != looked)]);
             price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
         var coins = board.PriceOf(chosen).Coins;
@@ -257,6 +253,17 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var name = Words.Of(World, BoostFunction.GetParamName(KindOf(panel)));
         return IsOpen(panel) && !IsLarge(panel) ? $"{name}   {BoostBoard.ValueOf(board.WorthOf(panel))}" : name;
     }
+
+    /// <summary>What one panel changes, also on boards that the fighter doesn't have yet.</summary>
+    private Rise[] Rises(int panel)
+    {
+        if (panel == BoardPlan.ClassUp)
+            return Rise.Between(With([]), With([panel]));
+        return IsLarge(panel) ? [] : [Rise.Of(board.WorthOf(panel)!, Rise.Fighter(Fighter))];
+    }
+
+    /// <summary>The fighter with this board and more open panels on it.</summary>
+    private CharacterMasterProxy With(List<int> panels) => Rise.Fighter(Fighter, BoardsWith(Fighter, [(boardClass, panels)]));
 
     private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
 
@@ -334,7 +341,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private IEnumerator Entrust()
     {
-        var question = Root.Confirm(Words.Of(World, Kind.SLB, 409));
+        var question = Root.Warn(new(Kind.SLB, 409));
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -413,13 +420,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private IEnumerator Celebrate(int next, Action<BoostDoneDialog> set)
     {
         General.UIHeader.Refresh();
-        var wasFull = board.MissingPanels == 0;
+        var wasFull = IsFull;
         boostButton.Disable(isForce: true);
         // The page changes when the player sees it again.
         yield return Root.Open(set);
         Turn(next);
-        // The core can be opened now.
-        if (!wasFull && board.MissingPanels == 0)
+        if (!wasFull && IsFull)
             view.Centre();
         if (Fighter.isBoostMax && Fighter.level >= Rise.Fighter(Fighter).level_max)
             PlayerEvents.Current.Raise(new CharacterGrown(fighterId));

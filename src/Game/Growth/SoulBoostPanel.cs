@@ -111,6 +111,9 @@ public sealed class SoulBoostPanel : Component
         return opensUp;
     }
 
+    /// <summary>The core can be opened from now on. It looks the same before.</summary>
+    public void OpenUp() => states.Play(nameof(StateType.active));
+
     private static Sprite Cursor(int size) =>
         Surfaces.Paint(
             $"board cursor {size}",

@@ -16,7 +16,8 @@ public sealed class SoulBoostStatus : Component
         (Texts.Slb.RiseShotDef, static fighter => (fighter.shot_def, fighter.shot_def_boostonly)),
         (Texts.Slb.RiseCritical, static fighter => (fighter.cri, fighter.cri_boostonly)),
         (Texts.Slb.RiseEnergy, static fighter => (fighter.energy_gauge_recovery, fighter.energy_gauge_recovery_boostonly)),
-        (Texts.Slb.RiseSlots, static fighter => (fighter.equipment_count, fighter.equipment_count - 1)),
+        // Every fighter has the first place.
+        (Texts.Slb.RiseSlots, static fighter => (fighter.equipment_count, fighter.equipment_count_boostonly - 1)),
     ];
 
     public required Text[] totals { get; init; }

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Items;
 
-/// <summary>What something costs, with what the player has where that is too little. A press lists the whole price with ways to more.</summary>
+/// <summary>What something costs, with what the player has. A press lists the whole price with ways to more.</summary>
 public sealed class PriceRow : Component
 {
     private const int Most = 6,
@@ -24,7 +24,8 @@ public sealed class PriceRow : Component
     }
 
     /// <param name="isGiven">The guide pays, so nothing can be missing.</param>
-    public void Show(IReadOnlyList<ItemParamData> price, bool isGiven = false)
+    /// <param name="spent">What the player has already decided to pay for something else.</param>
+    public void Show(IReadOnlyList<ItemParamData> price, bool isGiven = false, IReadOnlyList<ItemParamData>? spent = null)
     {
         shown = Purse.Fit(price, Most);
         foreach (var (i, icon) in icons.Index())
@@ -36,8 +37,12 @@ public sealed class PriceRow : Component
             icon.Explain = () => SceneRoot.Instance.OpenCosts(price);
             var step = icon.size + Gap;
             UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
-            if (!isGiven && Purse.IsShort(shown[i]))
-                icon.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(Purse.Holds(shown[i]))), Tint.Coral);
+            if (isGiven)
+                continue;
+            var (type, id) = (shown[i].ItemType, shown[i].ItemId);
+            var left =
+                Purse.Holds(shown[i]) - (spent?.Where(other => (other.ItemType, other.ItemId) == (type, id)).Sum(static other => other.Count) ?? 0);
+            icon.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(left)), left < shown[i].Count ? Tint.Coral : Tint.Mist);
         }
     }
 }

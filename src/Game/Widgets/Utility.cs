@@ -6,7 +6,7 @@ public static class Utility
 {
     /// <summary>
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
-    /// screen is ready was meant for something else.
+    /// screen is ready, or while the guide speaks, was meant for something else.
     /// </summary>
     /// <param name="cueId">The sound of the tap; negative for none.</param>
     public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, int cueId = -1)
@@ -15,7 +15,7 @@ public static class Utility
         while (!isDone)
         {
             yield return null;
-            if (!screen.isSceneEnable)
+            if (!screen.isSceneEnable || GeneralRoot.IsExist && GeneralRoot.Instance.uiTutorial.isShow)
             {
                 isDown = false;
                 continue;

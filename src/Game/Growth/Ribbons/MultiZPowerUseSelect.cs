@@ -33,7 +33,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     public const int HasAllStars = 20;
 
     private const int Nothing = -1;
-    private const float UsedTime = .3f;
+    private const float UsedTime = .3f,
+        FadeTime = .12f;
 
     private ListMode mode;
     private int selectMultiZPowerId = Nothing,
@@ -108,8 +109,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
             new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon)),
         ];
-        // Ribbons that can be used come first, then those that are there.
-        ribbons.Model.Group = ribbon => (screen.IsUseless(ribbon) ? 2 : 0) + (CountOf(ribbon) == 0 ? 1 : 0);
+        // Ribbons that can be used come first, then those that are there, then those that fit now.
+        ribbons.Model.Group = ribbon =>
+            (screen.IsUseless(ribbon) ? 4 : 0) + (CountOf(ribbon) == 0 ? 2 : 0) + (screen.FitsNow(ribbon) ? 0 : 1);
         var (sieve, sign) = ui.FilterButton();
         sieve.onClick += () => screen.Run(screen.Search());
         var tools = ui.Row(16, ui.ListTools(ribbons, orders, keep: () => screen.KeepOrder(), width: 924), sieve);
@@ -183,6 +185,17 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         UpdateView();
     }
 
+    /// <summary>The list fades before the other one takes its place.</summary>
+    private IEnumerator TurnTo(ListMode wanted)
+    {
+        var list = mode == ListMode.Character ? fighters.Owner : ribbons.Owner;
+        var group = list.Get<CanvasGroup>() ?? list.Add(new CanvasGroup());
+        using (General.UIRay.ActiveScope())
+            yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
+        ChangeList(wanted);
+        group.Alpha = 1;
+    }
+
     private void UpdateView()
     {
         characterView.SetIcon(selectCharacterId);
@@ -208,7 +221,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void CharacterView_OnClicked()
     {
         if (mode != ListMode.Character)
-            ChangeList(ListMode.Character);
+            Run(TurnTo(ListMode.Character));
         else if (selectCharacterId >= 0)
             Choose(() => selectCharacterId = CharacterID.Invalid);
     }
@@ -222,7 +235,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void ItemView_OnClicked()
     {
         if (mode != ListMode.MultiZPower)
-            ChangeList(ListMode.MultiZPower);
+            Run(TurnTo(ListMode.MultiZPower));
         else if (selectMultiZPowerId >= 0)
             Choose(() => selectMultiZPowerId = Nothing);
     }
@@ -321,7 +334,10 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         ribbon.item_disable_flag != 0 || selectCharacterId >= 0 && !CanEverTake(ribbon, selectCharacterId);
 
     private bool IsUsable(item_multi_shard.Data ribbon) =>
-        CountOf(ribbon) > 0 && !IsUseless(ribbon) && (selectCharacterId < 0 || Fits(ribbon, selectCharacterId));
+        CountOf(ribbon) > 0 && !IsUseless(ribbon) && FitsNow(ribbon);
+
+    /// <summary>The chosen fighter has the stars for it.</summary>
+    private bool FitsNow(item_multi_shard.Data ribbon) => selectCharacterId < 0 || Fits(ribbon, selectCharacterId);
 
     private static bool CanEverTake(item_multi_shard.Data ribbon, int fighter) =>
         MultiZPowerFunction.CanEverTake(Master, ribbon, fighter, UserDataRoot.Instance.characterParameter.GetRank(fighter));
@@ -371,6 +387,8 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 /// <summary>Asks before a blank ribbon becomes those of a fighter.</summary>
 public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
+    private const int BlankRibbons = 107;
+
     private int characterId = CharacterID.Ondri_01_9000,
         ribbonId;
 
@@ -385,7 +403,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
     {
         MultiZpowerUseConfirmationDialog dialog = null!;
         var (ribbon, fighter) = (ui.FrameIcon(220), ui.FrameIcon(220));
-        var (question, rises) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), StatRise.Make(ui, BoxDialogs.Inner, 1));
+        var (question, rises) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), StatRise.Make(ui, BoxDialogs.Inner, 3));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
         yes.isPaying = true;
         yes.onClick += () => dialog.ShouldUse = true;
@@ -423,7 +441,18 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
             1,
             Things.GetItemName(Category.MULTI_SHARD, ribbonId)
         );
+        var parameter = UserDataRoot.Instance.characterParameter;
+        int StarsAt(int ribbons) => parameter.GetShardMasterData(characterId, ribbons, isNext: false)?.chara_rank ?? 0;
         var (held, more) = (Player.unit.GetUnit(characterId)?.shardCount ?? 0, Master.item_multi_shard.GetData(ribbonId)?.power_count ?? 0);
-        rises.Show([new(Texts.Imz.RibbonsGained, held, held + more)]);
+        // Ribbons beyond the last star don't count.
+        var most = parameter.GetShardMasterData(characterId, int.MaxValue, isNext: false)?.shard_num ?? int.MaxValue;
+        var (after, blank) = (Math.Max(held, Math.Min(held + more, most)), (int)items.GetItemNum(Category.MULTI_SHARD, ribbonId));
+        Rise[] changes =
+        [
+            new(Texts.Imz.RibbonsGained, held, after),
+            new(Texts.Com.SortStars, StarsAt(held), StarsAt(after)),
+            new(new(Kind.COM, BlankRibbons), blank, blank - 1),
+        ];
+        rises.Show([.. changes.Where(static change => change.Before != change.After)]);
     }
 }

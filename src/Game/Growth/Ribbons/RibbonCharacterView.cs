@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Growth;
 
@@ -13,6 +14,9 @@ public sealed class RibbonCharacterView : Component
     private int characterId = CharacterID.Invalid;
 
     public required FrameIcon icon { get; init; }
+
+    /// <summary>The fighter's own ribbon. A touch explains it.</summary>
+    public required FrameIcon ribbon { get; init; }
     public required Text charaName { get; init; }
     public required Text stars { get; init; }
     public required Text shardNum { get; init; }
@@ -20,12 +24,13 @@ public sealed class RibbonCharacterView : Component
 
     public static RibbonCharacterView Make(UiKit ui, float width)
     {
-        const float Left = 206;
-        var icon = ui.FrameIcon(150);
-        var (name, stars) = (ui.Label("", Style.Cell, Tint.Text, 400), ui.Label("", Style.Cell, Tint.Gold, 340, Align.Right));
+        const float Left = 206,
+            Right = 156;
+        var (icon, ribbon) = (ui.FrameIcon(150), ui.FrameIcon(108));
+        var (name, stars) = (ui.Label("", Style.Cell, Tint.Text, 320), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
         var (count, gauge) = (
-            ui.Label("", Style.Caption, Tint.Soft, width - Left - 40, Align.Right),
-            ui.GaugeBar(width - Left - 40, 32, (Tint.GoldHigh, Tint.Gold), 0)
+            ui.Label("", Style.Caption, Tint.Soft, width - Left - Right, Align.Right),
+            ui.GaugeBar(width - Left - Right, 32, (Tint.GoldHigh, Tint.Gold), 0)
         );
         name.Overflow = stars.Overflow = Overflow.Fit;
         var view = ui.Surface(
@@ -34,7 +39,8 @@ public sealed class RibbonCharacterView : Component
             184,
             UiKit.TopLeft(icon, 26, 17),
             UiKit.TopLeft(name, Left, 24),
-            UiKit.TopLeft(stars, width - 380, 24),
+            UiKit.TopLeft(stars, width - Right - 320, 24),
+            UiKit.TopLeft(ribbon, width - Right + 24, 38),
             UiKit.TopLeft(gauge, Left, 86),
             UiKit.TopLeft(count, Left, 124)
         );
@@ -42,6 +48,7 @@ public sealed class RibbonCharacterView : Component
             new RibbonCharacterView
             {
                 icon = icon,
+                ribbon = ribbon,
                 charaName = name,
                 stars = stars,
                 shardNum = count,
@@ -59,6 +66,9 @@ public sealed class RibbonCharacterView : Component
             icon.ShowEmpty();
         else
             icon.ShowOwn(id, unit.level, 0);
+        ribbon.Owner.Active = unit != null;
+        if (unit != null)
+            ribbon.ShowItem(ItemCategory.Type.SHARD, id);
         charaName.Content = unit == null ? Words.Of(World, Texts.Imz.ForWhom) : Words.Of(World, Kind.CHARACTER_NAME, id);
         ShowCount(unit?.shardCount);
     }

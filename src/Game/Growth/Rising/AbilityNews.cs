@@ -119,18 +119,21 @@ public sealed class SkillColumn : Component
     private const float Gap = 26,
         LineGap = 6;
 
-    public required UniqueAbilityInfo[] rows { get; init; }
+    private readonly List<UniqueAbilityInfo> rows = [];
+
+    public required Func<UniqueAbilityInfo> make { get; init; }
     public bool HasAny { get; private set; }
 
-    /// <param name="most">Further ones are left out.</param>
-    public static SkillColumn Make(UiKit ui, float width, int most)
-    {
-        var rows = Enumerable.Range(0, most).Select(_ => ui.AbilityInfo(width)).ToArray();
-        return ui.Node("skills", width, 1, [.. rows.Select(static row => (Element)row)]).Add(new SkillColumn { rows = rows });
-    }
+    public static SkillColumn Make(UiKit ui, float width) =>
+        ui.Node("skills", width, 1).Add(new SkillColumn { make = () => ui.AbilityInfo(width) });
 
     public void Show(IReadOnlyList<SkillWords> skills)
     {
+        while (rows.Count < skills.Count)
+        {
+            rows.Add(make());
+            rows[^1].Owner.SetParent(Owner, keepWorld: false);
+        }
         var y = 0f;
         foreach (var (i, row) in rows.Index())
         {

@@ -105,7 +105,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     protected virtual void ShowNews() { }
 
     /// <summary>Lets the news run up from what was before.</summary>
-    protected virtual void PlayNews() { }
+    protected virtual Routine? PlayNews() => null;
 
     public override void BeforeLoad(Action loadEvent)
     {
@@ -177,7 +177,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
                 parts.Head.Alpha = way;
             }
         );
-        PlayNews();
+        var news = PlayNews();
         if (Before != null && After != null)
             parts.Rises.Play(Rise.Between(Before, After));
         var panel = Tween.Between(this, 0, 1, .2f, alpha => parts.Panel.Get<CanvasGroup>()!.Alpha = alpha);
@@ -185,6 +185,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         if (parts.Power.Owner.Active)
             yield return parts.Power.CountupCombatProc();
         yield return panel;
+        yield return news;
         yield return Wait.Seconds(.3f);
     }
 

@@ -14,6 +14,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
     public required FrameIcon beforeIcon { get; init; }
     public required FrameIcon afterIcon { get; init; }
+    public required Image arrow { get; init; }
     public required AnimationContller change { get; init; }
     public required Text words { get; init; }
     public required Text tapText { get; init; }
@@ -21,7 +22,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
     [Screen("PlentyIconChangeDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (before, after) = (ui.FrameIcon(260), ui.FrameIcon(330));
+        var (before, after, arrow) = (ui.FrameIcon(260), ui.FrameIcon(330), ui.Icon("next", 64, Tint.Soft, Tint.Soft));
         after.Owner.Add(new CanvasGroup { Alpha = 0 });
         var change = ui.States(after.Owner, ("change", Move.Fade(0, 1, .2f).With(Move.Scale(1.9f, 1, .4f, Eases.OutBack))));
         var words = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
@@ -32,11 +33,12 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
             {
                 beforeIcon = before,
                 afterIcon = after,
+                arrow = arrow,
                 change = change,
                 words = words,
                 tapText = tap,
             },
-            ui.Row(46, before, ui.Icon("next", 64, Tint.Soft, Tint.Soft), after),
+            ui.Row(46, before, arrow, after),
             words,
             tap
         );
@@ -52,6 +54,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
         beforeIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.OldAwakening);
         afterIcon.ShowFighter(characterId, level, news.NewRank).Awakened(news.NewAwakening);
         words.Content = Words.Of(World, Texts.Com.AwakeningFromTo, news.OldAwakening, news.NewAwakening);
+        arrow.Enabled = news.OldAwakening > 0;
         tapText.Enabled = false;
     }
 

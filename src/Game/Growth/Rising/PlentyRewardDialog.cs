@@ -8,8 +8,7 @@ namespace Vortan.Game.Growth;
 /// <summary>What an awakening gave, one section after the other: values, abilities, arts, and the faces for the player's cards.</summary>
 public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int AppearSound = 2402,
-        MostSkills = 12;
+    private const int AppearSound = 2402;
     private const float Height = 1060,
         NextWait = .35f,
         LastWait = .5f;
@@ -43,7 +42,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var tabs = ui.TabGroup(Inner, 84, Texts.Opt.BaseForm, Texts.Cha.InForm);
         tabs.SetOnTabChangeEvent(_ => dialog.SettingView());
         var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, 8));
-        SkillColumn[] skills = [.. Enumerable.Range(0, 4).Select(_ => SkillColumn.Make(ui, Inner, MostSkills))];
+        SkillColumn[] skills = [.. Enumerable.Range(0, 4).Select(_ => SkillColumn.Make(ui, Inner))];
         var (name, hand) = (ui.Label("", Style.Caption, 0x7A4FD0, Inner), CardHand.Make(ui, Inner));
         SceneObject[] sections = [ui.Column(16, power, rises), .. skills.Select(static column => column.Owner), ui.Column(16, name, hand)];
         var scroll = ui.Scroll(Inner, Height, 36, [.. sections.Select(static section => (Element)section)]);

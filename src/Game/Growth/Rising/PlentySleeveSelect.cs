@@ -63,7 +63,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     {
         if (selected == ArtsCardSleeveFunction.Chosen || ArtsCardSleeveFunction.CreateSleeveDataList(selected) is not { isOwnerShip: true })
             yield break;
-        var leaves = Root.Confirm(Words.Of(World, Kind.CHA, 8706));
+        var leaves = Root.Warn(new(Kind.CHA, 8706));
         yield return leaves;
         isChangeSceneEnable = leaves.IsYes;
     }
@@ -72,7 +72,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     {
         row.Show(
             sleeve.name.Replace('\n', ' '),
-            sleeve.isOwnerShip ? "" : HowToGet(sleeve),
+            "",
             sleeve.sleeve_id == selected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
         );
         if (sleeve.character_id >= 0)
@@ -83,15 +83,6 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
         if (sleeve.sleeve_id == ArtsCardSleeveFunction.Chosen)
             row.Tag(Words.Of(World, Texts.Com.Worn));
     }
-
-    private string HowToGet(SleeveData sleeve) =>
-        sleeve.character_id >= 0
-            ? Words.Of(
-                World,
-                Texts.Cha.CardFacesOfAwakening,
-                PlentyFunction.RankupMasterUtil.GetBonusPlentyRank(PlentyFunction.RankupMasterUtil.eBonusType.PlentySleeve)
-            )
-            : Words.Of(World, Texts.Cha.CardFacesOfOutfit);
 
     private void Select(SleeveData sleeve)
     {

@@ -115,6 +115,8 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             Run(this.WaitForTap(() => isSkipped = true));
             while (!show.IsDone && !isSkipped)
                 yield return null;
+            Stop(show);
+            Tween.Stop(Owner);
             yield return Root.Open<RankUpCardProduction>(page => page.Setting(charaId, news));
             Root.CloseScene(closeTargetScene: this);
         }

@@ -21,6 +21,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         LongestCall = 6,
         CardWidth = 600,
         CardHeight = 840;
+    private const float ComesIn = .7f;
 
     private int charaId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 6, 7, 0, 2);
@@ -59,7 +60,13 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         var stars = Enumerable.Range(0, StarPlaces).Select(_ => ui.Picture(Star(0))).ToArray();
         var states = stars
             .Select(star =>
-                ui.States(star.Owner, ("get", Move.Scale(2.6f, 1, .22f, Eases.OutCubic)), ("last", Move.Scale(4, 1, .32f, Eases.OutBack)))
+                ui.States(
+                    star.Owner,
+                    ("get", Move.Scale(2.6f, 1, .22f, Eases.OutCubic)),
+                    ("last", Move.Scale(4, 1, .32f, Eases.OutBack)),
+                    ("get_loop", Move.Scale(1, 1.08f, .5f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .5f, Eases.InOutSine)).Repeat()),
+                    ("last_loop", Move.Scale(1, 1.2f, .4f, Eases.InOutSine).Then(Move.Scale(1.2f, 1, .4f, Eases.InOutSine)).Repeat())
+                )
             )
             .ToArray();
         var power = ui.PowerUp(880);
@@ -234,6 +241,9 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             starStates[(rank - 1) % StarPlaces].Play(rank % StarPlaces == 0 ? "last" : "get");
             yield return Wait.Seconds(rank % StarPlaces == 0 ? .34f : .15f);
         }
+        // Each place shows its latest star.
+        for (var rank = Math.Max(news.OldRank, news.NewRank - StarPlaces) + 1; rank <= news.NewRank; rank++)
+            starStates[(rank - 1) % StarPlaces].Play(rank % StarPlaces == 0 ? "last_loop" : "get_loop", isLoop: true);
         rays.PlayStart();
         confetti.Burst();
         yield return Wait.Seconds(.3f);
@@ -273,7 +283,11 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             rays.PlayStart();
         yield return plentyAnimations.Play(
             news.OldAwakening,
-            () => (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true))
+            () =>
+            {
+                (card.Image.Enabled, plentyCard.Image.Enabled, edge.Sprite) = (false, true, Edge(isGold: true));
+                Tween.Between(this, 1.25f, 1, ComesIn, size => plentyCard.Transform.LocalScale = new(size, size, 1), Eases.OutCubic);
+            }
         );
         confetti.Burst(strength: 1.5f);
         yield return Call();

@@ -5,8 +5,6 @@ namespace Vortan.Game.Growth;
 /// <summary>Everything that differs between a fighter before and after a rise: values, arts and abilities.</summary>
 public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostAbilities = 4;
-
     private CharacterMasterProxy? before,
         after;
 
@@ -16,7 +14,7 @@ public sealed class RankUpStatusUpDetailDialog(BoxFrame frame) : BoxDialog(frame
     [Screen("RankUpStatusUpDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), SkillColumn.Make(ui, BoxDialogs.Inner, MostAbilities));
+        var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), SkillColumn.Make(ui, BoxDialogs.Inner));
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Slb.WhatChanged,

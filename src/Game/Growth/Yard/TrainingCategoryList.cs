@@ -60,12 +60,12 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
             row.Tag(Words.Of(World, Kind.TRA, 404));
     }
 
-    internal static bool IsOf(Type category, int trainingType) => trainingType == (int)Type.Event == (category == Type.Event);
+    private static bool IsOf(Type category, int trainingType) => trainingType == (int)Type.Event == (category == Type.Event);
 
     private IEnumerator Go(Type category)
     {
         if (IsOpen(category))
-            Root.Open<TrainingFieldSelect>(page => page.Setting(category));
+            Root.Open<TrainingFieldSelect>();
         else
             yield return Root.OpenUnlockDialog(Unlock.TRAINING_EVENT);
     }

@@ -107,7 +107,11 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         );
     }
 
-    public void Setting(int trainingId) => spotId = trainingId;
+    public void Setting(int trainingId)
+    {
+        spotId = trainingId;
+        slots = new(Math.Min(MostPartners, (int)Spot.training_max_partner_num));
+    }
 
     protected override void OnCreate()
     {
@@ -124,7 +128,6 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     protected override void Show()
     {
         Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, Spot.training_spot_name_id);
-        slots = new(Math.Min(MostPartners, (int)Spot.training_max_partner_num));
         fighters.Refresh();
         ShowSlots();
     }
@@ -207,7 +210,8 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         detailText.Content =
             $"{terms}  ·  {Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}")}"
             + (TrainingFunction.IsFavoured(Master, Spot, trainee.id) ? $"  ·  {Words.Of(World, Texts.Tra.AtHome)}" : "");
-        startButton.Enable(trainee.level < fighter.level_max);
+        // Lessons in arts can't be taken yet.
+        startButton.Enable(trainee.level < fighter.level_max && TrainingFunction.GetRisingType(Spot) == TrainingFunction.RisingType.Exp);
     }
 
     private IEnumerator Start()
@@ -229,14 +233,11 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
                 yield break;
         }
 
-        var isDone = false;
         int[] ids = [slots.Trainee, .. Helpers.Concat(Enumerable.Repeat(CharacterID.Invalid, MostPartners)).Take(MostPartners)];
         yield return Server.StartTraining(
-            new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime),
-            _ => isDone = true
+            new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime)
         );
-        if (!isDone)
-            yield break;
+        // Also after a refusal: the list shows what has changed meanwhile.
         Root.Back();
     }
 }

@@ -13,7 +13,6 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     private const int FirstReminder = 2000;
 
     private float sinceTick;
-    private TrainingCategoryList.Type? category;
 
     public required BuffController buffController { get; init; }
     public required ThingList<TrainingSpotInfo> list { get; init; }
@@ -41,9 +40,6 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
 
     /// <summary>The first one if none was set.</summary>
     internal static training_master.Data RowOf(int spot) => Master.training_master.GetData(spot) ?? Master.training_master.data[0];
-
-    /// <summary>Only lessons of one kind; all of them without it.</summary>
-    public void Setting(TrainingCategoryList.Type category) => this.category = category;
 
     protected override IEnumerator Load() => Refresh();
 
@@ -83,7 +79,6 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         Player
             .Training.GetSpotInfo()
             .Where(static spot => spot.CharacterId > 0 || IsOffered(spot, RowOf(spot.TrainingSpotId)))
-            .Where(spot => category is not { } wanted || TrainingCategoryList.IsOf(wanted, RowOf(spot.TrainingSpotId).training_type))
             .OrderByDescending(static spot => RowOf(spot.TrainingSpotId).sort_param)
             .ThenByDescending(static spot =>
                 TimeFunction.GetUnixDateDateTime(RowOf(spot.TrainingSpotId).training_begin_date, isJSTString: true)
@@ -158,6 +153,14 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     private static bool IsPlayable(TrainingSpotInfo spot) =>
         spot.RemainingPlayCountDaily > 0 && spot.RemainingPlayCountTotal > 0 && IsPayable(RowOf(spot.TrainingSpotId));
 
+    internal static void ShowPlace(FrameIcon icon, training_master.Data spot)
+    {
+        icon.ShowThing(ItemCategory.Type.TRAINING, spot.training_cost_item_id);
+        // Views of places fill their frame to its corners.
+        icon.art.Image.Material = ArtViews.Kite(icon.size, icon.size, icon.size * .2f);
+        icon.art.Show(TrainingHolder.GetAsset(spot.training_group_id));
+    }
+
     private void Fill(TrainingSpotInfo spot, RowCell row)
     {
         var master = RowOf(spot.TrainingSpotId);
@@ -184,31 +187,23 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                 : [],
         ];
         row.Show(name, $"{string.Join("  ·  ", terms)}\n{ConditionOf(World, master)}")
-            .Picture(icon =>
-            {
-                icon.ShowThing(ItemCategory.Type.TRAINING, master.training_cost_item_id);
-                // Views of places fill their frame to its corners.
-                icon.art.Image.Material = ArtViews.Kite(icon.size, icon.size, icon.size * .2f);
-                icon.art.Show(TrainingHolder.GetAsset(master.training_group_id));
-            })
+            .Picture(icon => ShowPlace(icon, master))
             .Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
         string[] notes =
         [
             .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
                 ? new[] { Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
                 : [],
-            .. master.training_type == (short)TrainingCategoryList.Type.Event ? new[] { RestOf(master) } : [],
+            .. master.training_type == (short)TrainingCategoryList.Type.Event && RestOf(master) is var rest && GeneralFunction.GetIsViewTimeSpan(rest)
+                ? new[] { GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) }
+                : [],
         ];
         row.Note(string.Join("  ·  ", notes));
     }
 
     /// <summary>Lessons of an event are there only as long as it is.</summary>
-    private string RestOf(training_master.Data spot) =>
-        GeneralFunction.MakeTimeSpanText(
-            World,
-            TimeFunction.GetUnixDateDateTime(spot.training_end_date, isJSTString: true) - TimeFunction.NowDateTime,
-            GeneralFunction.TimeSpanTextOption.Limit
-        );
+    private static TimeSpan RestOf(training_master.Data spot) =>
+        TimeFunction.GetUnixDateDateTime(spot.training_end_date, isJSTString: true) - TimeFunction.NowDateTime;
 
     internal static string ConditionOf(World world, training_master.Data spot)
     {

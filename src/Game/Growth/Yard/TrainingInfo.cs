@@ -8,12 +8,19 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     private const float Tick = 1,
         PanelHeight = 416,
         HelpersHeight = 150;
+    private const int PlaceSize = 170;
 
     private int spotId;
     private float sinceTick;
     private GetTrainingProgressInfoResponse? lesson;
 
     public required FigureView figure { get; init; }
+
+    /// <summary>Where the fighter learns.</summary>
+    public required FrameIcon place { get; init; }
+
+    /// <summary>Who can learn there, and for how long.</summary>
+    public required Text terms { get; init; }
     public required Image panel { get; init; }
     public required Text learnt { get; init; }
 
@@ -33,6 +40,9 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     {
         TrainingInfo page = null!;
         var figure = ui.Figure(1080, 1060);
+        var (place, terms) = (ui.FrameIcon(PlaceSize), ui.Label("", Style.Caption with { Outline = 4 }, Tint.White, 700));
+        UiKit.TopLeft(place, 56, 20).SetParent(figure.Owner, keepWorld: false);
+        UiKit.TopLeft(terms, 56 + PlaceSize + 20, 20).SetParent(figure.Owner, keepWorld: false);
         var (learnt, rest) = (ui.Label("", Style.Cell, Tint.Text, 590), ui.Label("", Style.Caption, Tint.Soft, 920));
         var levels = ui.Label("", Style.Cell, Tint.LimeText, 330, Align.Right);
         learnt.Overflow = levels.Overflow = Overflow.Fit;
@@ -63,6 +73,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
                 page = new TrainingInfo(frame)
                 {
                     figure = figure,
+                    place = place,
+                    terms = terms,
                     panel = panel,
                     learnt = learnt,
                     levels = levels,
@@ -99,11 +111,15 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         Title = Words.Of(World, Kind.TRAIN_SPOT_NAME, TrainingFieldSelect.RowOf(spotId).training_spot_name_id);
         if (lesson == null)
             return;
+        var spot = TrainingFieldSelect.RowOf(spotId);
+        TrainingFieldSelect.ShowPlace(place, spot);
+        var whole = TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.FromUnixTime(lesson.TrainingStartDate);
+        terms.Content = $"{TimeFunction.GetDurationString(whole)}  ·  {TrainingFieldSelect.ConditionOf(World, spot)}";
         Run(ShowTrainee(lesson.TrainingCharacterId));
         Count = Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, lesson.TrainingCharacterId));
         foreach (var (i, icon) in partners.Index())
         {
-            icon.Owner.Active = i < TrainingFieldSelect.RowOf(spotId).training_max_partner_num;
+            icon.Owner.Active = i < spot.training_max_partner_num;
             if (lesson.TrainingPartnerCharactersId.ElementAtOrDefault(i) is > 0 and var id)
                 icon.ShowFace(id);
             else

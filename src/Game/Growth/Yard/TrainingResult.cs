@@ -1,4 +1,6 @@
 using Vortan.Data.Characters;
+using Vortan.Engine;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Growth;
 
@@ -6,6 +8,7 @@ namespace Vortan.Game.Growth;
 public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
     private const int LevelFanfare = 600;
+    private const float CountTime = 2;
 
     private long from,
         to;
@@ -18,6 +21,7 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
     private static SceneObject View(UiKit ui)
     {
         var gauge = ui.ExpGauge(Inner, Tint.Text);
+        gauge.gageUpdateTime = CountTime;
         var (gain, level) = (ui.Label("", Style.Cell, Tint.Soft, 560), ui.Label("", Style.Number, Tint.LimeText, 320, Align.Right));
         gain.Overflow = Overflow.Fit;
         return Build(
@@ -48,18 +52,21 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
     {
         if (After == null)
             return;
-        gainText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(to - from)}");
+        ShowGain(to - from);
         ShowLevel(After.level);
         gauge.SetupExpGage(After.character_rarity, to);
     }
 
-    protected override void PlayNews()
+    protected override Routine? PlayNews()
     {
         if (After == null)
-            return;
+            return null;
         ShowLevel(Before!.level);
         gauge.SetupExpGage(After.character_rarity, from, to, null, ShowLevel);
+        return Tween.Between(this, 0, 1, CountTime, share => ShowGain((long)((to - from) * (double)share)));
     }
+
+    private void ShowGain(long gain) => gainText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}");
 
     private void ShowLevel(int level) => levelText.Content = Words.Of(World, Texts.Com.Lv, level);
 }

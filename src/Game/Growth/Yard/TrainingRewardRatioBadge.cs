@@ -8,6 +8,9 @@ namespace Vortan.Game.Growth;
 /// </summary>
 public sealed class TrainingRewardRatioBadge : Component
 {
+    private const float Speed = 5;
+    private float time;
+
     public required Image badge { get; init; }
     public required Image elementImage { get; init; }
     public TrainingFunction.RisingType type { get; private set; }
@@ -50,6 +53,17 @@ public sealed class TrainingRewardRatioBadge : Component
                 (int)RewardRetioRank.GetRank(type == TrainingFunction.RisingType.Exp ? spec.training_exp : spec.training_inherit)
             );
         }
+    }
+
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!badge.Enabled && !elementImage.Enabled)
+            return;
+        time += World.Clock.Delta;
+        var wave = MathF.Sin(time * Speed);
+        badge.Transform.LocalScale = new(1 + wave * .06f);
+        elementImage.Transform.LocalScale = new(1 + wave * .14f);
     }
 
     /// <summary>It takes the place of the sign for new fighters.</summary>

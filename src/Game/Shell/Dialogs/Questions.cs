@@ -38,7 +38,17 @@ public static class Questions
             }
         );
 
-    /// <summary>The same as a warning, with other words on the buttons.</summary>
+    /// <summary>The same as a warning.</summary>
+    public static Question Warn(this SceneRoot root, TextId message) =>
+        root.Asked(
+            (dialog, yes) =>
+            {
+                dialog.SetupYesNo(message, yes);
+                dialog.SetWarining();
+            }
+        );
+
+    /// <summary>The same with other words on the buttons.</summary>
     public static Question Warn(this SceneRoot root, TextId message, TextId no, TextId yes) =>
         root.Asked(
             (dialog, agree) =>
