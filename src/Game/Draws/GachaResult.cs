@@ -223,8 +223,12 @@ public sealed class GachaResult : SceneBase
         // The tutorial tells nothing more here.
         if (tutorial.tutorialFlag)
             yield break;
-        var risen = Items.FighterNews.Of(Here.Things.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD));
-        var awakened = risen.Where(static told => told.News.IsAwakened).Select(static told => told.Fighter).ToArray();
+        var awakened = new[] { ItemParameter.TAG_GASHA_REWARD, ItemParameter.TAG_GASHA_OMAKE }
+            .SelectMany(static tag => Items.FighterNews.Of(Here.Things.GetItemInsResult(tag)))
+            .Where(static told => told.News.IsAwakened)
+            .Select(static told => told.Fighter)
+            .Distinct()
+            .ToArray();
         // As a routine of its own: the buttons appear even if it fails.
         yield return Run(Tell());
         ways.Play("button_in");

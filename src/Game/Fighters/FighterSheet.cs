@@ -30,7 +30,7 @@ public sealed class FighterSheet : Component
 
     private sealed record Value(Text Number, Text Boards, Image Bar, int Most, Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of);
 
-    private sealed record Way(SceneObject Row, Text Words, CommonGage Gauge);
+    private sealed record Way(SceneObject Row, Text Words, CommonGage Gauge, ButtonExpansion? Go);
 
     private Value[] values = [];
     private Way[] ways = [];
@@ -102,13 +102,14 @@ public sealed class FighterSheet : Component
                     Put(row, 0, 12, ui.Icon(kind.Icon, 56, kind.Color.Bottom, kind.Color.Bottom));
                     Put(row, 78, 4, words);
                     Put(row, 78, 52, gauge);
+                    ButtonExpansion? go = null;
                     if (jump != null && (Step)i is Step.Stars or Step.Boards)
                     {
-                        var go = ui.IconButton("next", size: 72);
+                        go = ui.IconButton("next", size: 72);
                         go.onClick += () => jump((Step)i);
                         Put(row, width - 84, 6, go);
                     }
-                    return new Way(row, words, gauge);
+                    return new Way(row, words, gauge, go);
                 }
             )
             .ToArray();
@@ -189,6 +190,8 @@ public sealed class FighterSheet : Component
             isTop ? 1 : Share(ribbons, player.GetShardMasterData(own.id, ribbons, isNext: false)?.shard_num ?? 0, rank!.shard_num)
         );
 
+        ways[(int)Step.Stars].Go?.Owner.Active = CanUseRibbons(own.id, fighter.rank);
+
         var (awakened, isLast) = (fighter.plentyRank, fighter.plentyRank >= PlentyFunction.PLENTY_RANK_MAX);
         var gold = PlentyFunction.GetRequiredPlentyShard(own.id, isLast ? awakened : awakened + 1);
         Set(
@@ -213,6 +216,14 @@ public sealed class FighterSheet : Component
     }
 
     /// <summary>The lap, a mark for each of its levels, and what is left to the next one.</summary>
+    /// <summary>The player has a blank ribbon for the fighter, and isn't looking at what a draw has brought.</summary>
+    private static bool CanUseRibbons(int fighter, int stars) =>
+        SceneRoot.Instance.activeScene is not Draws.GachaResult
+        && Master.item_multi_shard.data.Exists(ribbon =>
+            Things.GetItemNum(ItemCategory.Type.MULTI_SHARD, ribbon.item_id) > 0
+            && MultiZPowerFunction.IsTargetCharacter(Master, ribbon, fighter, stars)
+        );
+
     private void ShowFriendship(Unit own)
     {
         var lap = Math.Max(1, own.friendshipLap);

@@ -53,7 +53,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var tabs = BoardTabs.Make(ui, 1024);
         var view = BoostBoard.Make(ui, panel => screen.Tap(panel));
         var icon = ui.FrameIcon(132);
-        icon.button!.onClick += () => screen.Root.OpenFighter(Rise.Fighter(screen.Fighter), Player.unit.avatarInfo.FormId);
+        icon.button!.onClick += () => screen.OpenFighter();
         var (left, right) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
         left.onClick += () => screen.GoOn(-1);
         right.onClick += () => screen.GoOn(1);
@@ -264,6 +264,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     /// <summary>The fighter with this board and more open panels on it.</summary>
     private CharacterMasterProxy With(List<int> panels) => Rise.Fighter(Fighter, BoardsWith(Fighter, [(boardClass, panels)]));
+
+    /// <summary>The hero appears in the form that she wears.</summary>
+    private void OpenFighter()
+    {
+        var (fighter, hero) = (Rise.Fighter(Fighter), Player.unit.avatarInfo);
+        fighter.Dress(hero.FormId, hero.InheritedArtsId);
+        Root.OpenFighter(fighter, fighterId == CharacterID.Ondri_01_9000 ? hero.FormId : 0);
+    }
 
     private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
 

@@ -59,9 +59,13 @@ public class ItemDetailDialog : BoxDialog
         Title = Things.GetItemName(type, id);
         parts.About.Content = About(type, id);
         parts.Thing.UpdateItem(0);
+        parts.Places.Owner.Active = HasPlaces;
         parts.Places.Show(type, id);
         parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
     }
+
+    /// <summary>It lists where more come from.</summary>
+    protected virtual bool HasPlaces => true;
 
     protected virtual string About(Category type, int id) => Things.GetItemInfo(type, id);
 

@@ -41,7 +41,8 @@ public sealed class PriceRow : Component
                 continue;
             var (type, id) = (shown[i].ItemType, shown[i].ItemId);
             var left =
-                Purse.Holds(shown[i]) - (spent?.Where(other => (other.ItemType, other.ItemId) == (type, id)).Sum(static other => other.Count) ?? 0);
+                Purse.Holds(shown[i])
+                - (spent?.Where(other => (other.ItemType, other.ItemId) == (type, id)).Sum(static other => other.Count) ?? 0);
             icon.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(left)), left < shown[i].Count ? Tint.Coral : Tint.Mist);
         }
     }

@@ -9,13 +9,22 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     private const int ForAnybody = 15,
         ForLimited = 25;
 
+    private bool hasPlaces;
+
     private MultiZPowerDetailDialog(BoxFrame frame, ThingParts parts)
         : base(frame, parts) => Setup(1);
 
     [Screen("MultiZPowerDetailDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MultiZPowerDetailDialog(frame, parts));
 
-    public void Setup(int id) => Setting(Category.MULTI_SHARD, id);
+    /// <param name="hasPlaces">It lists where more ribbons come from, with ways there.</param>
+    public void Setup(int id, bool hasPlaces = false)
+    {
+        this.hasPlaces = hasPlaces;
+        Setting(Category.MULTI_SHARD, id);
+    }
+
+    protected override bool HasPlaces => hasPlaces;
 
     protected override string About(Category type, int id)
     {

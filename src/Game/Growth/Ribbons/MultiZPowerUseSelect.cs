@@ -289,7 +289,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void Explain(int ribbon)
     {
         if (ribbon >= 0)
-            Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon));
+            Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon, hasPlaces: true));
     }
 
     private IEnumerator Notice(int words)
@@ -333,8 +333,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private bool IsUseless(item_multi_shard.Data ribbon) =>
         ribbon.item_disable_flag != 0 || selectCharacterId >= 0 && !CanEverTake(ribbon, selectCharacterId);
 
-    private bool IsUsable(item_multi_shard.Data ribbon) =>
-        CountOf(ribbon) > 0 && !IsUseless(ribbon) && FitsNow(ribbon);
+    private bool IsUsable(item_multi_shard.Data ribbon) => CountOf(ribbon) > 0 && !IsUseless(ribbon) && FitsNow(ribbon);
 
     /// <summary>The chosen fighter has the stars for it.</summary>
     private bool FitsNow(item_multi_shard.Data ribbon) => selectCharacterId < 0 || Fits(ribbon, selectCharacterId);

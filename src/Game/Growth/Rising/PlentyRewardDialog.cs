@@ -130,7 +130,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         rises.Show(Rise.Between(before, after));
         mainAbility.Show(SkillWords.Change(World, Words.Of(World, Texts.Cha.Ability), before.main_ability_id, after.main_ability_id));
         arts.Show(SkillWords.ChangedArts(World, before, after));
-        var (owned, learnt) = (SkillWords.OwnOf(before).ToArray(), SkillWords.OwnOf(after).ToArray());
+        var (owned, learnt) = (OfAwakening(before), OfAwakening(after));
         uniqueAbilities.Show(
             learnt.Except(owned).Any()
                 ?
@@ -150,6 +150,17 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var section in sections)
             section.Active = shown.Contains(section);
     }
+
+    /// <summary>Own abilities that depend on the awakening.</summary>
+    private static int[] OfAwakening(CharacterMasterProxy fighter) =>
+        [
+            .. SkillWords
+                .OwnOf(fighter)
+                .Where(static id =>
+                    Master.boost_ability_correlation_master.data.FindLast(row => row.ability_id == id)
+                        is { plenty_id: not -1, show_flag: 1 }
+                ),
+        ];
 
     private bool HasSleeve =>
         Ranks.GetBonusPlentyRank(Ranks.eBonusType.PlentySleeve) is var rank && beforePlentyRank < rank && rank <= afterPlentyRank;

@@ -70,11 +70,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
 
     private void Fill(SleeveData sleeve, RowCell row)
     {
-        row.Show(
-            sleeve.name.Replace('\n', ' '),
-            "",
-            sleeve.sleeve_id == selected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-        );
+        row.Show(sleeve.name.Replace('\n', ' '), "", sleeve.sleeve_id == selected ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
         if (sleeve.character_id >= 0)
             row.Picture(icon => icon.ShowFace(sleeve.character_id));
         else if (sleeve.condition == ArtsCardSleeveFunction.SleeveMasterCondition.Item)

@@ -194,7 +194,9 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
                 ? new[] { Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
                 : [],
-            .. master.training_type == (short)TrainingCategoryList.Type.Event && RestOf(master) is var rest && GeneralFunction.GetIsViewTimeSpan(rest)
+            .. master.training_type == (short)TrainingCategoryList.Type.Event
+            && RestOf(master) is var rest
+            && GeneralFunction.GetIsViewTimeSpan(rest)
                 ? new[] { GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) }
                 : [],
         ];
