@@ -39,6 +39,7 @@ public static class CrashReportHelper
         ABExceptionStackTrace,
         ENABLE_IN_PROFILE,
         StartProc,
+        StoryStart,
         APIServer,
         Region,
         UseUnlock,

@@ -146,6 +146,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     protected IWait Open(int[] ring, Action onOpen)
     {
         int At(int place) => place < ring.Length ? ring[place] : None;
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.StoryStart, $"{stage.story_master_id}");
         return Server.PlayStoryBattle(
             new PlayStoryBattleRequest(
                 0,

@@ -21,12 +21,13 @@ public sealed partial class QRCodeScanTop
         var type = (Code.ContentTypeID)code.contentType;
         if (LockOf(type) is { } mode && !Player.Tutorial.isGameModeUnlockClear(mode))
             return Root.OpenUnlockDialog(mode);
-        if (
-            type == Code.ContentTypeID.DopRaidBattle
-            && Code.ParseDopBattle(code) is { } raid
-            && StoryFunction.Mine.GetNumber(raid.dopId) is { } number
-            && ClosedModeOf(number.partId) is { } closed
-        )
+        int? group = type switch
+        {
+            Code.ContentTypeID.QRCodeStory => Code.ParseQRStory(Master, code)?.groupId,
+            Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } raid => StoryFunction.Mine.GetNumber(raid.dopId)?.partId,
+            _ => null,
+        };
+        if (group is { } events && ClosedModeOf(events) is { } closed)
             return Root.OpenUnlockDialog(closed);
         return type switch
         {
@@ -53,11 +54,9 @@ public sealed partial class QRCodeScanTop
             _ => null,
         };
 
-    /// <summary>What has to open before events of this kind can be played.</summary>
+    /// <summary>What has to open before events of this kind can be played. One that doesn't run now counts as a usual event.</summary>
     private static Unlock? ClosedModeOf(int eventGroup) =>
-        StoryFunction.Mine.GetEventStoryData(eventGroup) is { } row
-            ? (Unlock?)StoryFunction.Mine.GetClosedEventMode(row.story_event_tab_group_id)
-            : null;
+        (Unlock?)StoryFunction.Mine.GetClosedEventMode(StoryFunction.Mine.GetEventStoryData(eventGroup)?.story_event_tab_group_id ?? -1);
 
     private IEnumerator Unreadable() => Root.Notice(Words.Of(World, Texts.Frl.NoCodeInIt));
 
@@ -71,9 +70,6 @@ public sealed partial class QRCodeScanTop
             yield return Root.Notice(codes.GetOutofDateText(story.groupId));
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
-        // The stage is closed until events of its kind are open.
-        else if (ClosedModeOf(story.groupId) is { } closed)
-            yield return Root.OpenUnlockDialog(closed);
         else
         {
             if (stories.GetNumber(story.storyId) is { } number)
