@@ -232,8 +232,9 @@ public sealed partial class UiKit
         where T : notnull
     {
         const int Height = 84;
+        // Orders can be older than the present language.
         var order = Button(
-            orders[0].Words,
+            orders[0].Words with { Text = orders[0].Words.Now(World) },
             out var orderWords,
             ButtonLook.Light,
             width - (filter == null ? 1 : 2) * (Height + 16),
