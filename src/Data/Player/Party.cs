@@ -14,7 +14,13 @@ public sealed partial class UserData
 
         public void UpdateParty(IEnumerable<Api.PartyInfo> parties) => partyInfo_ = [.. parties.Select(record => new PartyInfo(record))];
 
+        /// <summary>The party in use.</summary>
+        public PartyInfo Active => partyInfo_[activePartyIndex_];
+
         public void UpdateActivePartyIndex(int index) => activePartyIndex_ = index;
+
+        /// <summary>Takes the next party (1) or the one before (-1). After the last comes the first. Leaving a page tells the servers.</summary>
+        public void Turn(int step) => UpdateActivePartyIndex((activePartyIndex_ + step + partyInfo_.Count) % partyInfo_.Count);
 
         /// <summary>The player has selected another party than the one saved on the server.</summary>
         public bool IsChoiceUnsaved => activePartyIndex_ != keptPartyIndex;

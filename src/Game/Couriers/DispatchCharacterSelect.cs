@@ -44,6 +44,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 Group = static unit => unit.IsAway ? 1 : 0,
+                Lesson = UserData.TutorialData.TUTORIAL_STEP_TYPE.ADVENTURE_TOP,
+                Labels = unit => page.LabelsOf(unit.Id),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit =>
                 {
@@ -98,14 +100,18 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         ShowParty();
     }
 
+    private IEnumerable<(string, uint)> LabelsOf(int fighter)
+    {
+        if (draft.PlaceOf(fighter) != PartyDraft.NoPlace)
+            yield return (Words.Of(World, Texts.Cha.InParty), Tint.Lime);
+        if (DeliveryTerms.Fitness(Master, orderItem.DiId, fighter) > 0)
+            yield return (Words.Of(World, Texts.Adv.Likes), Tint.Lime);
+    }
+
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
         icon.Pale(unit.IsAway);
-        if (DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id) > 0)
-            icon.Label(Words.Of(World, Texts.Adv.Likes), Tint.Lime);
         var place = draft.PlaceOf(unit.Id);
-        if (place != PartyDraft.NoPlace)
-            icon.Label(Words.Of(World, Texts.Cha.InParty));
         icon.look =
             unit.Id == draft.Waiting || place != PartyDraft.NoPlace && place == draft.Chosen
                 ? Surfaces.Cell.Selected
@@ -132,12 +138,11 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty()
     {
-        var parameter = UserDataRoot.Instance.characterParameter;
         foreach (var (i, icon) in partyIcons.Index())
         {
             icon.Owner.Active = i < draft.Members.Count;
             if (draft.Members.ElementAtOrDefault(i) is { IsEmpty: false, Fighter: var id })
-                icon.ShowOwn(id, parameter.GetLevel(id), parameter.GetRank(id));
+                icon.ShowOwn(id);
             else
                 icon.ShowEmpty();
             icon.look = i == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;

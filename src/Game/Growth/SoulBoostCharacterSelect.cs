@@ -37,7 +37,6 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         var fighters = ui.Fighters(
             new()
             {
-                WithParty = true,
                 Press = unit => screen.Choose(unit.Id),
                 Mark = (unit, icon) => icon.look = unit.Id == screen.characterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal,
             }

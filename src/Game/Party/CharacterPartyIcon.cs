@@ -31,20 +31,11 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public void Setting(PartyMember member, bool isLocked)
     {
         characterId = member.Fighter;
-        var parameter = UserDataRoot.Instance.characterParameter;
         if (member.IsEmpty)
             unitIcon.ShowEmpty();
         else
         {
-            var (level, stars) = Party is { IsTournament: true }
-                ? (OriginalMasterCharacter.TornamentLevel, OriginalMasterCharacter.TornamentRank)
-                : (-1, -1);
-            unitIcon.ShowOwn(
-                characterId,
-                level < 0 ? parameter.GetLevel(characterId) : level,
-                stars < 0 ? parameter.GetRank(characterId) : stars
-            );
-            unitIcon.Awakened(parameter.GetPlentyRank(characterId));
+            unitIcon.ShowOwn(characterId, Party is { IsTournament: true });
             if (Party?.Favours.Help(characterId) == true)
                 unitIcon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
         }

@@ -109,7 +109,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator SavePreset(int index)
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CHA, 6505));
+        var question = Root.Warn(new(Kind.CHA, 6505));
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -124,7 +124,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
             yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
         else
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CHA, 6506));
+            var question = Root.Warn(new(Kind.CHA, 6506));
             yield return question;
             if (!question.IsYes)
                 yield break;

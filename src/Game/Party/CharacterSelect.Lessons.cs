@@ -16,21 +16,16 @@ public sealed partial class CharacterSelect
         private static readonly Lesson teaming = new Lesson<CharacterSelect>(Step.PARTY_TEAMING_PRESET)
                 .When(static _ => Master.common_setting.Number("character_popup_num", int.MaxValue) <= Player.unit.unitInfo.Count)
                 .Say(8800)
-                .Show(8801, PositionType.Center, static page => page.party.powerBand)
+                .Point(8801, static page => page.party.powerBand)
                 .Read(Category.BattlePowerAndAbilityBonus)
                 .Use(8802, static page => page.autoButton.Owner, place: PositionType.Up)
                 .Read(Category.AutoSelectAndPartyPreset)
-                .Show(
-                    8803,
-                    PositionType.Center,
-                    static page =>
-                        page.party.icons[Math.Max(0, page.draft.Members.ToList().FindIndex(static member => !member.IsEmpty))].Owner
-                ),
+                .Point(8803, static page => page.party.icons[Math.Max(0, page.draft.First)].Owner),
             equipment = new Lesson<CharacterSelect>(Step.EQUIP_CHANGE)
                 .When(static _ => Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
                 .Say(7500, PositionType.Up)
                 .Read(Category.EquipmentSet)
-                .Use(7501, static page => page.tabs.tabButtons[FightersTab + 1].Owner, static page => page.IsDressing);
+                .Use(7501, static page => page.editor.Tabs.tabButtons[^1].Owner, static page => page.editor.IsDressing);
     }
 
     /// <summary>In the first tutorial the player chooses three fighters, replaces one, and saves.</summary>
@@ -41,7 +36,7 @@ public sealed partial class CharacterSelect
             TakeOut = 5701,
             ChooseOther = 5702,
             Keep = 5703;
-        var most = Math.Min(1 + Friends, fighters.Model.All.Count);
+        var most = Math.Min(1 + Friends, editor.Fighters.Model.All.Count);
         while (draft.Count < most)
             yield return Add(Choose);
         var (last, all) = (draft.Count - 1, draft.Count);
@@ -64,7 +59,7 @@ public sealed partial class CharacterSelect
             var before = draft.Count;
             return TutorialFunction.PlayNaviAndMask(
                 words,
-                [.. Waiting().Select(unit => (Func<RectTransform?>)(() => fighters.Things.CellOf(unit).Owner.Rect))],
+                [.. Waiting().Select(unit => (Func<RectTransform?>)(() => editor.Fighters.Things.CellOf(unit).Owner.Rect))],
                 PositionType.Down,
                 () => draft.Count != before
             );
@@ -73,5 +68,5 @@ public sealed partial class CharacterSelect
 
     /// <summary>Fighters outside the party, in the order of the list.</summary>
     private IEnumerable<CharacterSelectList.UnitInfo> Waiting() =>
-        fighters.Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace);
+        editor.Fighters.Model.Shown.Where(unit => draft.PlaceOf(unit.Id) == PartyDraft.NoPlace);
 }

@@ -4,19 +4,12 @@ using Vortan.Game.Fighters;
 using Vortan.Game.Home;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
 /// <summary>Edits a party and its equipment: three fight, three help. Nothing changes before it is saved.</summary>
 public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const int FightersTab = 0;
-
-    private PartyDraft draft = new([]);
-    private EquipDraft worn = null!;
-    private int partyIndex;
-
     /// <summary>A new name that is not saved yet.</summary>
     private string nameInputValue = "";
     private story_master.Data? stage;
@@ -26,19 +19,17 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     /// <summary>While a cup runs, its terms can be looked at.</summary>
     public required CheckBoxExpansion checkBox { get; init; }
-    public required TabButtonGroup tabs { get; init; }
-    public required CharacterSelectList fighters { get; init; }
-    public required Wardrobe wardrobe { get; init; }
+    public required PartyEditor editor { get; init; }
     public required ButtonExpansion presetButton { get; init; }
     public required ButtonExpansion autoButton { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
+    private PartyDraft draft => editor.Draft;
     private bool IsEdit => draft.IsChanged || nameInputValue != "";
 
-    private string ShownName => nameInputValue == "" ? Player.party.partyInfo[partyIndex].NameIn(World) : nameInputValue;
+    private string ShownName => nameInputValue == "" ? Player.party.Active.NameIn(World) : nameInputValue;
 
     private static bool IsCup => OriginalMasterCharacter.IsCupDifferent;
-    private bool IsDressing => tabs.currentIndex != FightersTab;
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
 
@@ -47,20 +38,25 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         CharacterSelect screen = null!;
         var name = ui.PartyName(step => screen.Run(screen.Turn(step)), () => screen.Run(screen.Rename()));
-        var party = ui.PartyRow(place => screen.TapPlace(place), explain: () => screen.OpenSummary(), dress: place => screen.Dress(place));
+        var party = ui.PartyRow(
+            place => screen.editor.TapPlace(place),
+            explain: () => screen.OpenSummary(),
+            dress: place => screen.editor.Dress(place)
+        );
         var cup = ui.Check(Texts.Cha.CupStrength);
         cup.CheckBoxChanged += isOn => screen.OnChangeTournamentBox(isOn);
-        var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
-        var fighters = ui.Fighters(
+        var editor = ui.PartyEditor(
+            Texts.Cha.PartyNeedsOne,
+            () => screen.Show(),
+            isChange => screen.ShowParty(isChange),
             new()
             {
-                Press = unit => screen.Touch(() => screen.draft.TapFighter(unit.Id)),
-                Mark = (unit, icon) => screen.Mark(unit, icon),
-                Group = unit => screen.GroupOf(unit),
+                Labels = unit => screen.LabelsOf(unit.Id),
+                // The party stands first.
+                Group = unit => screen.draft.PlaceOf(unit.Id) != PartyDraft.NoPlace ? 0 : 1,
                 IsTournament = () => screen.party.IsTournament,
             }
         );
-        var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
         var (presets, auto) = (
             ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104),
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104)
@@ -79,9 +75,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                     nameBar = name,
                     party = party,
                     checkBox = cup,
-                    tabs = tabs,
-                    fighters = fighters,
-                    wardrobe = wardrobe,
+                    editor = editor,
                     presetButton = presets,
                     autoButton = auto,
                     decideButton = decide,
@@ -90,10 +84,10 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             name,
             party,
             cup,
-            tabs,
-            wardrobe.Row,
-            fighters,
-            wardrobe.List,
+            editor.Tabs,
+            editor.Wardrobe.Row,
+            editor.Fighters,
+            editor.Wardrobe.List,
             ui.Row(22, presets, auto, decide)
         );
     }
@@ -104,24 +98,11 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Run(ChangeTab()));
-        party.Dropped += (from, to) => Touch(() => draft.Swap(from, to));
-    }
-
-    /// <summary>Equipment opens with the story.</summary>
-    private IEnumerator ChangeTab()
-    {
-        if (IsDressing && !Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
-        {
-            tabs.Setup(FightersTab);
-            yield return Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE);
-        }
-        Show();
+        party.Dropped += (from, to) => editor.Touch(() => draft.Swap(from, to));
     }
 
     protected override IEnumerator Load()
     {
-        partyIndex = Player.party.activePartyIndex;
         party.SetPlace(stage);
         party.IsTournament = IsCup && (party.IsTournament || Root.beforeSceneTag == "OnlineTournamentTop");
         Reset();
@@ -130,16 +111,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        nameBar.Show(partyIndex, Player.party.partyInfo.Count, ShownName);
+        nameBar.Show(ShownName);
         checkBox.Owner.Active = IsCup;
         checkBox.SetupCheckBox(party.IsTournament);
-        fighters.Owner.Active = !IsDressing;
-        wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
+        editor.ShowTab();
         Arrange();
-        if (IsDressing)
-            wardrobe.List.Refresh();
-        else
-            fighters.Refresh();
+        editor.Refresh();
         ShowParty(isChange: false);
     }
 
@@ -150,47 +127,34 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         if (IsEdit && !tutorial.tutorialFlag)
         {
             // The equipment pages need the party as it is now, so Yes saves it.
-            var question = Root.Confirm(Words.Of(World, Kind.CHA, isDressing ? 9013 : 9007));
+            var question = Root.Warn(new(Kind.CHA, isDressing ? 9013 : 9007));
             yield return question;
             if (question.IsYes && isDressing)
                 yield return Save(null);
             isChangeSceneEnable = question.IsYes && !(isDressing && IsEdit);
         }
-        if (isChangeSceneEnable)
-            yield return PartySave.Choose(partyIndex);
     }
 
     private void Reset()
     {
-        draft = Player.party.partyInfo[partyIndex].ToDraft();
-        worn = new EquipDraft(draft, PartyFighters.Facts);
-        worn.Show(Math.Max(0, draft.Members.ToList().FindIndex(static member => !member.IsEmpty)));
-        wardrobe.Open(worn, Player.party.partyInfo[partyIndex].NameIn(World));
+        editor.Open(Player.party.Active.ToDraft(), Player.party.Active.NameIn(World));
         nameInputValue = "";
     }
 
     private void ShowParty(bool isChange)
     {
-        Count = IsDressing ? wardrobe.List.Held : Words.Of(World, Texts.Cha.ChooseHint);
-        party.Show(draft.Members, IsDressing ? worn.Member : draft.Chosen, isChange);
-        if (IsDressing)
-            wardrobe.ShowRow();
+        Count = editor.IsDressing ? editor.Held : Words.Of(World, Texts.Cha.ChooseHint);
+        party.Show(draft.Members, editor.Marked, isChange);
+        if (editor.IsDressing)
+            editor.Wardrobe.ShowRow();
     }
 
-    /// <summary>The party stands first.</summary>
-    private int GroupOf(CharacterSelectList.UnitInfo unit) => draft.PlaceOf(unit.Id) != PartyDraft.NoPlace ? 0 : 1;
-
-    private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
+    private IEnumerable<(string, uint)> LabelsOf(int fighter)
     {
-        var isIn = draft.PlaceOf(unit.Id) != PartyDraft.NoPlace;
-        if (isIn)
-            icon.Label(Words.Of(World, Texts.Cha.InParty));
-        else if (party.Favours.Help(unit.Id))
-            icon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
-        icon.look =
-            unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
-                ? Surfaces.Cell.Selected
-                : Surfaces.Cell.Normal;
+        if (draft.PlaceOf(fighter) != PartyDraft.NoPlace)
+            yield return (Words.Of(World, Texts.Cha.InParty), Tint.Lime);
+        if (party.Favours.Help(fighter))
+            yield return (Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }
 
     private void OnChangeTournamentBox(bool isOn)
@@ -201,40 +165,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void OpenSummary() =>
         Root.Open<PartyEquipDetailDialog>(dialog =>
-            dialog.Setting([.. draft.Members.Select(static member => member.Copy())], party.IsTournament, partyIndex: partyIndex)
+            dialog.Setting(
+                [.. draft.Members.Select(static member => member.Copy())],
+                party.IsTournament,
+                partyIndex: Player.party.activePartyIndex
+            )
         );
-
-    private void Dress(int place)
-    {
-        if (!IsDressing)
-            tabs.Choose(FightersTab + 1);
-        if (IsDressing)
-            TapPlace(place);
-    }
-
-    private void TapPlace(int place)
-    {
-        if (!IsDressing)
-            Touch(() => PartySounds.TapPlace(World, draft, place));
-        else if (!draft.Members[place].IsEmpty)
-        {
-            wardrobe.Show(place);
-            ShowParty(isChange: false);
-        }
-    }
-
-    private void Touch(Func<PartyChange> touch)
-    {
-        var (before, change) = (draft.Count, touch());
-        if (change == PartyChange.Refused)
-            Run(Root.Notice(Words.Of(World, Kind.CHA, 9006)));
-        else if (change == PartyChange.Changed)
-            PartySounds.Play(World, draft, before);
-        if (worn.Shown is not { IsEmpty: false })
-            worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
-        ShowParty(isChange: change == PartyChange.Changed);
-        fighters.Things.Refresh();
-    }
 
     private IEnumerator Turn(int step)
     {
@@ -242,7 +178,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield break;
         if (IsEdit)
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CHA, 9008));
+            var question = Root.Warn(new(Kind.CHA, 9008));
             yield return question;
             if (!question.IsYes)
                 yield break;
@@ -250,7 +186,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             if (IsEdit)
                 yield break;
         }
-        partyIndex = (partyIndex + step + Player.party.partyInfo.Count) % Player.party.partyInfo.Count;
+        Player.party.Turn(step);
         Reset();
         Show();
     }
@@ -260,7 +196,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var wanted = "";
         yield return PartyNameBar.AskForName(Root, name => wanted = name);
         if (wanted != "")
-            nameInputValue = wanted == Player.party.partyInfo[partyIndex].NameIn(World) ? "" : wanted;
+            nameInputValue = wanted == Player.party.Active.NameIn(World) ? "" : wanted;
         Show();
     }
 
@@ -272,9 +208,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 ShownName,
                 (preset, name) =>
                 {
-                    nameInputValue = name == Player.party.partyInfo[partyIndex].NameIn(World) ? "" : name;
-                    Replace(preset.Members);
-                    nameBar.Show(partyIndex, Player.party.partyInfo.Count, ShownName);
+                    nameInputValue = name == Player.party.Active.NameIn(World) ? "" : name;
+                    editor.Replace(preset.Members);
+                    nameBar.Show(ShownName);
                 }
             )
         );
@@ -282,7 +218,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     /// <summary>For the stage, if the player comes from one.</summary>
     private void BuildTeam() =>
-        Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), Replace));
+        Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(AutoTeaming.ForStory(stage, draft.Members), editor.Replace));
 
     private IEnumerator BuildSimply()
     {
@@ -303,17 +239,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         }
         foreach (var member in team.Where(static member => !member.IsEmpty))
             Player.Item.newParam.RemoveUnitId(member.Fighter);
-        Replace(team);
-    }
-
-    /// <summary>Another team stands in the party until it is saved.</summary>
-    private void Replace(IReadOnlyList<PartyMember> members)
-    {
-        draft.Replace(members);
-        worn.Show(draft.Members.ToList().FindIndex(static member => !member.IsEmpty));
-        ShowParty(isChange: true);
-        fighters.Things.Refresh();
-        wardrobe.List.Things.Refresh();
+        editor.Replace(team);
     }
 
     private IEnumerator Decide()
@@ -333,7 +259,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         yield return PartySave.Save(
             Root,
-            partyIndex,
+            Player.party.activePartyIndex,
             draft.Members,
             nameInputValue,
             () =>

@@ -15,8 +15,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     private const int DoorWidth = 500,
         DoorHeight = 120;
 
-    private int partyIndex;
-
     public required PartyNameBar nameBar { get; init; }
     public required PartyBase party { get; init; }
     public required ButtonExpansion editButton { get; init; }
@@ -28,9 +26,10 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var name = ui.PartyName(step => screen.Turn(step), () => screen.Run(screen.Rename()));
         var party = ui.PartyRow(
             place => screen.TapPlace(place),
+            turn: step => screen.Turn(step),
             explain: () =>
                 screen.Root.Open<PartyEquipDetailDialog>(dialog =>
-                    dialog.Setting([.. Player.party.partyInfo[screen.partyIndex].ToDraft().Members], partyIndex: screen.partyIndex)
+                    dialog.Setting([.. Player.party.Active.ToDraft().Members], partyIndex: Player.party.activePartyIndex)
                 )
         );
         var edit = ui.Button(Texts.Cha.Edit, ButtonLook.Light, DoorWidth, DoorHeight, "party");
@@ -69,7 +68,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
-        partyIndex = Player.party.activePartyIndex;
         yield break;
     }
 
@@ -98,26 +96,24 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        nameBar.Show(partyIndex, Player.party.partyInfo.Count, Player.party.partyInfo[partyIndex].NameIn(World));
-        party.Show(Player.party.partyInfo[partyIndex]);
+        nameBar.Show();
+        party.Show(Player.party.Active);
     }
 
     private void Turn(int step)
     {
         if (tutorial.tutorialFlag)
             return;
-        // The party that is shown is the one that fights. Leaving the page tells the servers.
-        partyIndex = (partyIndex + step + Player.party.partyInfo.Count) % Player.party.partyInfo.Count;
-        Player.party.UpdateActivePartyIndex(partyIndex);
+        Player.party.Turn(step);
         Show();
     }
 
     private IEnumerator Rename()
     {
-        var (party, wanted) = (Player.party.partyInfo[partyIndex], "");
+        var wanted = "";
         yield return PartyNameBar.AskForName(Root, name => wanted = name);
         if (wanted != "")
-            yield return PartySave.Save(Root, partyIndex, party.ToDraft().Members, wanted, Show);
+            yield return PartySave.Save(Root, Player.party.activePartyIndex, Player.party.Active.ToDraft().Members, wanted, Show);
     }
 
     private void TapPlace(int place)
@@ -139,7 +135,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var isTaught = tutorial.tutorialFlag;
         Root.Open<CharacterDetailed>(page =>
         {
-            page.Setting(id, [.. Player.party.partyInfo[partyIndex].ToDraft().Fighters]);
+            page.Setting(id);
             page.SetTutorial(isTaught, isTaught);
         });
     }

@@ -76,16 +76,14 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
-        var count = Player.party.partyInfo.Count;
-        Player.party.UpdateActivePartyIndex((Player.party.activePartyIndex + step + count) % count);
+        Player.party.Turn(step);
         Show();
     }
 
     protected override void Show()
     {
-        var party = Player.party.partyInfo[Player.party.activePartyIndex];
-        var members = party.ToDraft().Members;
-        partyName.Show(Player.party.activePartyIndex, Player.party.partyInfo.Count, party.NameIn(World));
+        var members = Player.party.Active.ToDraft().Members;
+        partyName.Show();
         abilityBonus.Content = Words.Of(
             World,
             Texts.Cha.TotalBonus,
@@ -97,12 +95,11 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     private void Show(MemberNode node, PartyMember member)
     {
-        var parameter = UserDataRoot.Instance.characterParameter;
         node.Name.Content = member.IsEmpty ? Words.Of(World, Texts.Cha.FreePlace) : Words.OfFighter(World, member.Fighter);
         if (member.IsEmpty)
             node.Icon.ShowEmpty();
         else
-            node.Icon.ShowOwn(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
+            node.Icon.ShowOwn(member.Fighter);
         node.Icon.SetOnButtonPressEvent(_ =>
         {
             if (!member.IsEmpty)

@@ -58,11 +58,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
             Setting(Player.party.activePartyIndex);
         draft = Player.party.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);
-        worn.Show(
-            draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace
-                ? place
-                : draft.Members.ToList().FindIndex(static member => !member.IsEmpty)
-        );
+        worn.Show(draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace ? place : draft.First);
         wardrobe.Open(worn, Player.party.partyInfo[partyIndex].NameIn(World));
         yield break;
     }
@@ -90,7 +86,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     {
         if (draft.Members[place].IsEmpty)
         {
-            Run(Root.FillParty(partyIndex));
+            Root.FillParty(partyIndex);
             return;
         }
         firstWearer = draft.Members[place].Fighter;

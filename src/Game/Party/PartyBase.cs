@@ -213,6 +213,7 @@ public static class PartyViews
     /// <param name="hasPieces">Shows equipment below each member.</param>
     /// <param name="explain">Opens all that makes them so strong.</param>
     /// <param name="dress">Changes a member's equipment. Without it, a tap on a piece counts as one on its wearer.</param>
+    /// <param name="turn">A flick over the members: 1 for the next party, -1 for the one before.</param>
     public static PartyBase PartyRow(
         this UiKit ui,
         Action<int>? press = null,
@@ -221,7 +222,8 @@ public static class PartyViews
         bool hasPower = true,
         bool hasPieces = true,
         Action? explain = null,
-        Action<int>? dress = null
+        Action<int>? dress = null,
+        Action<int>? turn = null
     )
     {
         PartyBase party = null!;
@@ -234,6 +236,8 @@ public static class PartyViews
         {
             icon.unitIcon.button!.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
+            if (turn != null)
+                icon.unitIcon.button.raycastField!.Owner.Add(new FlickTurn(turn));
             if (dress != null)
                 icon.pieceReach!.Owner.Add(new ButtonExpansion { raycastField = icon.pieceReach }).onClick += () => Touch(icon, dress);
         }

@@ -26,9 +26,9 @@ public static class PartyExtensions
             });
 
         /// <summary>Opens the choice of a party member.</summary>
-        public IEnumerator FillParty(int index)
+        public void FillParty(int index)
         {
-            yield return PartySave.Choose(index);
+            Player.party.UpdateActivePartyIndex(index);
             root.Open<CharacterSelect>(static party => party.ReturnToOpener());
         }
 

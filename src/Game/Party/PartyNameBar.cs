@@ -3,7 +3,7 @@ using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Party;
 
-/// <summary>Which of the parties is shown, with arrows to the others and its name.</summary>
+/// <summary>Which of the parties is shown, and its name. Arrows and flicks lead to the others.</summary>
 public sealed class PartyNameBar : Component
 {
     public required Text number { get; init; }
@@ -14,10 +14,12 @@ public sealed class PartyNameBar : Component
     /// <summary>Only where parties are edited.</summary>
     public ButtonExpansion? renameButton { get; init; }
 
-    public void Show(int index, int count, string name)
+    /// <summary>Shows the party in use.</summary>
+    /// <param name="name">Instead of its own name.</param>
+    public void Show(string? name = null)
     {
-        number.Content = $"{index + 1} <size=70%>/ {count}</size>";
-        partyName.Content = name;
+        number.Content = $"{Player.party.activePartyIndex + 1} <size=70%>/ {Player.party.partyInfo.Count}</size>";
+        partyName.Content = name ?? Player.party.Active.NameIn(World);
     }
 
     /// <summary>Gives the new name, or nothing when the player thinks again.</summary>
@@ -56,10 +58,13 @@ public static class PartyNameBars
             ui.Label("", Style.Cell, Tint.White, (rename ?? dress) == null ? 540 : 400, Align.Center)
         );
         name.Overflow = Overflow.Fit;
+        var flick = ui.Node("flick", Width, Height).Add(new TouchArea());
+        flick.Owner.Add(new FlickTurn(turn));
         var bar = ui.Surface(
             Surfaces.Glass(),
             Width,
             Height,
+            flick,
             UiKit.At(back, 0, .5f, 56),
             UiKit.At(number, 0, .5f, 176),
             UiKit.At(name, .5f, .5f, change == null ? 0 : -52),

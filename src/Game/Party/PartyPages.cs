@@ -22,17 +22,15 @@ public sealed class PartyPages : Component
 
     private void ShowActive()
     {
-        var shown = Player.party.partyInfo[Player.party.activePartyIndex];
-        party.Show(shown);
+        party.Show(Player.party.Active);
         // Without a band of its own their strength stands beside their name.
         var strength = party.powerBand.Active ? "" : $" · {Words.Of(World, Texts.Com.Power)} {Numbers.Grouped(party.Power!.Power)}";
-        nameBar.Show(Player.party.activePartyIndex, Player.party.partyInfo.Count, shown.NameIn(World) + strength);
+        nameBar.Show(Player.party.Active.NameIn(World) + strength);
     }
 
     internal void Turn(int step)
     {
-        var count = Player.party.partyInfo.Count;
-        Player.party.UpdateActivePartyIndex((Player.party.activePartyIndex + step + count) % count);
+        Player.party.Turn(step);
         ShowActive();
     }
 }
@@ -51,7 +49,12 @@ public static class PartyPagesViews
                 ? null
                 : static () => SceneRoot.Instance.Run(SceneRoot.Instance.VisitWornEquipment(Player.party.activePartyIndex))
         );
-        var party = ui.PartyRow(press ?? (static _ => { }), press == null ? static _ => { } : null, hasPower: hasPower);
+        var party = ui.PartyRow(
+            press ?? (static _ => { }),
+            press == null ? static _ => { } : null,
+            hasPower: hasPower,
+            turn: step => pages.Turn(step)
+        );
         return pages = ui.Column(Gap, bar, party).Add(new PartyPages { nameBar = bar, party = party });
     }
 }

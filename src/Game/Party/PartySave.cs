@@ -39,15 +39,7 @@ public static class PartySave
             onSaved();
     }
 
-    /// <summary>From now on this party goes into battle.</summary>
-    public static IEnumerator Choose(int index)
-    {
-        if (index == Player.party.activePartyIndex)
-            yield break;
-        yield return Server.UpdateMainParty(new UpdateMainPartyRequest(0, Player.party.partyInfo[index].id));
-    }
-
-    /// <summary>Stores which party is active, also if nothing else has changed.</summary>
+    /// <summary>Stores which party is in use, also if nothing else has changed. Each change of pages calls it.</summary>
     public static IEnumerator KeepChoice()
     {
         if (Player.party.IsChoiceUnsaved)

@@ -32,8 +32,7 @@ public sealed class WornRow : Component
                 slot.Owner.Active = false;
             return;
         }
-        var parameter = UserDataRoot.Instance.characterParameter;
-        wearer.ShowOwn(member.Fighter, parameter.GetLevel(member.Fighter), parameter.GetRank(member.Fighter));
+        wearer.ShowOwn(member.Fighter);
         hint.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
         var chosen = draft.Slot < 0 ? null : PartyFighters.PieceOf(member.Pieces[draft.Slot]);
         var name = chosen == null ? "" : EquipWords.Name(World, chosen.equipId) + "\n";

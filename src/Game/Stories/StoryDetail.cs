@@ -111,6 +111,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         var party = ui.PartyRow(
             press: _ => screen.EditParty(),
+            turn: step => screen.TurnParty(step),
             dress: place => screen.Run(screen.Root.DressParty(Player.party.activePartyIndex, screen.partyDetail.icons[place].characterId))
         );
         var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
@@ -398,15 +399,13 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private void ShowParty()
     {
-        var party = Player.party.partyInfo[Player.party.activePartyIndex];
-        partyName.Content = party.NameIn(World);
-        partyDetail.Show(party);
+        partyName.Content = Player.party.Active.NameIn(World);
+        partyDetail.Show(Player.party.Active);
     }
 
     private void TurnParty(int by)
     {
-        var count = Player.party.partyInfo.Count;
-        Player.party.UpdateActivePartyIndex((Player.party.activePartyIndex + by + count) % count);
+        Player.party.Turn(by);
         ShowParty();
         ShowTab();
     }

@@ -1,6 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 
 namespace Vortan.Game.Tandem;
@@ -8,11 +7,8 @@ namespace Vortan.Game.Tandem;
 /// <summary>Edits the party for Tandem: the fighter with equipment, and the helpers at home. Nothing changes before it is saved.</summary>
 public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private const int FightersTab = 0,
-        Places = DopFunction.SUPPORT_MEMBER_COUNT + 1;
+    private const int Places = DopFunction.SUPPORT_MEMBER_COUNT + 1;
 
-    private PartyDraft draft = new([], Places);
-    private EquipDraft worn = null!;
     private int dopId = -1,
         firstPlace = PartyDraft.NoPlace;
     private DopType type;
@@ -20,11 +16,9 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     public required TandemTeamView party { get; init; }
     public required DeckRow deck { get; init; }
-    public required TabButtonGroup tabs { get; init; }
-    public required CharacterSelectList fighters { get; init; }
-    public required Wardrobe wardrobe { get; init; }
+    public required PartyEditor editor { get; init; }
 
-    private bool IsDressing => tabs.currentIndex != FightersTab;
+    private PartyDraft draft => editor.Draft;
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<DopBattleDetail>();
 
@@ -32,13 +26,14 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private static SceneObject View(UiKit ui)
     {
         DopCharacterSelect page = null!;
-        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.TapPlace(place));
+        var party = TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A), place => page.editor.TapPlace(place));
         var deck = DeckRow.Make(ui);
-        var tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800));
-        var fighters = ui.Fighters(
-            new() { Press = unit => page.Touch(() => page.draft.TapFighter(unit.Id)), Mark = (unit, icon) => page.Mark(unit, icon) }
+        var editor = ui.PartyEditor(
+            Texts.Dop.NeedsOne,
+            () => page.Show(),
+            isChange => page.ShowParty(isChange),
+            new() { Labels = unit => page.LabelsOf(unit.Id) }
         );
-        var wardrobe = ui.Wardrobe(_ => page.ShowParty());
         var (summary, auto) = (
             ui.Button(Texts.Cha.Summary, ButtonLook.Light, 300, 108),
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 300, 108)
@@ -55,17 +50,15 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
                 {
                     party = party,
                     deck = deck,
-                    tabs = tabs,
-                    fighters = fighters,
-                    wardrobe = wardrobe,
+                    editor = editor,
                     bgmState = (int)MenuSounds.BgmState.CharacterSelect,
                 },
             party,
             deck,
-            tabs,
-            wardrobe.Row,
-            fighters,
-            wardrobe.List,
+            editor.Tabs,
+            editor.Wardrobe.Row,
+            editor.Fighters,
+            editor.Wardrobe.List,
             ui.Row(22, summary, auto, decide)
         );
     }
@@ -73,37 +66,26 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     /// <param name="place">A place that is chosen from the start; 0 is the fighter's.</param>
     public void Setting(int dopId, int place = PartyDraft.NoPlace) => (this.dopId, firstPlace) = (dopId, place);
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Show());
-    }
-
     protected override IEnumerator Load()
     {
         type = dopId < 0 ? DopType.Normal : DopUserData.Rounds.GetDopTypeByDopId(dopId);
         yield return DopUserData.UpdateOwnPlayerInfo(type);
         favours = StageFavour.OfTandem(dopId);
-        draft = new PartyDraft(DopUserData.GetDopPlayerInfo(type).Members, Places) { NeedsFirst = true };
-        worn = new EquipDraft(draft, PartyFighters.Facts);
-        worn.Show(0);
-        wardrobe.Open(worn, Words.Of(World, Texts.Dop.Party));
+        editor.Open(
+            new PartyDraft(DopUserData.GetDopPlayerInfo(type).Members, Places) { NeedsFirst = true },
+            Words.Of(World, Texts.Dop.Party)
+        );
         if (firstPlace != PartyDraft.NoPlace)
             draft.TapPlace(firstPlace);
     }
 
     protected override void Show()
     {
-        if (worn == null)
-            return;
-        fighters.Owner.Active = deck.Owner.Active = !IsDressing;
-        wardrobe.Row.Owner.Active = wardrobe.List.Owner.Active = IsDressing;
+        editor.ShowTab();
+        deck.Owner.Active = !editor.IsDressing;
         Arrange();
-        if (IsDressing)
-            wardrobe.List.Refresh();
-        else
-            fighters.Refresh();
-        ShowParty();
+        editor.Refresh();
+        ShowParty(isChange: false);
     }
 
     /// <summary>Asks before changes are lost.</summary>
@@ -112,7 +94,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         yield return base.ChangeSceneCheckProc();
         if (!isChangeSceneEnable || !IsEdited)
             yield break;
-        var question = Root.Confirm(Words.Of(World, Kind.CHA, 9007));
+        var question = Root.Warn(new(Kind.CHA, 9007));
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -120,54 +102,32 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     private bool IsEdited =>
         !draft.Members.Zip(DopUserData.GetDopPlayerInfo(type).Members).All(static pair => pair.First.IsSameAs(pair.Second));
 
-    private void ShowParty()
+    private void ShowParty(bool isChange)
     {
-        Count = IsDressing ? wardrobe.List.Held : Words.Of(World, Texts.Dop.InShort);
+        Count = editor.IsDressing ? editor.Held : Words.Of(World, Texts.Dop.InShort);
         var info = new DopPlayerInfo(draft.Members);
-        party.Show(info, dopId);
+        party.Show(info, dopId, isChange);
         deck.Show(info.FighterAt(dopId)?.ToSheet().artsCards.Select(static card => card.type) ?? []);
         foreach (var (place, icon) in party.support.Prepend(party.main).Index())
             icon.look = place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        if (IsDressing)
-            wardrobe.ShowRow();
+        if (editor.IsDressing)
+            editor.Wardrobe.ShowRow();
     }
 
-    private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
+    private IEnumerable<(string, uint)> LabelsOf(int fighter)
     {
-        var place = draft.PlaceOf(unit.Id);
-        if (place == PartyDraft.NoPlace)
-            icon.Label(favours.Help(unit.Id) ? Words.Of(World, Texts.Dop.StrongHere) : "", Tint.Gold);
-        else
-            icon.Label(Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
-        icon.look =
-            unit.Id == draft.Waiting || draft.Chosen != PartyDraft.NoPlace && unit.Id == draft.Members[draft.Chosen].Fighter
-                ? Surfaces.Cell.Selected
-                : Surfaces.Cell.Normal;
-    }
-
-    private void TapPlace(int place) => Touch(() => PartySounds.TapPlace(World, draft, place));
-
-    private void Touch(Func<PartyChange> touch)
-    {
-        var (before, change) = (draft.Count, touch());
-        if (change == PartyChange.Refused)
-            Run(Root.Notice(Words.Of(World, Texts.Dop.NeedsOne)));
-        else if (change == PartyChange.Changed)
-            PartySounds.Play(World, draft, before);
-        worn.Show(0);
-        ShowParty();
-        fighters.Things.Refresh();
+        if (draft.PlaceOf(fighter) is var place and not PartyDraft.NoPlace)
+            yield return (Words.Of(World, place == 0 ? Texts.Dop.GoesUp : Texts.Dop.HelpsFromHome), place == 0 ? Tint.Lime : Tint.Aqua);
+        if (favours.Help(fighter))
+            yield return (Words.Of(World, Texts.Dop.StrongHere), Tint.Gold);
     }
 
     private void BuildTeam() =>
         Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(TandemTeams.Of(dopId, type, draft.Members), Replace));
 
     /// <summary>Only the fighter wears equipment. Helpers go if the new team has none.</summary>
-    private void Replace(IReadOnlyList<PartyMember> team)
-    {
-        draft.Replace([team[0], .. team.Skip(1).Select(static helper => new PartyMember(helper.Fighter))]);
-        Touch(static () => PartyChange.Changed);
-    }
+    private void Replace(IReadOnlyList<PartyMember> team) =>
+        editor.Replace([team[0], .. team.Skip(1).Select(static helper => new PartyMember(helper.Fighter))]);
 
     private IEnumerator Save()
     {

@@ -1,6 +1,8 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
 using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Peer.Link;
@@ -16,6 +18,7 @@ public sealed class TandemTeamView : Component
         Small = 78,
         Piece = 48,
         Gap = 8;
+    private const float CountTime = .25f;
 
     public required FrameIcon main { get; init; }
     public required FrameIcon[] support { get; init; }
@@ -31,17 +34,24 @@ public sealed class TandemTeamView : Component
     /// <summary>Says that helpers can be chosen, while there are none.</summary>
     public required Text hint { get; init; }
     private bool isEdited;
+    private IReadOnlyList<PartyMember> members = [];
+    private (int Fighter, int Support, float Link) shown;
+    private Routine? countUp;
 
     /// <param name="press">The place that was touched; 0 is the one who goes.</param>
     public static TandemTeamView Make(UiKit ui, string look, Blend2 color, Action<int>? press = null)
     {
+        TandemTeamView view = null!;
         var main = ui.FrameIcon(Large);
         FrameIcon[] support = [.. Enumerable.Range(0, DopFunction.SUPPORT_MEMBER_COUNT).Select(_ => ui.FrameIcon(Small))];
         foreach (var (place, icon) in support.Prepend(main).Index())
             if (press == null)
                 icon.button!.raycastField!.IsTouchTarget = false;
             else
+            {
                 icon.button!.onClick += () => press(place);
+                icon.button.AddOnLongPressEvent(() => view.OpenFighter(place));
+            }
         var name = ui.Label("", new TextStyle(42, 900) { Lean = .14f }, Tint.White, 340);
         var title = ui.Label("", Style.Caption, Tint.Mist, 340);
         var power = ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.LimeHigh, 180);
@@ -73,7 +83,7 @@ public sealed class TandemTeamView : Component
             UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(hint, 574, -8).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(sign, 784, -26).SetParent(ground.Owner, keepWorld: false);
-        return ground.Owner.Add(
+        return view = ground.Owner.Add(
             new TandemTeamView
             {
                 main = main,
@@ -93,8 +103,10 @@ public sealed class TandemTeamView : Component
     }
 
     /// <summary>The player's own.</summary>
-    public void Show(DopPlayerInfo party, int dopId)
+    /// <param name="isChange">The numbers count up.</param>
+    public void Show(DopPlayerInfo party, int dopId, bool isChange = false)
     {
+        members = party.Members;
         var (fighter, power) = (party.FighterAt(dopId), party.PowerAt(dopId));
         foreach (var (member, icon) in party.Members.Zip(support.Prepend(main)))
             if (member.IsEmpty)
@@ -107,7 +119,25 @@ public sealed class TandemTeamView : Component
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
         ShowWorn(fighter);
-        ShowWords($"{Player.common.name}", Player.common.titleItemId, power.Power, power.LinkBonus, power.Ability);
+        ShowWords($"{Player.common.name}", Player.common.titleItemId, power.Ability);
+        var (before, now) = (shown, (power.Power, power.Support, power.LinkBonus));
+        Stop(countUp);
+        ShowNumbers(isChange ? before : now);
+        if (isChange)
+            countUp = Tween.Between(
+                this,
+                0,
+                1,
+                CountTime,
+                share =>
+                    ShowNumbers(
+                        (
+                            (int)double.Lerp(before.Fighter, now.Power, share),
+                            (int)double.Lerp(before.Support, now.Support, share),
+                            float.Lerp(before.Link, now.LinkBonus, share)
+                        )
+                    )
+            );
     }
 
     /// <summary>Another player's. Their program doesn't send the levels of helpers.</summary>
@@ -124,7 +154,15 @@ public sealed class TandemTeamView : Component
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(team.Members.Select(member => favours.Any(favour => favour.Suits(member.character_id, member.elementIds))));
         ShowWorn(team.Members[0]);
-        ShowWords(team.Name, team.TitleItemId, team.PartyPower, team.LinkBonus, team.AbilityBonus);
+        ShowWords(team.Name, team.TitleItemId, team.AbilityBonus);
+        powerText.Content = Numbers.Grouped(team.PartyPower);
+        bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(team.LinkBonus));
+    }
+
+    private void OpenFighter(int place)
+    {
+        if (members.ElementAtOrDefault(place) is { IsEmpty: false } member)
+            SceneRoot.Instance.OpenDetailedScene(member.Fighter);
     }
 
     /// <summary>Ready, or not yet.</summary>
@@ -163,15 +201,21 @@ public sealed class TandemTeamView : Component
                 icon.ShowEmpty();
     }
 
-    private void ShowWords(string name, int title, int power, float fromHome, float ability)
+    /// <summary>How strong the fighter is, how strong the helpers are, and what they add.</summary>
+    private void ShowNumbers((int Fighter, int Support, float Link) now)
+    {
+        shown = now;
+        powerText.Content = Numbers.Grouped(now.Fighter);
+        bonusText.Content = Words.Of(World, Texts.Dop.PowerFromHome, Numbers.Grouped(now.Support), Percent(now.Link));
+    }
+
+    private void ShowWords(string name, int title, float ability)
     {
         nameText.Content = name;
         titleText.Content = TitleWords.NameOf(title);
-        powerText.Content = Numbers.Grouped(power);
-        bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(fromHome));
         abilityBonusText.Content = Words.Of(World, Texts.Dop.FromGear, Percent(ability));
         Sign("");
-
-        static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
     }
+
+    private static string Percent(float value) => value.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -61,6 +61,8 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             new()
             {
                 Group = unit => page.IsTired(unit) ? 1 : 0,
+                IsUnsorted = unit => page.IsTired(unit),
+                Labels = unit => page.LabelsOf(unit),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
             }
@@ -75,7 +77,6 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         summary.onClick += () =>
             page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. page.draft.Members], canChange: false));
         auto.onClick += () => page.BuildTeam();
-        auto.AddOnLongPressEvent(() => page.BuildSimply());
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
         helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
         var (about, anew) = (
@@ -207,24 +208,23 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             );
     }
 
-    private IEnumerable<(string Words, uint Color)> Favoured(CharacterSelectList.UnitInfo unit) =>
-        Favours.Help(unit.Id) ? [(Words.Of(World, Kind.STR, 5015), Tint.Gold)] : [];
-
     private bool IsTired(CharacterSelectList.UnitInfo unit) => Tired.Contains(unit.Id);
+
+    private IEnumerable<(string, uint)> LabelsOf(CharacterSelectList.UnitInfo unit)
+    {
+        var place = draft.PlaceOf(unit.Id);
+        if (IsTired(unit))
+            yield return (Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
+        else if (place >= 0)
+            yield return place < PartyDraft.InRing ? ($"{place + 1}", Tint.Lime) : (Words.Of(World, Kind.TOTAL, 41), Tint.Aqua);
+        if (Favours.Help(unit.Id))
+            yield return (Words.Of(World, Kind.STR, 5015), Tint.Gold);
+    }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)
     {
-        var (isTired, place) = (IsTired(unit), draft.PlaceOf(unit.Id));
-        icon.Pale(isTired);
-        if (isTired)
-            icon.Label(Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
-        else if (place >= 0)
-            icon.Labels([
-                place < PartyDraft.InRing ? ($"{place + 1}", Tint.Lime) : (Words.Of(World, Kind.TOTAL, 41), Tint.Aqua),
-                .. Favoured(unit),
-            ]);
-        else
-            icon.Labels([.. Favoured(unit)]);
+        var place = draft.PlaceOf(unit.Id);
+        icon.Pale(IsTired(unit));
         icon.look = unit.Id == draft.Waiting || place >= 0 && place == draft.Chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
@@ -264,12 +264,6 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (Landing is { } landing)
             Root.Open<CommonAutoTeamingDialog>(dialog => dialog.Setting(LandingTeams.Of(landing, Tired), Choose));
-    }
-
-    private void BuildSimply()
-    {
-        if (Landing is { } landing)
-            Root.Open<TotalBattleAutoTeamDialog>(dialog => dialog.Setting(landing, Tired, Choose));
     }
 
     private void Choose(IReadOnlyList<PartyMember> team)

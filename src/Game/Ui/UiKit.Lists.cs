@@ -254,6 +254,13 @@ public sealed partial class UiKit
         var dot = Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, Math.Max(24, (int)(size * .2f)));
         At(dot, 1, 1, 4 - dot.Owner.Rect.Width / 2, -size * .06f);
         var crown = At(Icon("crown", (int)(size * .28f), Tint.Gold, Tint.White), .5f, 1, 0, -size * .03f);
+        var awakenings = Label(
+            "",
+            new TextStyle(MathF.Max(Style.Least, size * .14f), 900) { Outline = 3 },
+            width: size * .2f,
+            align: Align.Center
+        );
+        At(awakenings, .5f, .5f, 0, -size * .03f).Owner.SetParent(crown.Owner, keepWorld: false);
         foreach (var mark in new[] { label, dot, crown })
             mark.Owner.Active = false;
         var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, numbers, sign, label, dot, crown, cursor)
@@ -274,6 +281,7 @@ public sealed partial class UiKit
             labelWords = words,
             newSign = dot,
             crown = crown,
+            awakenings = awakenings,
             Filling = fill,
         };
         icon.Bind(Pressable(touch));

@@ -44,7 +44,8 @@ public sealed partial class UiKit
         int columns = 5,
         int size = 180,
         float width = 1080,
-        bool areNamed = false
+        bool areNamed = false,
+        ButtonExpansion.SeType sound = ButtonExpansion.SeType.Deside
     )
         where T : notnull
     {
@@ -56,6 +57,7 @@ public sealed partial class UiKit
             () =>
             {
                 var icon = FrameIcon(size, Fill);
+                icon.button!.seType = sound;
                 if (areNamed)
                 {
                     icon.Name = At(
@@ -261,7 +263,7 @@ public sealed partial class UiKit
                 dialog.Setting(
                     [.. orders.Select(order => order.Words.Now(World))],
                     orders.Index().FirstOrDefault(pair => pair.Item == model.Order).Index,
-                    index => Sort(orders[index], false)
+                    index => Sort(orders[index], model.IsTurnedRound)
                 )
             );
         }

@@ -46,7 +46,7 @@ public sealed class ModeCarousel : Component
         foreach (var (_, place, button) in modes)
         {
             place.Add(new CanvasGroup());
-            button.raycastField!.Owner.Add(new Flicks { Flicked = carousel.Turn });
+            button.raycastField!.Owner.Add(new FlickTurn(step => carousel.Turn(step > 0)));
         }
         back.onClick += () => carousel.Turn(isNext: false);
         next.onClick += () => carousel.Turn(isNext: true);
@@ -125,13 +125,5 @@ public sealed class ModeCarousel : Component
             group.Alpha = 1 - Math.Clamp((distance - 1) * 2, 0, 1);
             group.BlocksTouches = distance < .5f;
         }
-    }
-
-    /// <summary>A flick to the left brings the next mode.</summary>
-    private sealed class Flicks : Component, IFlickHandler
-    {
-        public required Action<bool> Flicked { get; init; }
-
-        public void OnFlick(ExtraTouchEventData touch) => Flicked(touch.moveVec.X <= 0);
     }
 }

@@ -26,6 +26,7 @@ public class ButtonExpansion : Component, IPressHandler
         DesideL = 11,
         Check = 15,
         Tap = 14,
+        Fighter = 102,
     }
 
     public const float LongPressTime = .5f;
@@ -139,7 +140,7 @@ public class ButtonExpansion : Component, IPressHandler
     }
 
     /// <summary>The finger meant something else.</summary>
-    protected void CancelPress()
+    public void CancelPress()
     {
         if (isPress)
             Release();

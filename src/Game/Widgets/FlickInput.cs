@@ -25,6 +25,16 @@ public sealed class FlickInput : ButtonExpansion, IFlickHandler
     }
 }
 
+/// <summary>Turns pages by a flick over an object that catches touches: 1 to the left for the next page, -1 to the right.</summary>
+public sealed class FlickTurn(Action<int> turn) : Component, IFlickHandler
+{
+    public void OnFlick(ExtraTouchEventData touch)
+    {
+        Get<ButtonExpansion>()?.CancelPress();
+        turn(touch.moveVec.X <= 0 ? 1 : -1);
+    }
+}
+
 /// <summary>Answers a series of flicks with as many short effects around its place.</summary>
 public sealed class FlickEffect : Component, IFlickHandler
 {

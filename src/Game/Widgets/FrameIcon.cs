@@ -1,3 +1,5 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
@@ -36,8 +38,9 @@ public sealed class FrameIcon : IconSelectableBase
     public required Text labelWords { get; init; }
     public required Image newSign { get; init; }
 
-    /// <summary>The fighter has awakened: a crown over the frame.</summary>
+    /// <summary>The fighter has awakened: a crown over the frame, with the number of awakenings.</summary>
     public required Image crown { get; init; }
+    public required Text awakenings { get; init; }
     public Action<int, FrameIcon>? Filling { get; init; }
 
     /// <summary>Below the frame, in lists that have room for names.</summary>
@@ -56,6 +59,15 @@ public sealed class FrameIcon : IconSelectableBase
     {
         ShowFighter(characterId, level == null ? "" : $"<size=76%>Lv</size>{level}", stars, attribute, rarity);
         return this;
+    }
+
+    /// <summary>One of the player's fighters as grown as now, or as a cup makes all fighters.</summary>
+    public FrameIcon ShowOwn(int characterId, bool isTournament = false)
+    {
+        var parameter = UserDataRoot.Instance.characterParameter;
+        var (level, rank) = isTournament ? (OriginalMasterCharacter.TornamentLevel, OriginalMasterCharacter.TornamentRank) : (-1, -1);
+        return ShowOwn(characterId, level < 0 ? parameter.GetLevel(characterId) : level, rank < 0 ? parameter.GetRank(characterId) : rank)
+            .Awakened(parameter.GetPlentyRank(characterId));
     }
 
     /// <summary>One of the player's fighters: the hero appears in her current clothes.</summary>
@@ -174,15 +186,19 @@ public sealed class FrameIcon : IconSelectableBase
     public FrameIcon Awakened(bool isAwakened)
     {
         crown.Owner.Active = isAwakened;
+        awakenings.Content = "";
         return this;
     }
 
     /// <summary>The same, in the gold that grows with every second awakening.</summary>
     public FrameIcon Awakened(int times)
     {
-        if (times > 0)
-            frame.Sprite = Surfaces.AwakenedFrame(Math.Min((times - 1) / 2, 3), size);
-        return Awakened(times > 0);
+        Awakened(times > 0);
+        if (times <= 0)
+            return this;
+        frame.Sprite = Surfaces.AwakenedFrame(Math.Min((times - 1) / 2, 3), size);
+        awakenings.Content = $"{Math.Min(times, PlentyFunction.PLENTY_RANK_MAX)}";
+        return this;
     }
 
     /// <summary>The player does not have it, or cannot use it here.</summary>

@@ -49,6 +49,9 @@ public sealed class PartyDraft
     public IEnumerable<int> Fighters => members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter);
     public int Count => Fighters.Count();
 
+    /// <summary>The place of the first member, <see cref="NoPlace"/> in an empty party.</summary>
+    public int First => Array.FindIndex(members, static member => !member.IsEmpty);
+
     /// <summary>The place that the player has chosen.</summary>
     public int Chosen { get; private set; } = NoPlace;
 

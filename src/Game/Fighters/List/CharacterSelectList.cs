@@ -13,25 +13,34 @@ public sealed record CharacterListUse
     /// <summary>Fighters that the player doesn't have yet stand at the end, with their ribbons.</summary>
     public bool WithMissing { get; init; }
 
-    /// <summary>Icons say who belongs to the party in use. Screens that put teams together have marks of their own.</summary>
-    public bool WithParty { get; init; }
-
     /// <summary>New fighters have no mark here, and stay new when they are touched.</summary>
     public bool HidesNews { get; init; }
 
     /// <summary>Groups that stand one after the other in any order, the lowest first: the party, then the rest.</summary>
     public Func<CharacterSelectList.UnitInfo, int>? Group { get; init; }
 
+    /// <summary>Fighters who keep the order of their cards whatever the player chooses.</summary>
+    public Func<CharacterSelectList.UnitInfo, bool>? IsUnsorted { get; init; }
+
     /// <summary>Whether fighters have the values of the cup.</summary>
     public Func<bool>? IsTournament { get; init; }
 
-    /// <summary>The screen's own marks on an icon, after the list's own.</summary>
+    /// <summary>What the screen says across an icon, in turn with what the fighter is busy with.</summary>
+    public Func<CharacterSelectList.UnitInfo, IEnumerable<(string Words, uint Color)>>? Labels { get; init; }
+
+    /// <summary>The screen's other marks on an icon, after the list's own.</summary>
     public Action<CharacterSelectList.UnitInfo, FrameIcon>? Mark { get; init; }
+
+    /// <summary>The player has chosen another order or filter.</summary>
+    public Action? Sorted { get; init; }
+
+    /// <summary>Until this lesson is over, the list shows everybody, in the order in which they joined.</summary>
+    public UserData.TutorialData.TUTORIAL_STEP_TYPE? Lesson { get; init; }
 }
 
 /// <summary>
 /// The player's fighters, as all screens with a choice of fighters show them:
-/// <c>var fighters = ui.Fighters(new() { WithParty = true, Press = unit => Choose(unit.Id) });</c>, and <c>fighters.Refresh()</c> when the page shows itself.
+/// <c>var fighters = ui.Fighters(new() { Press = unit => Choose(unit.Id) });</c>, and <c>fighters.Refresh()</c> when the page shows itself.
 /// Order and filter are the player's own and the same everywhere.
 /// </summary>
 public sealed class CharacterSelectList : Component, IFillsRoom
@@ -126,8 +135,10 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         }
     }
 
-    private static (int, SortingType, CharacterSearchParam) Wished =>
-        (Saved.party.sortType, Saved.party.sortingType, Saved.party.searchParam);
+    private (int Order, SortingType Direction, CharacterSearchParam Search) Wished =>
+        Use.Lesson is { } lesson && !Player.Tutorial.isStepClear(lesson)
+            ? ((int)CharacterSorting.SortingCondition.DateOffset, SortingType.Ascending, new())
+            : (Saved.party.sortType, Saved.party.sortingType, Saved.party.searchParam);
 
     public static UnitInfo[] All(bool withMissing, bool isTournament = false) =>
         [
@@ -155,7 +166,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
                     regularText = Saved.party.searchParam.regularText with { text = "" },
                 }
             );
-        CharacterLists.TakeOrder(Model, Orders);
+        Model.Sort(Orders[CharacterSorting.IndexOf(Wished.Order)], Wished.Direction == SortingType.Ascending);
         Accept();
         Things.Show(Units(), Texts.Com.NobodyFits);
     }
@@ -204,34 +215,34 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Fill(UnitInfo unit, FrameIcon icon)
     {
-        icon.ShowOwn(unit.Id, unit.Level, unit.Rank);
+        var isTournament = Use.IsTournament?.Invoke() == true;
+        icon.ShowOwn(unit.Id, isTournament);
         if (unit.Owned == null)
             icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
         else
         {
-            if (CharacterSorting.Menu[CharacterSorting.IndexOf(Saved.party.sortType)].Shows is { } shows)
+            if (CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Shows is { } shows)
                 icon.Numbers(shows(unit));
             else
-                icon.OpensBoard(Use.IsTournament?.Invoke() != true && unit.Level == unit.LevelOfNextBoard);
-            icon.New(!Use.HidesNews && Player.Item.newParam.unitIds.Contains(unit.Id)).Awakened(unit.AwakeningRank);
-            if (unit.Owned.isDispatch)
-                icon.Label(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua);
-            else if (unit.Owned.isTraining)
-                icon.Label(Words.Of(World, Texts.Com.InTheYard), Tint.Gold);
-            else if (Use.WithParty && IsInParty(unit.Id))
-                icon.Label(Words.Of(World, Texts.Cha.InParty));
+                icon.OpensBoard(!isTournament && unit.Level == unit.LevelOfNextBoard);
+            icon.New(!Use.HidesNews && Player.Item.newParam.unitIds.Contains(unit.Id));
+            icon.Labels([.. Errand(unit.Owned), .. Use.Labels?.Invoke(unit) ?? []]);
         }
         Use.Mark?.Invoke(unit, icon);
     }
 
-    internal static bool IsInParty(int fighter) =>
-        Player.party is var parties && parties.partyInfo.ElementAtOrDefault(parties.activePartyIndex)?.Has(fighter) == true;
+    /// <summary>What the fighter is busy with.</summary>
+    private IEnumerable<(string, uint)> Errand(Unit unit) =>
+        unit.isDispatch ? [(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua)]
+        : unit.isTraining ? [(Words.Of(World, Texts.Com.InTheYard), Tint.Gold)]
+        : [];
 
     internal void Keep()
     {
         CharacterLists.KeepOrder(Model, Orders);
         applied = Wished;
         Things.Refresh();
+        Use.Sorted?.Invoke();
     }
 
     internal void Search() =>
@@ -244,13 +255,14 @@ public sealed class CharacterSelectList : Component, IFillsRoom
                     Saved.party.UpdateSearchParam((CharacterSearchParam)param);
                     Accept();
                     Things.View.NormalizedPosition = default;
+                    Use.Sorted?.Invoke();
                 }
             )
         );
 
     private void Accept()
     {
-        var param = Saved.party.searchParam;
+        var param = Wished.Search;
         var isAll = Use.WithMissing ? param.isListDefault : param.isEtcDefault;
         FilterSign.SetNumber(isAll ? 0 : 1);
         Model.Accept(isAll ? null : CharacterSearch.Accepts(World, param, Use.WithMissing));
@@ -267,7 +279,10 @@ public static class CharacterLists
 
     private static readonly ListOrder<int>[] ordersOfNumbers =
     [
-        .. CharacterSorting.Menu.Select(static key => new ListOrder<int>(key.Words, id => key.Value(Of(id)))),
+        .. CharacterSorting.Menu.Select(static key => new ListOrder<int>(
+            key.Words,
+            id => Of(id) is { LendsArts: true } unit ? key.Value(unit) : 0
+        )),
     ];
 
     /// <summary>All lists of fighters share the player's order.</summary>
@@ -289,7 +304,8 @@ public static class CharacterLists
         var things = ui.Icons<CharacterSelectList.UnitInfo>(
             (unit, icon) => list.Fill(unit, icon),
             unit => list.Press(unit),
-            unit => list.Hold(unit)
+            unit => list.Hold(unit),
+            sound: ButtonExpansion.SeType.Fighter
         );
         // Missing fighters come last, those with the most ribbons first.
         things.Model.Group = unit =>
@@ -299,9 +315,9 @@ public static class CharacterLists
         ListOrder<CharacterSelectList.UnitInfo>[] orders =
         [
             // Missing fighters are equal in every order, so that they keep that of their cards.
-            .. CharacterSorting.Menu.Select(static key => new ListOrder<CharacterSelectList.UnitInfo>(
+            .. CharacterSorting.Menu.Select(key => new ListOrder<CharacterSelectList.UnitInfo>(
                 key.Words,
-                unit => unit.Owned == null ? 0 : key.Value(unit)
+                unit => unit.Owned == null || use.IsUnsorted?.Invoke(unit) == true ? 0 : key.Value(unit)
             )),
         ];
         var (tools, sign) = Tools(ui, things, orders, () => list.Keep(), () => list.Search());
@@ -322,6 +338,8 @@ public static class CharacterLists
     /// <param name="show">Fills the list again, from <see cref="Wanted"/>.</param>
     public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
+        // Fighters who don't lend their art yet come last, the best friends first.
+        list.Model.Group = static id => Of(id) is { LendsArts: false } unit ? int.MaxValue - (int)(unit.Owned?.friendshipPoint ?? 0) : 0;
         Badge sign = null!;
         (var tools, sign) = Tools(
             ui,
@@ -336,13 +354,12 @@ public static class CharacterLists
                         param =>
                         {
                             Saved.party.UpdateArtsSearchParam((CharacterArtsSearchParam)param);
-                            ShowSign();
                             show();
                         }
                     )
                 )
         );
-        ShowSign();
+        list.Model.Changed += ShowSign;
         return tools;
 
         // Screens are also built without a player.

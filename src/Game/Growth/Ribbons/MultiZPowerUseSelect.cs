@@ -83,18 +83,16 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         var fighters = ui.Fighters(
             new()
             {
-                WithParty = true,
                 HidesNews = true,
                 Group = unit =>
                     !screen.CanEverTake(unit.Id) ? 2
                     : !screen.CanTake(unit.Id) ? 1
                     : 0,
                 Press = unit => screen.Run(screen.SelectCharacter(unit)),
+                Labels = unit => screen.CanEverTake(unit.Id) ? [] : [(Words.Of(screen.World, Kind.IMZ, NeverFits), Tint.Mist)],
                 Mark = (unit, cell) =>
                 {
                     cell.Pale(!screen.CanTake(unit.Id));
-                    if (!screen.CanEverTake(unit.Id))
-                        cell.Label(Words.Of(screen.World, Kind.IMZ, NeverFits), Tint.Mist);
                     cell.look = unit.Id == screen.selectCharacterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
                 },
             }

@@ -75,7 +75,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         var fighters = ui.Fighters(
             new()
             {
-                WithParty = true,
+                Lesson = UserData.TutorialData.TUTORIAL_STEP_TYPE.TRAINING_TOP,
                 // Fighters who can't be chosen come last.
                 Group = unit => screen.IsAllowed(unit) ? 0 : 1,
                 Press = unit =>
@@ -83,6 +83,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
                     if (screen.IsAllowed(unit))
                         screen.Touch(() => screen.slots.TouchFighter(unit.Id));
                 },
+                Labels = unit => screen.LabelsOf(unit.Id),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
             }
         );
@@ -132,12 +133,13 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         ShowSlots();
     }
 
+    private IEnumerable<(string, uint)> LabelsOf(int fighter) =>
+        fighter == slots.Trainee ? [(Words.Of(World, Texts.Tra.Trainee), Tint.Lime)]
+        : slots.Has(fighter) ? [(Words.Of(World, Texts.Tra.Partner), Tint.Aqua)]
+        : [];
+
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
-        if (unit.Id == slots.Trainee)
-            icon.Label(Words.Of(World, Texts.Tra.Trainee));
-        else if (slots.Has(unit.Id))
-            icon.Label(Words.Of(World, Texts.Tra.Partner), Tint.Aqua);
         icon.Pale(!IsAllowed(unit));
         icon.look = unit.Id == slots.Marked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         var badge = TrainingRewardRatioBadge.Of(icon);
