@@ -267,11 +267,9 @@ public sealed class PurchaseTests : IDisposable
     [Fact]
     public void WhereTheShopIsClosedMissingPrismsAreOnlyTold()
     {
-        var price = SceneRoot.Instance.SpendFor(
-            new(ItemCategory.Type.ENERGY_TANK, 0, 1),
+        var price = SceneRoot.Instance.Spend<ItemConfirmationDialog>(
+            new() { IsShopOffered = false },
             "",
-            "",
-            isShopOffered: false,
             new ItemParamData(ItemCategory.Type.STONE, 0, Held + 1)
         );
         game.Reach("ItemConfirmationDialog");

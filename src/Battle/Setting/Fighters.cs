@@ -43,7 +43,6 @@ public static class Fighters
         var visited = new HashSet<int> { 0 };
         while (next >= 0 && visited.Add(next) && Form(fighter, next) is { } form)
         {
-            form.overrideSpecialArtsId = fighter.overrideSpecialArtsId;
             forms.Add(Sheet(form) with { artsLender = lender, clothes = clothes });
             next = form.next_form_id;
         }

@@ -125,6 +125,7 @@ public sealed partial class CharacterMasterProxy
             baseProxy.indexInParty,
             baseProxy.externalPvpBonusStatusAddend
         );
+        DressLike(baseProxy);
         Initialize();
     }
 
@@ -160,12 +161,21 @@ public sealed partial class CharacterMasterProxy
     {
         if (character_id != CharacterID.Ondri_01_9000)
             return;
+        (overrideSpecialArtsId, overrideMainAbilityId) = (-1, -1);
+        Array.Fill(overrideZAbilityIds, -1);
         if (DataBaseRoot.Original.inherit_arts_master.GetData(inheritedArtsId) is { } lent && inheritedArtsId > 0)
             overrideSpecialArtsId = lent.arts_id;
         if (formId <= 0 || DataBaseRoot.Original.avatar_form_change.GetData(formId) is not { } form)
             return;
         overrideMainAbilityId = form.main_ability_id;
         form.z_ability_ids.CopyTo(overrideZAbilityIds, 0);
+    }
+
+    /// <summary>Gives the avatar what another one has of its form and its borrowed art.</summary>
+    public void DressLike(CharacterMasterProxy other)
+    {
+        (overrideSpecialArtsId, overrideMainAbilityId) = (other.overrideSpecialArtsId, other.overrideMainAbilityId);
+        other.overrideZAbilityIds.CopyTo(overrideZAbilityIds, 0);
     }
 
     /// <summary>Puts the limits of a battle on the fighter.</summary>

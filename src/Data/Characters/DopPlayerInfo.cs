@@ -100,7 +100,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         var fighters = Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray();
         var bonus =
             PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
-            + worn.Sum(EquipFunction.GetEquipBuff);
+            + worn.Sum(static piece => EquipFunction.GetEquipBuff(piece.ToBattle()));
         if (link == null)
             return new(PowerOf(sheet), support, bonus, link);
 

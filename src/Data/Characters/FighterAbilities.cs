@@ -38,8 +38,9 @@ public static class FighterAbilities
     /// <param name="eventGroups">The events that run now. Some abilities exist only there.</param>
     public static IEnumerable<FighterAbility> Of(CharacterMasterProxy fighter, IEnumerable<int>? eventGroups = null) =>
         Ranked(fighter)
-            .Concat(Bound(fighter, [.. eventGroups ?? []]))
+            .Concat(Bound(fighter, [.. eventGroups ?? []], isLimited: false))
             .Concat(Taught(fighter))
+            .Concat(Bound(fighter, [.. eventGroups ?? []], isLimited: true))
             // Fighters of the computer learn nothing.
             .Where(ability => ability.Id >= 0 && (ability.IsOpen || !fighter.isNpcChara));
 
@@ -76,8 +77,9 @@ public static class FighterAbilities
             }
     }
 
-    /// <summary>The fighter's own abilities; some need enough stars, some work for a limited time.</summary>
-    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter, HashSet<int> eventGroups)
+    /// <summary>The fighter's own abilities, of which some need enough stars.</summary>
+    /// <param name="isLimited">Those that work for a limited time, or all others.</param>
+    private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter, HashSet<int> eventGroups, bool isLimited)
     {
         var (master, stage) = (DataBaseRoot.Original, fighter.plentyRank > 0 ? 1 : 0);
         foreach (var row in master.character_ability_correlation_master.Rows(static row => row.character_id, fighter.character_id))
@@ -89,7 +91,11 @@ public static class FighterAbilities
                 || row.plenty_id is not -1 && row.plenty_id != stage
             )
                 continue;
-            if (master.ability_master.GetData(row.ability_id) is not { } ability || !IsNow(master, ability.server_effect_id))
+            if (
+                master.ability_master.GetData(row.ability_id) is not { } ability
+                || isLimited != ability.server_effect_id >= 0
+                || isLimited && !IsNow(master, ability.server_effect_id)
+            )
                 continue;
             yield return fighter.rank < ability.chara_rank_cond
                 ? new(AbilityType.Uniqe, row.ability_id, withStars, ability.chara_rank_cond)
@@ -98,9 +104,8 @@ public static class FighterAbilities
     }
 
     private static bool IsNow(OriginalMasterData master, int effect) =>
-        effect == -1
-        || master.server_effect.GetData(effect) is { } time
-            && Period.Of(time.effect_start_date, time.effect_end_date).Contains(TimeFunction.NowUnixTime);
+        master.server_effect.GetData(effect) is { } time
+        && Period.Of(time.effect_start_date, time.effect_end_date).Contains(TimeFunction.NowUnixTime);
 
     /// <summary>What classes and panels teach. Panels of the awakening count once the fighter has awakened.</summary>
     private static IEnumerable<FighterAbility> Taught(CharacterMasterProxy fighter)

@@ -28,7 +28,7 @@ public static class PartyFighters
         var mode = EquipFunction.GetBattleType(against, storyId);
         // At the cup titles do not count.
         hasTitles &= against != OnlineBattleType.Tournament;
-        return new CharacterMasterProxy(
+        var fighter = new CharacterMasterProxy(
             id,
             unit.level,
             parameters.GetRank(id),
@@ -44,6 +44,8 @@ public static class PartyFighters
             hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
             externalPvpBonusStatusAddend: against is { } type ? new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(id, type)) : default
         );
+        fighter.Dress(UserData.unit.avatarInfo.FormId, UserData.unit.avatarInfo.InheritedArtsId);
+        return fighter;
     }
 
     /// <summary>What equipment asks about one of the player's fighters.</summary>

@@ -4,7 +4,7 @@ using Vortan.Data.Rules;
 
 namespace Vortan.Data.Characters;
 
-/// <summary>The two numbers that every screen shows of a party.</summary>
+/// <summary>The two numbers that every screen shows of a party or a team.</summary>
 /// <param name="Power">Of all members together, without equipment: the more there are, the less each counts.</param>
 /// <param name="Bonus">What equipment and the members' abilities add, in percent.</param>
 /// <param name="Helpers">Whose abilities reach the member at each place.</param>
@@ -13,48 +13,80 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
     /// <summary>An ability that reaches a member, and by how much.</summary>
     public readonly record struct Reach(int AbilityId, int OwnerId, int TargetId, float Percent);
 
-    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false)
+    private readonly record struct Owner(int Id, int ZAbility, int PAbility);
+
+    /// <summary>A party of the player.</summary>
+    /// <param name="reached">How many places abilities count for, from the first.</param>
+    public static PartyPower Of(IReadOnlyList<PartyMember> members, bool isTournament = false, int reached = int.MaxValue)
     {
         int[] fighters = [.. members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter)];
-        var reaches = Reaches(fighters, isTournament);
-        return new(
+        return Of(
             UserDataRoot.Instance.characterParameter.GetPartyPower(fighters, isTournament),
+            [.. members.Select(static member => member.Fighter)],
             members
                 .Where(static member => !member.IsEmpty)
                 .SelectMany(static member => member.Pieces)
                 .Select(PartyFighters.PieceOf)
                 .OfType<UserData.OwnItemInfo.EquipItem>()
-                .Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
-            [
-                .. members.Select(member =>
-                    reaches.Where(reach => reach.TargetId == member.Fighter).Select(static reach => reach.OwnerId).ToHashSet()
-                ),
-            ]
+                .Select(static piece => piece.ToBattle()),
+            Reaches(
+                fighters.Select(id => OwnerOf(id, isTournament)),
+                members.Take(reached).Where(static member => !member.IsEmpty).Select(static member => member.Fighter)
+            )
         );
     }
 
-    /// <summary>The abilities that ranks and awakening give, with all members they affect.</summary>
-    /// <param name="formOf">The form in which a fighter is judged; the first one if missing.</param>
-    public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false, Func<int, int>? formOf = null)
+    /// <summary>Any team as it goes into a battle, also another player's.</summary>
+    public static PartyPower Of(IReadOnlyList<CharacterMasterProxy> members)
     {
-        var elements = fighters.ToDictionary(static id => id, id => PartyFighters.ElementsOf(id, formOf?.Invoke(id) ?? 0));
+        var parameter = UserDataRoot.Instance.characterParameter;
+        int[] fighters = [.. members.Select(static member => member.character_id)];
+        return Of(
+            parameter.GetPartyPower(
+                members.Sum(member =>
+                    parameter
+                        .GetUnitParameter(member.character_id, member.level, member.rank, member.plentyRank, member.boostSkills)
+                        .TotalPower
+                ),
+                members.Count
+            ),
+            fighters,
+            members.SelectMany(static member => member.equipments),
+            Reaches(members.Select(static member => new Owner(member.character_id, member.z_ability_id, member.p_ability_id)), fighters)
+        );
+    }
+
+    private static PartyPower Of(int power, IEnumerable<int> places, IEnumerable<SEquipmentInfo> pieces, List<Reach> reaches) =>
+        new(
+            power,
+            pieces.Sum(EquipFunction.GetEquipBuff) + reaches.Sum(static reach => reach.Percent),
+            [.. places.Select(id => reaches.Where(reach => reach.TargetId == id).Select(static reach => reach.OwnerId).ToHashSet())]
+        );
+
+    /// <summary>The abilities that ranks and awakening give to the player's fighters, with all members they affect.</summary>
+    /// <param name="formOf">The form in which a fighter is judged; the first one if missing.</param>
+    public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false, Func<int, int>? formOf = null) =>
+        Reaches(fighters.Select(id => OwnerOf(id, isTournament)), fighters, formOf);
+
+    private static List<Reach> Reaches(IEnumerable<Owner> owners, IEnumerable<int> targets, Func<int, int>? formOf = null)
+    {
+        var reached = targets.Select(id => (Id: id, Tags: PartyFighters.ElementsOf(id, formOf?.Invoke(id) ?? 0))).ToArray();
         var found = new List<Reach>();
-        foreach (var owner in fighters)
-        foreach (var ability in AbilitiesOf(owner, isTournament))
-        foreach (var target in fighters)
-            if (PercentOf(ability, owner, target, elements[target]) is { } percent)
-                found.Add(new(ability.ability_id, owner, target, percent));
+        foreach (var owner in owners)
+        foreach (var ability in AbilitiesOf(owner))
+        foreach (var (id, tags) in reached)
+            if (PercentOf(ability, owner.Id, id, tags) is { } percent)
+                found.Add(new(ability.ability_id, owner.Id, id, percent));
         return found;
     }
 
     /// <summary>What the abilities of one fighter would add to others, whose tags are known.</summary>
     public static float BonusOf(int owner, IReadOnlyDictionary<int, HashSet<int>> targets) =>
-        AbilitiesOf(owner, isTournament: false)
-            .Sum(ability => targets.Sum(target => PercentOf(ability, owner, target.Key, target.Value) ?? 0));
+        AbilitiesOf(OwnerOf(owner)).Sum(ability => targets.Sum(target => PercentOf(ability, owner, target.Key, target.Value) ?? 0));
 
     /// <summary>Whether an ability of the fighter is meant for a tag.</summary>
     public static bool IsFor(int owner, int tag) =>
-        AbilitiesOf(owner, isTournament: false)
+        AbilitiesOf(OwnerOf(owner))
             .SelectMany(static ability => ability.ability_effects_id)
             .Select(static id => DataBaseRoot.Original.ability_effect_master.GetData(id))
             .OfType<ability_effect_master.Data>()
@@ -64,17 +96,19 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
                 || effect.target_cond_element_id_c.Contains(tag)
             );
 
-    private static IEnumerable<ability_master.Data> AbilitiesOf(int fighter, bool isTournament)
-    {
-        if (UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is not { } unit)
-            return [];
-        int[] ids =
-        [
-            unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null),
-            unit.p_ability_id(),
-        ];
-        return ids.Select(static id => DataBaseRoot.Original.ability_master.GetData(id)).OfType<ability_master.Data>();
-    }
+    private static Owner OwnerOf(int fighter, bool isTournament = false) =>
+        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
+            ? new(
+                fighter,
+                unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null),
+                unit.p_ability_id()
+            )
+            : new(fighter, -1, -1);
+
+    private static IEnumerable<ability_master.Data> AbilitiesOf(Owner owner) =>
+        new[] { owner.ZAbility, owner.PAbility }
+            .Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
+            .OfType<ability_master.Data>();
 
     /// <summary>Null when no effect reaches the fighter.</summary>
     private static float? PercentOf(ability_master.Data ability, int owner, int target, HashSet<int> elements)

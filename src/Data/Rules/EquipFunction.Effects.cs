@@ -20,10 +20,10 @@ public static partial class EquipFunction
     }
 
     /// <summary>All effects of a piece together, in percent.</summary>
-    public static float GetEquipBuff(UserData.OwnItemInfo.EquipItem item) =>
-        item.ability.Sum(static ability =>
-            DataBaseRoot.Original.ability_master.GetData(ability.ability_id) is { } row
-                ? row.ability_effects_id.Zip(ability.ability_effect_param, static (id, param) => GetEquipAbilityParam(id, param)).Sum()
+    public static float GetEquipBuff(Characters.SEquipmentInfo piece) =>
+        piece.Abilities.Sum(static ability =>
+            DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is { } row
+                ? row.ability_effects_id.Zip(ability.Levels, static (id, level) => GetEquipAbilityParam(id, level)).Sum()
                 : 0
         );
 

@@ -323,9 +323,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                 var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("film", ui.Of(Texts.Cha.Picture), size: 96));
                 detail.onClick += () => page.Explain(page.Chosen.Form);
                 picture.onClick += () =>
-                    page.Root.Over<CharacterDetailed>(details =>
-                        details.Setting(CharacterID.Ondri_01_9000, [CharacterID.Ondri_01_9000], heroForm: page.Chosen.Form)
-                    );
+                    page.Root.Over<CharacterDetailed>(details => details.Setting(CharacterID.Ondri_01_9000, heroForm: page.Chosen.Form));
                 Component[] parts =
                 [
                     UiKit.At(flash, .5f, .5f),

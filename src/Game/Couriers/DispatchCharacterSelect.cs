@@ -180,7 +180,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (Size is { cost_quib: > 0 and var coins })
         {
             // Prisms can pay for missing coins.
-            var price = Root.SpendOrCover<ItemConfirmationDialog>(
+            var price = Root.Spend<ItemConfirmationDialog>(
+                new() { CoversCoins = true },
                 Words.Of(World, Kind.ADV, 1506, Numbers.Grouped(coins)),
                 new ItemParamData(ItemCategory.Type.QUIB, 0, coins)
             );

@@ -261,8 +261,7 @@ public sealed class GachaResult : SceneBase
             Root.Over<CharacterModelViewer>(page => page.Setting(fighter));
             return;
         }
-        int[] all = [.. param.Things.Select(static thing => thing.Fighter).Where(static id => id > 0).Distinct()];
-        Root.Over<CharacterDetailed>(page => page.Setting(fighter, all));
+        Root.OpenDetailedScene(fighter);
     }
 
     private void Fill()

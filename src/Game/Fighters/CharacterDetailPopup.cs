@@ -135,7 +135,12 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     {
         if (fighter == null)
             return;
-        var shown = isGrown ? CharacterParameterGenerator.FullyGrown(fighter.character_id) : fighter;
+        var shown = fighter;
+        if (isGrown)
+        {
+            shown = CharacterParameterGenerator.FullyGrown(fighter.character_id);
+            shown.DressLike(fighter);
+        }
         if (tournamentBox.Checked)
         {
             shown = new CharacterMasterProxy(shown);
@@ -154,14 +159,17 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var (name, title) = FighterWords.Names(World, shown);
         Title = heroForm > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
-        levelText.Content = $"{Words.Of(World, Texts.Com.Lv, shown.level)}   {FighterCard.Stars(rank)}";
+        levelText.Content = $"{Words.Of(World, Texts.Cha.LevelOf, shown.level, shown.level_max)}   {FighterCard.Stars(rank)}";
         styleText.Content = string.Join(
             " · ",
             title,
             Words.Of(World, Texts.Cha.CardNumber, who.character_card_number),
             isGrown ? Words.Of(World, Texts.Cha.FullyGrown) : CharacterParameterGenerator.GetBattleStyle(shown.character_battlestyle)
         );
-        factsText.Content = string.Join(" · ", FighterWords.Facts(World, shown));
+        factsText.Content = string.Join(
+            " · ",
+            FighterWords.Facts(World, shown).Prepend(StoryFunction.Mine.GetClassName(Math.Max(1, shown.boostSkills.Count)))
+        );
         var power = Numbers.Grouped(shown.combat_power);
         powerText.Content =
             isEstimate && !isGrown ? Words.Of(World, Texts.Cha.PowerAbout, power) : $"{Words.Of(World, Texts.Com.Power)}  {power}";

@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Engine.Input;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Party;
 using Vortan.Game.Tutorial;
 
@@ -9,13 +10,11 @@ namespace Vortan.Game.Fighters;
 /// <summary>The page of one fighter: a figure to turn and look at closely, all numbers, and ways to grow.</summary>
 public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 {
-    private const int TipOnRarity = 16;
     private const float FirstTurn = 8,
         FigureTop = 24,
         AboveTabs = 1212;
 
     private int characterId = CharacterID.Ondri_01_9000;
-    private IReadOnlyList<int> among = [];
 
     /// <summary>A form of the hero that is only tried on; null for the worn one.</summary>
     private int? heroForm;
@@ -60,8 +59,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public required Image panel { get; init; }
     public required FighterSheet sheet { get; init; }
 
-    /// <summary>To the previous and the next fighter.</summary>
-    public required ButtonExpansion[] arrows { get; init; }
     public required UiKit ui { get; init; }
 
     /// <summary>The first tutorial shows what there is to know about a friend.</summary>
@@ -113,22 +110,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         isTrying = false;
     }
 
-    /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
     /// <param name="face">What the sheet shows first.</param>
     /// <param name="heroForm">Shows the hero in this form instead of the worn one.</param>
-    public void Setting(int id, IReadOnlyList<int>? among = null, int face = 0, int? heroForm = null)
+    public void Setting(int id, int face = 0, int? heroForm = null)
     {
         sheet.tabs.Choose(face);
         (characterId, stage, this.heroForm) = (id, Numbering.Now, heroForm);
-        this.among =
-            among
-            ??
-            [
-                .. Player
-                    .unit.unitInfo.OrderByDescending(static unit => unit.level)
-                    .ThenBy(static unit => unit.id)
-                    .Select(static unit => unit.id),
-            ];
     }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
@@ -166,16 +153,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         cup.onClick += () => page.Turn(Numbering.Cup);
         var form = ui.IconButton("special", ui.Of(Texts.Cha.InForm), size: 96);
         form.onClick += () => page.Turn(Numbering.Form);
-        ButtonExpansion[] arrows = [ui.IconButton("back", size: 84), ui.IconButton("next", size: 84)];
-        foreach (var (i, arrow) in arrows.Index())
-        {
-            arrow.seType = ButtonExpansion.SeType.Arrow;
-            arrow.onClick += () => page.Turn(i == 0 ? -1 : 1);
-        }
-        // A touch explains the sign.
         var rarity = ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks);
-        ui.Pressable(rarity).onClick += () => page.Run(page.Root.Notice(Words.Of(page.World, Kind.TIPS, TipOnRarity)));
-        ui.Pressable(attribute).onClick += () => page.Run(TutorialImagePopupOpener.Open(TutorialImagePopupOpener.Winds));
         var signs = ui.Node(
             "signs",
             1024,
@@ -188,9 +166,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(picture, 892, 155),
             UiKit.TopLeft(grown, 892, 310),
             UiKit.TopLeft(cup, 8, 420),
-            UiKit.TopLeft(form, 140, 420),
-            UiKit.TopLeft(arrows[0], 0, 620),
-            UiKit.TopLeft(arrows[1], 940, 620)
+            UiKit.TopLeft(form, 140, 420)
         );
 
         var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
@@ -203,7 +179,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                 if (step == FighterSheet.Step.Stars)
                     page.Root.Open<MultiZPowerUseSelect>(ribbons => ribbons.Setup(page.characterId));
                 else
-                    page.Run(page.Root.VisitBoards(page.characterId));
+                    page.Run(page.SeeBoards());
             }
         );
         // The figure shows the special card while the arts are read.
@@ -245,7 +221,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     ticks = ticks,
                     panel = panel,
                     sheet = sheet,
-                    arrows = arrows,
                     ui = ui,
                 },
             signs,
@@ -256,8 +231,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (among.Count == 0)
-            Setting(characterId);
         HidePicture();
         hand.Reset(FirstTurn);
         hand.figure.Soften();
@@ -269,8 +242,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
         attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
-        foreach (var arrow in arrows)
-            arrow.Owner.Active = among.Count > 1;
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.
         (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
@@ -279,6 +250,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
             : own != null ? AsInBattle(characterId)
             : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        stats.Dress(heroForm ?? Player.unit.avatarInfo.FormId, Player.unit.avatarInfo.InheritedArtsId);
         var taken = own == null ? null : stats.InForm(heroForm);
         form.Owner.Active = taken != null;
         UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
@@ -385,23 +357,25 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         hand.Look();
     }
 
+    /// <summary>The boards lie over the page, which may itself lie over a party that isn't saved yet.</summary>
+    private IEnumerator SeeBoards()
+    {
+        if (Root.WhyShut(Root.Screens.TagOf<SoulBoostBoardScene>()) is { } refusal)
+            yield return refusal;
+        else
+            yield return Root.Over<SoulBoostBoardScene>(boards => boards.Setting(characterId));
+        Show();
+    }
+
     /// <summary>With titles, and with the equipment of the party.</summary>
     private CharacterMasterProxy AsInBattle(int own)
     {
-        var (party, avatar) = (Player.party, Player.unit.avatarInfo);
-        var fighter = PartyFighters.Own(
+        var party = Player.party;
+        return PartyFighters.Own(
             own,
             party.IndexWith(own) is >= 0 and var index
                 ? party.partyInfo[index].characters.First(member => member.characterId == own).equips
                 : []
         );
-        fighter.Dress(heroForm ?? avatar.FormId, avatar.InheritedArtsId);
-        return fighter;
-    }
-
-    private void Turn(int step)
-    {
-        characterId = among[(among.ToList().IndexOf(characterId) + step + among.Count) % among.Count];
-        Show();
     }
 }

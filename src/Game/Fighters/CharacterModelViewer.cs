@@ -27,7 +27,7 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         hand.Touched += () => page.SceneCloseAction();
         ButtonExpansion[] scales = [ui.IconButton("plus", size: 96), ui.IconButton("minus", size: 96)];
         foreach (var (i, button) in scales.Index())
-            button.onClick += () => page.Approach(isNear: i == 0);
+            button.onClick += () => page.hand.Approach(isNear: i == 0);
         return ui.Page(
             [
                 ui.Backdrop(Grounds.Day),
@@ -54,14 +54,11 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         hand.Look();
         hand.figure.Soften();
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
-        ShowScale(isNear: false);
     }
 
-    private void Approach(bool isNear)
+    protected override void OnUpdate()
     {
-        hand.Approach(isNear);
-        ShowScale(isNear);
+        base.OnUpdate();
+        (scaleBtns[0].Owner.Active, scaleBtns[1].Owner.Active) = (!hand.IsNear, hand.IsNear);
     }
-
-    private void ShowScale(bool isNear) => (scaleBtns[0].Owner.Active, scaleBtns[1].Owner.Active) = (!isNear, isNear);
 }

@@ -94,7 +94,7 @@ public sealed class FighterSheet : Component
                 {
                     var (words, gauge) = (
                         ui.Label("", new TextStyle(30, 800), Tint.Text, width - 200),
-                        ui.GaugeBar(width - 200, 24, kind.Color, 0)
+                        ui.GaugeBar(width - 200, 24, kind.Color, 0, (Step)i == Step.Friendship ? Rules.Friendship.LevelsPerLap : 0)
                     );
                     words.Overflow = Overflow.Fit;
                     var row = ui.Node("step", width, 106);
@@ -215,7 +215,6 @@ public sealed class FighterSheet : Component
             UiKit.TopLeft(way.Row, 0, i * Height / Math.Max(4, shown.Length));
     }
 
-    /// <summary>The lap, a mark for each of its levels, and what is left to the next one.</summary>
     /// <summary>The player has a blank ribbon for the fighter, and isn't looking at what a draw has brought.</summary>
     private static bool CanUseRibbons(int fighter, int stars) =>
         SceneRoot.Instance.activeScene is not Draws.GachaResult
@@ -224,17 +223,17 @@ public sealed class FighterSheet : Component
             && MultiZPowerFunction.IsTargetCharacter(Master, ribbon, fighter, stars)
         );
 
+    /// <summary>The lap, how far each of its levels is, and what is left to the next one.</summary>
     private void ShowFriendship(Unit own)
     {
         var lap = Math.Max(1, own.friendshipLap);
-        var next = UserDataRoot.Instance.characterParameter.GetFriendshipPointData(own.id, lap, own.friendshipPoint, isNext: true);
-        var marks = string.Concat(
-            Enumerable.Range(1, Rules.Friendship.LevelsPerLap).Select(level => level <= own.friendshipLevel ? "●" : "○")
-        );
+        friendship_point_master.Table? Row(bool isNext) =>
+            UserDataRoot.Instance.characterParameter.GetFriendshipPointData(own.id, lap, own.friendshipPoint, isNext);
+        var (needed, reached) = (Row(isNext: true)?.friendship_point ?? 0, Row(isNext: false)?.friendship_point ?? 0);
         Set(
             Step.Friendship,
-            $"{Words.Of(World, Texts.Cha.FriendshipLap)} {lap}  {marks}  {Numbers.Grouped(Math.Max(0, (next?.friendship_point ?? 0) - own.friendshipPoint))}",
-            Share(own.friendshipPoint, 0, Rules.Friendship.LengthOf(Master, own.id, lap))
+            $"{Words.Of(World, Texts.Cha.FriendshipLap)} {lap}  {Numbers.Grouped(Math.Max(0, needed - own.friendshipPoint))}",
+            (own.friendshipLevel + Math.Clamp(Share(own.friendshipPoint, reached, needed), 0, 1)) / Rules.Friendship.LevelsPerLap
         );
     }
 

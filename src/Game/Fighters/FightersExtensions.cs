@@ -9,14 +9,9 @@ public static class FightersExtensions
     extension(SceneRoot root)
     {
         /// <summary>Shows a fighter over the present screen.</summary>
-        /// <param name="among">The fighters that the player can page through, in order. Without them, all own fighters.</param>
         /// <param name="face">The tab that opens first.</param>
-        public SceneRequest OpenDetailedScene(
-            int characterId,
-            Action? closeFinish = null,
-            IReadOnlyList<int>? among = null,
-            int face = 0
-        ) => root.Over<CharacterDetailed>(page => page.Setting(characterId, among, face), onFinish: closeFinish);
+        public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, int face = 0) =>
+            root.Over<CharacterDetailed>(page => page.Setting(characterId, face), onFinish: closeFinish);
 
         /// <summary>Shows a fighter of any team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
         /// <param name="heroForm">The hero's form, which is shown first.</param>

@@ -36,6 +36,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>Seconds of a short touch. A longer one may mean something else.</summary>
     public event Action? Touched;
 
+    /// <summary>The player has come nearer than the whole figure.</summary>
+    public bool IsNear => (goal ?? zoom) > 1;
+
     public void Reset(float turn) => (this.turn, zoom, goal) = (turn, 1, null);
 
     /// <summary>One step nearer than the whole figure, or back.</summary>

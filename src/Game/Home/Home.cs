@@ -98,13 +98,12 @@ public sealed partial class Home : SceneBase
         recommendBannerManager.Setting();
         SetUpTournamentMessageButton();
         var leader = Player.party.LeaderId ?? Wren;
-        form.Owner.Active = leader == Wren && Player.unit.avatarInfo.FormId > 0;
+        form.Owner.Active = FormOnHome.IsChoice(leader) || leader == Wren && Player.unit.avatarInfo.FormId > 0;
         gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
         form.ChangeMainImage(Saved.common.other.selectFormOnHome);
         if (isLeaderHere && (leader, HeroLook.Now) == (characterId, look))
             return;
         (characterId, look, isLeaderHere) = (leader, HeroLook.Now, false);
-        figure.IsCarried = FormOnHome.IsCarried(World, leader);
         Run(Come());
 
         // Tall fighters stand lower, with the head below the header.

@@ -12,7 +12,8 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         FirstRarityName = 12000,
         CardWidth = 640,
         CardHeight = 896;
-    private const float MovieWaitTime = .25f;
+    private const float MovieWaitTime = .25f,
+        MostWait = 3;
 
     private static readonly UiKit.WordLook[] looks = [UiKit.WordLook.Silver, UiKit.WordLook.Gold, UiKit.WordLook.Prism];
 
@@ -110,6 +111,8 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
 
     private static character_property_master.Data? Row(int characterId) => Master.character_property_master.GetData(characterId);
 
+    private bool IsVoiceReady => voiceCue == "" || CueSheetWrapper.Get(voiceCue)?.IsReady((int)FigureCall.Cheer) == true;
+
     public override void BeforeLoad(Action loadEvent)
     {
         Run(Steps());
@@ -118,8 +121,12 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         {
             nickNameText.Content = Words.Of(World, Kind.CHARACTER_STATNAME, Row(characterId)?.character_status_name_id ?? characterId);
             nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, Row(characterId)?.character_standard_name_id ?? characterId);
-            FighterSounds.Load(characterId, name => voiceCue = name);
+            var hasVoice = false;
+            FighterSounds.Load(characterId, name => (voiceCue, hasVoice) = (name, true));
             yield return card.Show(CharacterDetailedHolder.GetCard(characterId, isPlenty));
+            // A call that is late would leave the new fighter silent.
+            for (var time = 0f; time < MostWait && !(hasVoice && IsVoiceReady); time += World.Clock.UnscaledDelta)
+                yield return null;
             base.BeforeLoad(loadEvent);
         }
     }
@@ -135,8 +142,8 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         var rarity = Math.Clamp((int)(Row(characterId)?.character_rarity ?? 0), 0, looks.Length - 1);
         burst.PlayStart();
         World.FindService<ISystemSound>()?.Play(FirstRaritySound + rarity);
-        if (CueSheetWrapper.Get(voiceCue) is { } calls && calls.IsReady((int)FigureCall.Cheer))
-            World.FindService<ISoundMixer>()?.Play(calls.Render((int)FigureCall.Cheer), "M_VOICE");
+        if (voiceCue != "" && IsVoiceReady)
+            World.FindService<ISoundMixer>()?.Play(CueSheetWrapper.Get(voiceCue)!.Render((int)FigureCall.Cheer), "M_VOICE");
         yield return Wait.Seconds(MovieWaitTime);
         var banner = rarityAnimations[rarity];
         cardTop.Active = banner.Owner.Active = true;

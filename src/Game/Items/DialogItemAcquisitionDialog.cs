@@ -180,7 +180,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         cancelButton.Owner.Active = isCancel;
         enTank.Active = tank != null;
         if (tank != null)
-            tankText.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
+            tankText.Content = Words.Of(World, Texts.Hom.TankRise, Numbers.Grouped(tank.beforeValue), Numbers.Grouped(tank.afterValue));
         items.Owner.Active = !isList;
         listView.Active = isList;
         if (isList)

@@ -92,11 +92,7 @@ public class ItemConfirmationDialog : BoxDialog
     {
         if (gain == null)
             return;
-        var have = Purse.Holds(gain);
-        row.Show(
-                Things.GetItemName(gain.ItemType, gain.ItemId),
-                Words.Of(World, Texts.Com.FromTo, Numbers.Grouped(have), Numbers.Grouped(have + gain.Count))
-            )
+        row.Show(Things.GetItemName(gain.ItemType, gain.ItemId))
             .Picture(icon => icon.ShowItem(gain.ItemType, gain.ItemId))
             .Count($"+{Numbers.Grouped(gain.Count)}", Tint.LimeText);
     }

@@ -1,6 +1,6 @@
 namespace Vortan.Game.Items;
 
-/// <summary>Everything that an action costs. What the player is short of comes first, and below each thing the places that it comes from.</summary>
+/// <summary>Everything that an action costs, and below each thing the places that it comes from.</summary>
 public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int MostPlaces = 3;
@@ -31,7 +31,7 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
-    protected override void Show() => lines.Show(costs.OrderByDescending(Purse.IsShort).SelectMany(LinesOf), Texts.Com.CostsNothing);
+    protected override void Show() => lines.Show(costs.SelectMany(LinesOf), Texts.Com.CostsNothing);
 
     private IEnumerable<Line> LinesOf(ItemParamData cost)
     {

@@ -95,13 +95,13 @@ public static class ItemIcons
         "SkipTicketResult",
     ];
 
-    private static void OpenItemInfo(this FrameIcon icon, Category type, int id, bool isHeld)
+    private static void OpenItemInfo(this FrameIcon icon, Category type, int id, long piece, bool isHeld)
     {
         var root = SceneRoot.Instance;
         if (disableItemNameSceneNames.Contains(root.CurrentSceneTag))
             return;
         if (itemInfoDialogSceneNames.Contains(root.CurrentSceneTag))
-            root.OpenItem(type, id);
+            root.OpenItem(type, id, piece);
         else if (isHeld)
             root.General.itemNamePopup.Show(Here.Things.GetItemName(type, id), icon.Owner);
     }
@@ -118,7 +118,7 @@ public static class ItemIcons
             : item.BonusCount < 1 ? count
             : item.BonusCount == item.Count ? $"<color=#FFFF00>{count}</color>"
             : $"{count}<color=#FFFF00>(+{Numbers.Grouped(item.BonusCount)})</color>";
-        icon.ShowItem(item.ItemType, item.ItemId, words);
+        icon.ShowItem(item.ItemType, item.ItemId, words, item.InstanseId);
         if (item.BonusCount > 0)
             icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);
     }
@@ -135,12 +135,14 @@ public static class ItemIcons
         }
     }
 
-    public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "")
+    /// <param name="piece">One of the player's pieces of equipment, to explain its own abilities.</param>
+    public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "", long piece = -1)
     {
         icon.ShowThing(type, id, RarityOf(type, id), words);
         if (type == Category.BLUEPRINT && Master.super_equipment_blueprint.GetData(id) is { } plan)
             icon.Numbers($"{plan.number_id}", words);
-        (icon.Explain, icon.Hold) = (() => icon.OpenItemInfo(type, id, isHeld: false), () => icon.OpenItemInfo(type, id, isHeld: true));
+        icon.Explain = () => icon.OpenItemInfo(type, id, piece, isHeld: false);
+        icon.Hold = () => icon.OpenItemInfo(type, id, piece, isHeld: true);
         icon.Name?.Content = Here.Things.GetItemName(type, id);
     }
 

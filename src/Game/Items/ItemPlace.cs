@@ -81,7 +81,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         var (stories, id) = (StoryFunction.Mine, row.story_id);
         if (row.mode == Tandem)
             return DopUserData.Rounds.LevelOf(id) is { } level
-                ? new(DopUserData.TitleOf(world, level), Words.Of(world, Kind.DOP, 0), root => root.Run(Visit(root, row)))
+                ? new(DopUserData.TitleOf(world, level), TandemDetail(world, id), root => root.Run(Visit(root, row)))
                 : null;
         if (row.mode != Stage || stories.GetNumber(id) is not { } number || Master.story_master.GetData(id) == null)
             return null;
@@ -89,10 +89,24 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             stories.GetEpisodeTitleName(number),
             number.storyType == StoryType.Event
                 ? $"{stories.GetPartTitleName(number)}   {stories.GetStoryEventSubName(number)}"
-                : $"{number.chapterId}-{number.episodeId}   {stories.GetDifficultyName(number.difficulty)}",
+                : Words.Of(
+                    world,
+                    Kind.CHA,
+                    4505,
+                    number.partId,
+                    number.chapterId,
+                    number.episodeId,
+                    stories.GetDifficultyName(number.difficulty)
+                ),
             root => root.Run(Visit(root, row))
         );
     }
+
+    /// <summary>Giants belong to a stage of an event.</summary>
+    private static string TandemDetail(World world, int dopId) =>
+        DopUserData.Rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+            ? StoryFunction.Mine.GetStoryEventSubName(number)
+            : Words.Of(world, Kind.DOP, 0);
 
     private static IEnumerator Visit(SceneRoot root, item_get_correlation.Data row)
     {

@@ -9,10 +9,10 @@ public sealed class ItemShelf : Component
     private const int PerRow = 4,
         IconSize = 176,
         SlotWidth = 212,
-        SlotHeight = 306;
+        SlotHeight = 270;
     private const float Step = .12f;
 
-    private sealed record Slot(SceneObject Root, FrameIcon Icon, Text Name, Text Use, AnimationContller Animation);
+    private sealed record Slot(SceneObject Root, FrameIcon Icon, Text Name, AnimationContller Animation);
 
     private Slot[] slots = [];
     private int count;
@@ -39,28 +39,13 @@ public sealed class ItemShelf : Component
                         74
                     )
                 );
-                var use = ui.Label(
-                    "",
-                    new TextStyle(28, 800) { Outline = color == Look.Tint.White ? 5 : 0 },
-                    color == Look.Tint.White ? Look.Tint.GoldHigh : Look.Tint.Soft,
-                    SlotWidth - 8,
-                    Align.Center
-                );
-                (name.Overflow, use.Overflow) = (Overflow.Wrap, Overflow.Fit);
-                var slot = ui.Node(
-                    "slot",
-                    SlotWidth,
-                    SlotHeight,
-                    UiKit.At(icon, .5f, 1, 0, -IconSize / 2f),
-                    UiKit.At(name, .5f, 0, 0, 80),
-                    UiKit.At(use, .5f, 0, 0, 24)
-                );
+                name.Overflow = Overflow.Wrap;
+                var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 44));
                 slot.SetParent(root, keepWorld: false);
                 return new Slot(
                     slot,
                     icon,
                     name,
-                    use,
                     ui.States(
                         slot,
                         ("come", Move.Fade(0, 1, .1f).With(Move.Scale(0, 1, .3f, Eases.OutBack))),
@@ -87,7 +72,6 @@ public sealed class ItemShelf : Component
             slots[i].Animation.Play("none");
             slots[i].Icon.ShowItem(items[i]);
             slots[i].Name.Content = Things.GetItemName(items[i].ItemType, items[i].ItemId);
-            slots[i].Use.Content = ItemPurpose.Of(World, items[i].ItemType);
         }
     }
 

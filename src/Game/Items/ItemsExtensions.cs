@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
@@ -37,43 +38,14 @@ public static class ItemsExtensions
         /// <c>var price = Root.Spend(words, new ItemParamData(ItemCategory.Type.STONE, 0, 30)); yield return price; if (!price.IsYes) yield break;</c>
         /// </summary>
         public Spend Spend(string question, params IReadOnlyList<ItemParamData> costs) =>
-            root.Spend<ItemConfirmationDialog>(question, costs);
+            root.Spend<ItemConfirmationDialog>(new(), question, costs);
 
-        /// <summary>The same, with what the player gets and a remark below it.</summary>
-        /// <param name="isShopOffered">Missing prisms lead to the shop.</param>
-        public Spend SpendFor(
-            ItemParamData gain,
-            string question,
-            string rest,
-            bool isShopOffered,
-            params IReadOnlyList<ItemParamData> costs
-        )
-        {
-            var spend = new Spend
-            {
-                Gain = gain,
-                Rest = rest,
-                IsShopOffered = isShopOffered,
-            };
-            spend.Begin(root, spend.Ask<ItemConfirmationDialog>(root, question, costs), costs);
-            return spend;
-        }
-
-        /// <summary>The same with a dialog of a feature's own.</summary>
-        public Spend Spend<T>(string question, params IReadOnlyList<ItemParamData> costs)
+        /// <summary>The same with a dialog of a feature's own, or with more to say.</summary>
+        public Spend Spend<T>(PriceTerms terms, string question, params IReadOnlyList<ItemParamData> costs)
             where T : ItemConfirmationDialog
         {
             var spend = new Spend();
-            spend.Begin(root, spend.Ask<T>(root, question, costs), costs);
-            return spend;
-        }
-
-        /// <summary>The same where prisms may pay for missing coins: <see cref="Items.Spend.PrismFlag"/> belongs into the command.</summary>
-        public Spend SpendOrCover<T>(string question, params IReadOnlyList<ItemParamData> costs)
-            where T : ItemConfirmationDialog
-        {
-            var spend = new Spend();
-            spend.Begin(root, spend.Ask<T>(root, question, costs, coversCoins: true), costs);
+            spend.Begin(root, spend.Ask<T>(root, terms, question, costs), costs);
             return spend;
         }
 
@@ -111,9 +83,13 @@ public static class ItemsExtensions
         public SceneRequest OpenCosts(IReadOnlyList<ItemParamData> costs) => root.Open<ItemCostDialog>(dialog => dialog.Setting(costs));
 
         /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
-        public SceneRequest OpenItem(ItemCategory.Type type, int id) =>
+        /// <param name="piece">One of the player's pieces of equipment, to show its own abilities.</param>
+        public SceneRequest OpenItem(ItemCategory.Type type, int id, long piece = -1) =>
             type switch
             {
+                ItemCategory.Type.EQUIPMENT when PartyFighters.PieceOf(piece) is { } own => root.Open<EquipDetailDialog>(dialog =>
+                    dialog.Setting(own)
+                ),
                 ItemCategory.Type.SOUL => root.Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
                 ItemCategory.Type.BLUEPRINT when Master.super_equipment_blueprint.GetData(id) is { } plan =>
                     root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),

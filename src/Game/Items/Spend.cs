@@ -2,6 +2,22 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
 
+/// <summary>What a question for a price says and allows besides the price.</summary>
+public sealed record PriceTerms
+{
+    /// <summary>What the player gets.</summary>
+    public ItemParamData? Gain { get; init; }
+
+    /// <summary>For example how often it can still be done today.</summary>
+    public string Rest { get; init; } = "";
+
+    /// <summary>False where the player can't leave for the shop: missing prisms are only told.</summary>
+    public bool IsShopOffered { get; init; } = true;
+
+    /// <summary>Prisms may pay for missing coins: <see cref="Spend.PrismFlag"/> belongs into the command.</summary>
+    public bool CoversCoins { get; init; }
+}
+
 /// <summary>
 /// The one way to ask for a price. It is shown beside what the player has. If something is missing, the dialog leads to more and asks
 /// again. The server takes the price when the thing itself is done.
@@ -15,13 +31,6 @@ public sealed class Spend : IWait
 
     /// <summary>What commands want to know that take prisms for missing coins.</summary>
     public int PrismFlag { get; private set; }
-
-    /// <summary>Shown with the question: what the player gets, and for example how often it can still be done.</summary>
-    internal ItemParamData? Gain { get; init; }
-    internal string Rest { get; init; } = "";
-
-    /// <summary>False where the player can't leave for the shop: missing prisms are only told.</summary>
-    internal bool IsShopOffered { get; init; } = true;
 
     /// <summary>Coins and prisms are asked for by a flow of their own, which lies over the screen until the player has answered.</summary>
     internal void Begin(SceneRoot root, IEnumerator question, IReadOnlyList<ItemParamData> price)
@@ -42,15 +51,18 @@ public sealed class Spend : IWait
         }
     }
 
-    /// <param name="coversCoins">Prisms may pay for coins that are missing.</param>
-    internal IEnumerator Ask<T>(SceneRoot root, string question, IReadOnlyList<ItemParamData> price, bool coversCoins = false)
+    internal IEnumerator Ask<T>(SceneRoot root, PriceTerms terms, string question, IReadOnlyList<ItemParamData> price)
         where T : ItemConfirmationDialog
     {
         while (true)
         {
             var (isWilling, words, costs) = (false, question, price);
             PrismFlag = 0;
-            if (coversCoins && price.FirstOrDefault(static cost => cost.ItemType == Category.QUIB) is { } coins && Purse.IsShort(coins))
+            if (
+                terms.CoversCoins
+                && price.FirstOrDefault(static cost => cost.ItemType == Category.QUIB) is { } coins
+                && Purse.IsShort(coins)
+            )
             {
                 var cover = CoinCover.Of(Master, coins.Count, Player.Item.quib);
                 costs =
@@ -62,7 +74,7 @@ public sealed class Spend : IWait
                 words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Player.Item.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
-            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, Gain, Rest), dialog => isWilling = dialog.IsYes);
+            yield return root.Ask<T>(dialog => dialog.Setting(words, costs, terms.Gain, terms.Rest), dialog => isWilling = dialog.IsYes);
             if (!isWilling)
                 break;
             if (costs.FirstOrDefault(Purse.IsShort) is not { } missing)
@@ -70,7 +82,7 @@ public sealed class Spend : IWait
                 IsYes = true;
                 break;
             }
-            if (missing.ItemType == Category.STONE && !IsShopOffered)
+            if (missing.ItemType == Category.STONE && !terms.IsShopOffered)
                 yield return root.Notice(Words.Of(root.World, Kind.STR, TooFewPrisms));
             else if (missing.ItemType == Category.STONE)
             {

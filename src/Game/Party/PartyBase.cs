@@ -41,6 +41,9 @@ public sealed class PartyBase : Component
     /// <summary>Shows levels and stars as the cup sets them.</summary>
     public bool IsTournament { get; set; }
 
+    /// <summary>How many members abilities count for: in the Tower only those who fight.</summary>
+    public int Reached { get; set; } = PartyDraft.Places;
+
     /// <summary>Where they are going. Pieces that do nothing there lie in a red slot.</summary>
     public BattleMode Mode { get; set; } = BattleMode.None;
 
@@ -78,11 +81,12 @@ public sealed class PartyBase : Component
             if (i == chosen)
                 icons[i].IconSelect(true);
         }
-        ShowPower(PartyPower.Of(members, IsTournament), isChange);
+        ShowPower(PartyPower.Of(members, IsTournament, Reached), isChange);
         if (limited != null)
         {
-            powerText.Setting(TeamFigures.PowerOf(limited));
-            ShowBonus(TeamFigures.BonusOf(limited));
+            var power = PartyPower.Of(limited);
+            powerText.Setting(power.Power);
+            ShowBonus(power.Bonus);
         }
         foreach (var (i, member) in members.Take(icons.Length).Index())
             icons[i].SetAbilityCount(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));

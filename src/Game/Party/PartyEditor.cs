@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
+using Vortan.Game.Home;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;

@@ -94,6 +94,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="partyIndex">The player's party whose equipment the button leads to.</param>
     /// <param name="limited">The members as the limits of a battle make them.</param>
     /// <param name="stage">Where they are going in the story, or -1.</param>
+    /// <param name="reached">How many members abilities count for.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,
         bool isTournament = false,
@@ -102,13 +103,14 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         bool isAlone = false,
         IReadOnlyList<CharacterMasterProxy>? limited = null,
         int partyIndex = 0,
-        int stage = -1
+        int stage = -1,
+        int reached = PartyDraft.Places
     )
     {
         eventGroup = EventOf(stage);
         this.partyIndex = partyIndex;
         (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
-        party.IsTournament = isTournament;
+        (party.IsTournament, party.Reached) = (isTournament, reached);
         this.members = members;
         others = [];
         shown = Math.Max(0, members.ToList().FindIndex(static member => !member.IsEmpty));
@@ -242,7 +244,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 )
             );
 
-    private string Detail(ability_master.Data row) => Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id);
+    private string Detail(ability_master.Data row) =>
+        SceneRoot.GetCustomeMessage(Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id));
 
     private static int EventOf(int stage) =>
         stage < 0

@@ -10,8 +10,7 @@ public sealed class LootSpread : Component, IFillsRoom
     private const int Width = 1044,
         UnderLabel = 26,
         Gap = 20;
-    private const int Small = 200,
-        UseHeight = 36;
+    private const int Small = 200;
     private const float Longest = .8f,
         Pause = .12f;
     private static readonly int[] sizes = [340, 256, 212, 180, 148, 124];
@@ -78,13 +77,13 @@ public sealed class LootSpread : Component, IFillsRoom
         static int MostIn(int size) => (Width + Gap) / (size + Gap);
     }
 
-    /// <summary>Below small pictures a name takes two lines. Below large ones there is room to say what the thing is for.</summary>
+    /// <summary>Below small pictures a name takes two lines.</summary>
     private static int WordsOf(int size, bool isNamed) =>
         UnderLabel
         + (
             !isNamed ? 0
             : size < Small ? 68
-            : 46 + UseHeight
+            : 46
         );
 
     public ResultShow.Step Step() => new(Play, Skip);
@@ -92,9 +91,7 @@ public sealed class LootSpread : Component, IFillsRoom
     private SceneObject Cell(RewardIconParam thing, int size, bool isNamed)
     {
         var icon = Ui.FrameIcon(size);
-        var (use, below) = (Ui.Label("", Style.Caption, Tint.Mist, size + Gap, Align.Center), isNamed && size >= Small ? UseHeight : 0);
-        (use.Content, use.Overflow) = (below > 0 ? ItemPurpose.Of(World, thing.itemParam.ItemType) : "", Overflow.Fit);
-        var height = WordsOf(size, isNamed) - UnderLabel - below;
+        var height = WordsOf(size, isNamed) - UnderLabel;
         icon.Name = Ui.Label(
             "",
             Style.OnPicture with
@@ -116,8 +113,7 @@ public sealed class LootSpread : Component, IFillsRoom
             size,
             size + WordsOf(size, isNamed),
             UiKit.At(icon, .5f, 1, 0, -size / 2f),
-            UiKit.At(icon.Name, .5f, 0, 0, below + height / 2f),
-            UiKit.At(use, .5f, 0, 0, below / 2f)
+            UiKit.At(icon.Name, .5f, 0, 0, height / 2f)
         );
         cell.Add(new CanvasGroup { Alpha = 0 });
         var animator = cell.Add(new Animator());

@@ -90,17 +90,9 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 yield return Collect(root, block);
             else
             {
-                var (need, isEnough) = (cost * (block.Until - block.From + 1), true);
-                // The tank pays only after the player has refilled the gauge.
-                if (Player.common.stamina.GetCurrentStaminaValue() < need)
-                    yield return root.Ask<StaminaRecoveryFlow>(static flow => flow.Setting(), flow => isEnough = flow.hasRecovered);
-                if (isEnough)
-                {
-                    var stamina = root.NeedStamina(need);
-                    yield return stamina;
-                    isEnough = stamina.IsYes;
-                }
-                if (isEnough)
+                var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
+                yield return stamina;
+                if (stamina.IsYes)
                     yield return Play(root, block);
             }
             if (block.Gains is not { } gains)

@@ -136,12 +136,9 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         levelLimitText.Owner.Active = battle.IsLevelLimit;
         levelLimitText.Content = StoryFunction.Mine.GetLevelLimitText(battle.Stage);
         specialConditionButton.Enable(battle.Sortie is { IsEmpty: false });
-        powerText.Content = Numbers.Grouped(TeamFigures.PowerOf(fighters));
-        bonusText.Content = Words.Of(
-            World,
-            Texts.Cha.TotalBonus,
-            TeamFigures.BonusOf(fighters).ToString("F2", CultureInfo.InvariantCulture)
-        );
+        var power = PartyPower.Of(fighters);
+        powerText.Content = Numbers.Grouped(power.Power);
+        bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, power.Bonus.ToString("F2", CultureInfo.InvariantCulture));
         members.Show(battle.Members);
         Arrange();
         UpdateSelectCharacter();
@@ -195,8 +192,6 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
                 strongest.base_character_id
             )
         );
-        if (members.Model.All.Any(member => Advantage(member.Fighter) != ""))
-            yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
     }
 
     private void Press(PartyMember member)

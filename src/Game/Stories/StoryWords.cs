@@ -27,11 +27,18 @@ internal static class StoryWords
             : "";
     }
 
-    /// <summary>What a player has to clear before this stage opens.</summary>
-    public static string WhatOpens(StoryFunction stories, int storyMasterId) =>
-        new StoryPlayableConditionFunction(stories).GetUnlockConditionName(storyMasterId) is { Length: > 0 } stage
-            ? stage
-            : Words.Of(World.Current, Texts.Com.ClearStageBefore);
+    /// <summary>The first condition that keeps a stage closed: the stage before, what its event asks for, or its own.</summary>
+    public static string WhatOpens(StoryFunction stories, int storyMasterId)
+    {
+        var (conditions, number) = (new StoryPlayableConditionFunction(stories), stories.GetNumber(storyMasterId));
+        var isEarly = stories.StageBefore(storyMasterId) is { } before && !stories.IsCleared(before);
+        var isSpecial = number != null && stories.GetPlayableType(number) == StoryFunction.PlayableType.NotArchivedSpecialCondition;
+        var words =
+            isEarly ? conditions.GetUnlockConditionName(storyMasterId)
+            : isSpecial ? StorySpecialConditionsNotAchieved.Waits(World.Current, stories, number!.partId)
+            : conditions.GetPlayableConditionName(storyMasterId);
+        return words == "" ? Words.Of(World.Current, Texts.Com.ClearStageBefore) : words;
+    }
 
     /// <summary>How often something may still be played, today and in total; nothing without a limit.</summary>
     public static string LimitsOf(World world, UsageLimit limit) =>

@@ -146,6 +146,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
             wish with
             {
                 Tasks = isTasks ? TasksOf(landing) : null,
+                NeedsAllTasks = true,
                 Favour = null,
                 InReserve = supportButton.Checked ? wish.InReserve : 0,
             }

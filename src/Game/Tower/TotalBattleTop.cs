@@ -75,7 +75,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 244, 84)
         );
         summary.onClick += () =>
-            page.Root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting([.. page.draft.Members], canChange: false));
+            page.Root.Open<PartyEquipDetailDialog>(dialog =>
+                dialog.Setting([.. page.draft.Members], canChange: false, reached: PartyDraft.InRing)
+            );
         auto.onClick += () => page.BuildTeam();
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
         helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
@@ -216,7 +218,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (IsTired(unit))
             yield return (Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
         else if (place >= 0)
-            yield return place < PartyDraft.InRing ? ($"{place + 1}", Tint.Lime) : (Words.Of(World, Kind.TOTAL, 41), Tint.Aqua);
+            yield return place < PartyDraft.InRing
+                ? ($"{draft.Members.Take(place + 1).Count(static member => !member.IsEmpty)}", Tint.Lime)
+                : (Words.Of(World, Kind.TOTAL, 41), Tint.Aqua);
         if (Favours.Help(unit.Id))
             yield return (Words.Of(World, Kind.STR, 5015), Tint.Gold);
     }

@@ -308,13 +308,16 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(team.RatingPoint))
         );
 
-    private string AboutOf(PeerTeam team) =>
-        StoryWords.Line(
+    private string AboutOf(PeerTeam team)
+    {
+        var power = PartyPower.Of(team.Members);
+        return StoryWords.Line(
             TitleWords.NameOf(team.TitleItemId),
             crews.TryGetValue(team.CrewId, out var crew) ? crew.GuildName.ToString() : "",
-            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(TeamFigures.PowerOf(team.Members))),
-            Words.Of(World, Texts.Cha.TotalBonus, TeamFigures.BonusOf(team.Members).ToString("F2", CultureInfo.InvariantCulture))
+            Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(power.Power)),
+            Words.Of(World, Texts.Cha.TotalBonus, power.Bonus.ToString("F2", CultureInfo.InvariantCulture))
         );
+    }
 
     private void ShowCrew(FrameIcon icon, PeerTeam team)
     {

@@ -131,6 +131,26 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     {
         surges = new Surge[mChangeAnimationStruct.Count];
         StartLoopAnimation();
+        Run(Enter());
+    }
+
+    /// <summary>The picture comes nearer as it appears.</summary>
+    private IEnumerator Enter()
+    {
+        const float Seconds = .5f,
+            Size = 1.12f;
+        var group = Owner.Get<CanvasGroup>() ?? Owner.Add(new CanvasGroup());
+        yield return Tween.Between(
+            this,
+            0,
+            1,
+            Seconds,
+            share =>
+            {
+                group.Alpha = Math.Min(1, 2 * share);
+                Transform.LocalScale = new(float.Lerp(Size, 1, Eases.OutCubic(share)));
+            }
+        );
     }
 
     protected override void OnUpdate()

@@ -54,11 +54,10 @@ public sealed class AutoTeamingChallengeInfo
     {
         this.master = master;
         battle_auto_organization.Data[] known = [.. rules ?? master.battle_auto_organization.data];
-        var found = tasks
-            .Where(static task => task.Kind >= 0)
-            .SelectMany(task =>
-                known.Where(row => row.mode == (int)mode && row.challenge_id == task.Kind).Select(row => (Row: row, Task: task))
-            )
+        (int Kind, int Target, int About)[] asked = [.. tasks.Where(static task => task.Kind >= 0)];
+        var found = known
+            .Where(row => row.mode == (int)mode)
+            .SelectMany(row => asked.Where(task => task.Kind == row.challenge_id).Select(task => (Row: row, Task: task)))
             .ToArray();
         needs = [.. found.Select(static pair => (KeyOf(pair.Row, pair.Task.About), CountOf(pair.Row, pair.Task.Target)))];
         // The Tower adds up what several of its tasks ask of the same people.
@@ -73,7 +72,8 @@ public sealed class AutoTeamingChallengeInfo
         open = [.. needs];
     }
 
-    public bool IsSucess => open.Length < needs.Length || open.Length == 0;
+    public bool IsAllServed => open.Length == 0;
+    public bool IsSucess => open.Length < needs.Length || IsAllServed;
 
     public int CalculateBattleMemberCount(int usual) => exactly is { } count ? Math.Min(usual, count) : usual;
 
@@ -83,14 +83,15 @@ public sealed class AutoTeamingChallengeInfo
     /// Goes through the candidates, those who meet the most tasks first, and offers those who still help. Each one that <paramref
     /// name="takes"/> accepts counts.
     /// </summary>
-    public void ChallengeSucessCheck(IEnumerable<int> candidates, Func<int, bool> takes)
+    /// <returns>The candidates in the order in which they were asked.</returns>
+    public List<int> ChallengeSucessCheck(IEnumerable<int> candidates, Func<int, bool> takes)
     {
+        var asked = candidates
+            .Select(id => (Id: id, Keys: KeysOf(id)))
+            .OrderByDescending(pair => open.Count(need => pair.Keys.Contains(need.Key)))
+            .ToArray();
         var counts = open.Select(static need => need.Count).ToArray();
-        foreach (
-            var (fighter, keys) in candidates
-                .Select(id => (id, Keys: KeysOf(id)))
-                .OrderByDescending(pair => open.Count(need => pair.Keys.Contains(need.Key)))
-        )
+        foreach (var (fighter, keys) in asked)
         {
             if (counts.All(static count => count < 1))
                 break;
@@ -101,6 +102,7 @@ public sealed class AutoTeamingChallengeInfo
                 counts[i]--;
         }
         open = [.. open.Zip(counts, static (need, count) => (need.Key, count)).Where(static need => need.count > 0)];
+        return [.. asked.Select(static pair => pair.Id)];
     }
 
     private HashSet<int> KeysOf(int fighter)

@@ -186,6 +186,12 @@ public sealed partial class StoryFunction
                     .Aggregate(static (all, some) => all.Intersect(some))
                     .ToHashSet();
 
+        /// <summary>A member can't come whoever else does: by level, tag or name.</summary>
+        public bool BarsSomebody =>
+            GroupList.Any(static group =>
+                !group.IsClear && (Condition)group.SortieId is <= Condition.AllWithTags or Condition.NotCharacters or Condition.NoneWithTags
+            );
+
         private static IEnumerable<int> Members(Group group) => group.OrList.SelectMany(static slot => slot.ForceCharaList).Distinct();
 
         private static bool IsForcing(Group group) =>

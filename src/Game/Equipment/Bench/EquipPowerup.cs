@@ -279,7 +279,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 : Words.Of(World, Texts.Cha.AskPowerUp, pieces.Length);
         while (true)
         {
-            var price = Root.Spend<EquipPowerupConfirmationDialog>(question, SlotFunds.CostsOf(pieces));
+            var price = Root.Spend<EquipPowerupConfirmationDialog>(new(), question, SlotFunds.CostsOf(pieces));
             yield return price;
             if (!price.IsYes)
                 break;

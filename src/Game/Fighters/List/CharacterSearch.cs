@@ -118,9 +118,9 @@ public static class CharacterSearch
             .Where(choice => choice.Hides(param))
             .Select(static choice => choice.IsSo)
             .ToArray();
-        // A chosen tag and home belong to the first word of the text.
+        // A chosen tag and home belong to the first word of the text. Newer tables may no longer have them.
         var tags = new[] { param.regularText.elementId, param.regularText.storyId }
-            .Where(static element => element >= 0)
+            .Where(static element => Master.character_element_master.GetData(element) != null)
             .Select(element => $"{CharacterQuery.Tag(world, element)}&");
         var isNamed = CharacterQuery.Parse(world, string.Concat(tags) + param.regularText.text, param is CharacterArtsSearchParam);
         return unit => !Array.Exists(hides, isSo => isSo(unit)) && isNamed(unit);

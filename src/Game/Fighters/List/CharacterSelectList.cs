@@ -72,8 +72,13 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         }
 
         public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
+
+        /// <summary>Fighters whom the player doesn't have are as strong as on their first day.</summary>
         public CharacterParameter.Param Values =>
-            values ??= UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
+            values ??=
+                Owned == null
+                    ? UserDataRoot.Instance.characterParameter.GetUnitParameter(Id, 1, 0, 0, Unit.BoostInfo.Usual(Id, 1))
+                    : UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
 
         public character_spec_master.Data? Spec { get; } = Master.character_spec_master.GetData(master.character_id);
 
@@ -200,7 +205,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     private void OpenPage(UnitInfo unit)
     {
         Look(unit);
-        SceneRoot.Instance.OpenDetailedScene(unit.Id, Things.Refresh, [.. Model.Shown.Select(static shown => shown.Id)]);
+        SceneRoot.Instance.OpenDetailedScene(unit.Id, Refresh);
     }
 
     /// <summary>A touched fighter is no longer new.</summary>

@@ -74,6 +74,13 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         list.Show(Options());
     }
 
+    /// <summary>The dialog has its height now.</summary>
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        list.ScrollTo(Result);
+    }
+
     private IEnumerable<SettingOption> Options()
     {
         yield return new();

@@ -106,9 +106,10 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
             .Concat(fighter.boost_ability_list_show_only)
             .Where(id => Master.ability_master.GetData(id) is { } ability && ability.chara_rank_cond <= fighter.rank);
 
-    /// <summary>Whether a party ability rises between these ranks.</summary>
+    /// <summary>Whether a party ability rises between these ranks. The fourth one counts only for a rise that ends there.</summary>
     public static bool IsAbilityRank(int oldRank, int newRank) =>
-        new[] { Ranks.eBonusType.ZAbility2, Ranks.eBonusType.ZAbility3, Ranks.eBonusType.ZAbility4 }
+        newRank == Ranks.GetBonusRank(Ranks.eBonusType.ZAbility4)
+        || new[] { Ranks.eBonusType.ZAbility2, Ranks.eBonusType.ZAbility3 }
             .Select(Ranks.GetBonusRank)
             .Any(rank => oldRank < rank && rank <= newRank);
 }

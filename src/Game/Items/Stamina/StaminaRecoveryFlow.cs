@@ -13,7 +13,8 @@ public sealed class StaminaRecoveryFlow : FlowScene
         FromTank = 2009,
         LeftToday = 2019,
         IsOverForToday = 2021,
-        WithTickets = 2039;
+        WithTickets = 2039,
+        IsOverBeforeBattle = 2041;
 
     private bool isBattle;
     private int? bun;
@@ -83,7 +84,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
         var done = Gauge.recoveryCountToday;
         if (done >= MostRecoveries)
         {
-            yield return Root.Notice(Word(IsOverForToday));
+            yield return Root.Notice(isBattle ? Word(IsOverBeforeBattle, Held) : Word(IsOverForToday));
             yield break;
         }
         var price = Master.stamina_recover.GetData(done)?.healing_cost ?? 0;
@@ -93,11 +94,14 @@ public sealed class StaminaRecoveryFlow : FlowScene
             Words.Of(World, Texts.Com.FillStaminaQuestion, price),
             .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
         ];
-        var payment = Root.SpendFor(
-            new ItemParamData(Category.ENERGY_TANK, 0, Refill),
+        var payment = Root.Spend<ItemConfirmationDialog>(
+            new()
+            {
+                Gain = new ItemParamData(Category.ENERGY_TANK, 0, Refill),
+                Rest = Word(LeftToday, MostRecoveries - done),
+                IsShopOffered = levelLimit == null,
+            },
             string.Join('\n', question),
-            Word(LeftToday, MostRecoveries - done),
-            isShopOffered: levelLimit == null,
             new ItemParamData(Category.STONE, 0, price)
         );
         yield return payment;

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
+using Vortan.Game.Home;
 using Setting = Vortan.Data.Save.LocalSaveData.CommonAutoTeamSetting;
 
 namespace Vortan.Game.Party;
@@ -28,6 +29,8 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
     private Action<IReadOnlyList<PartyMember>> onMade = static _ => { };
     private Setting setting = new Data.Save.LocalSaveData.StoryAutoTeamSettings();
 
+    /// <summary>Above the settings of those who fight, where they are not called a party.</summary>
+    public required SceneObject heading { get; init; }
     public required Text tagText { get; init; }
     public required ButtonExpansion tagButton { get; init; }
     public required InputField levelField { get; init; }
@@ -49,8 +52,11 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         var priority = ui.Toggle(BoxDialogs.Inner, 88, Texts.Cha.ReserveHelps, Texts.Cha.ReserveStrong);
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.Build());
+        ui.ShutUntilOpen<EquipChange>(switches[TeamSwitch.EditEquip]);
+        var heading = ui.Label(ui.Of(Kind.CHA, 6035), Style.Cell, Tint.Soft, BoxDialogs.Inner);
         Element[] parts =
         [
+            heading,
             switches[TeamSwitch.EditBattleMember],
             tag,
             level,
@@ -67,6 +73,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
                 dialog = new CommonAutoTeamingDialog(frame)
                 {
                     buttons = [cancel],
+                    heading = heading.Owner,
                     tagText = tagText,
                     tagButton = tag,
                     levelRow = level,
@@ -102,6 +109,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
             var isPart = wish is TeamSwitch.EditBattleMember or TeamSwitch.EditSupportMember or TeamSwitch.EditEquip;
             check.Owner.Active = teaming.Offered.Contains(wish) && (isPart || (wish == TeamSwitch.DeAbilityBonus ? hasReserve : hasRing));
         }
+        heading.Active = !teaming.IsConfirmed;
         tagButton.Owner.Active = teaming.HasTag && hasRing;
         levelRow.Active = teaming.HasLevel && hasRing;
         priority.Owner.Active = teaming.HasPriority && hasReserve;
@@ -111,6 +119,12 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Set(TeamSwitch wish, bool isOn)
     {
+        if (switches[wish].isLock)
+        {
+            switches[wish].SetupCheckBox(false);
+            Run(Root.OpenUnlockDialog(Data.Player.UserData.TutorialData.UNLOCK_TYPE.EQUIP_CHANGE));
+            return;
+        }
         setting.flag = isOn ? setting.flag | 1 << (int)wish : setting.flag & ~(1 << (int)wish);
         Show();
         Fit();

@@ -26,7 +26,10 @@ public static class StageTeams
         var (party, ring) = (Limited(PartyDraft.Places, stage.party_entry_person_limit), PlacesOf(stage));
         return wish with
         {
-            IsAdmitted = everybody?.Admitted is { } admitted ? unit => admitted.Contains(unit.id) : null,
+            IsAdmitted = everybody is null or { GroupList.Count: 0 }
+                ? null
+                : unit =>
+                    everybody.Admitted?.Contains(unit.id) != false && Conditions(stories, stage, [unit.id]) is not { BarsSomebody: true },
             InRing = ring,
             InReserve = party - ring,
             Opponents = [.. StoryBattle.OpponentsOf(stage).Take(PartyDraft.InRing).Select(static row => (int)row.attribute_id)],

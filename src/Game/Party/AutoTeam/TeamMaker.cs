@@ -43,6 +43,9 @@ public sealed record TeamWish
     /// <summary>The tasks of the place, of which the ring has to serve one.</summary>
     public AutoTeamingChallengeInfo? Tasks { get; init; }
 
+    /// <summary>The ring has to serve all tasks.</summary>
+    public bool NeedsAllTasks { get; init; }
+
     /// <summary>Reserves help the ring by their abilities; otherwise the strongest stand there.</summary>
     public bool IsReserveForBonus { get; init; } = true;
     public bool IsLeastHelpFirst { get; init; }
@@ -117,15 +120,7 @@ public static class TeamMaker
         if (element >= 0)
         {
             var ring = team.ToDictionary(static id => id, static id => PartyFighters.ElementsOf(id));
-            var common = ring
-                .Values.SelectMany(static tags => tags)
-                .Where(tag => tag != element && Master.character_element_master.GetData(tag)?.show_flag == 1)
-                .CountBy(static tag => tag)
-                .OrderByDescending(static tag => tag.Value)
-                .ThenBy(static tag => tag.Key)
-                .Select(static tag => tag.Key)
-                .Take(1);
-            foreach (var tag in common.Prepend(element))
+            foreach (var tag in CommonTag(team, element).Prepend(element))
                 team.AddRange(
                     all.Where(unit => !team.Contains(unit.id) && PartyPower.IsFor(unit.id, tag))
                         .Select(unit => (Id: (int)unit.id, Bonus: PartyPower.BonusOf(unit.id, ring)))
@@ -145,6 +140,27 @@ public static class TeamMaker
         }
     }
 
+    /// <summary>The tag or wind that a ring has most often, counted in all forms of its fighters; none if there is no other than the given one.</summary>
+    private static IEnumerable<int> CommonTag(IReadOnlyCollection<int> ring, int except)
+    {
+        var shown = ring.SelectMany(static id => Master.character_element_correlation_master.Rows(static row => row.character_id, id))
+            .Select(static row => row.element_id)
+            .Where(static tag => Master.character_element_master.GetData(tag)?.show_flag == 1)
+            .CountBy(static tag => tag)
+            .ToDictionary();
+        return shown
+            .Keys.Select(static tag => (Tag: tag, IsWind: false))
+            .Concat(
+                ring.Select(static id => (Tag: CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)WindOf(id)), IsWind: true))
+            )
+            .Where(tag => tag.Tag != except)
+            .OrderByDescending(tag => shown.GetValueOrDefault(tag.Tag))
+            .ThenBy(static tag => tag.IsWind)
+            .ThenBy(static tag => tag.Tag)
+            .Select(static tag => tag.Tag)
+            .Take(1);
+    }
+
     /// <summary>Gives each member in turn the pieces that add most and that fit. The members lose what they wore.</summary>
     public static TeamOutcome MakeEquip(IReadOnlyList<PartyMember> members)
     {
@@ -152,7 +168,7 @@ public static class TeamMaker
             Array.Fill(member.Pieces, PartyMember.Nothing);
         var pieces = EquipPiece
             .All.Where(static piece => piece.Kind != null)
-            .OrderByDescending(static piece => EquipFunction.GetEquipBuff(piece.Item))
+            .OrderByDescending(static piece => EquipFunction.GetEquipBuff(piece.Item.ToBattle()))
             .ToList();
         if (pieces.Count == 0)
             return TeamOutcome.NobodyFits;
@@ -205,21 +221,22 @@ public static class TeamMaker
             team.Add(forced.id);
         }
         var size = wish.Tasks?.CalculateBattleMemberCount(wish.InRing) ?? wish.InRing;
+        List<int> serving = [];
         if (wish.Tasks is { } tasks)
         {
             tasks.ChallengeSucessCheck([.. team], static _ => true);
-            tasks.ChallengeSucessCheck(
+            serving = tasks.ChallengeSucessCheck(
                 ByPower(candidates.Where(unit => tasks.IsHit(unit.id))).Select(static unit => (int)unit.id),
                 id => team.Count < size && Join(team, id, wish)
             );
-            if (!tasks.IsSucess)
+            if (!(wish.NeedsAllTasks ? tasks.IsAllServed : tasks.IsSucess))
                 return TeamOutcome.TasksUnmet;
         }
 
-        // Fighters who meet a task come first, then those who are stronger here.
+        // Fighters who meet the most tasks come first, then those who are stronger here.
         var pool = candidates
             .Where(unit => !team.Contains(unit.id))
-            .OrderByDescending(unit => wish.Tasks?.IsHit(unit.id) == true)
+            .OrderBy(unit => serving.IndexOf(unit.id) is >= 0 and var place ? place : int.MaxValue)
             .ThenByDescending(unit => wish.Favour?.Invoke(unit) ?? 0)
             .ToList();
         var winds = wish.IsAgainstWinds ? WantedWinds(wish) : [];

@@ -1,5 +1,6 @@
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
+using Vortan.Game.Home;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
@@ -40,6 +41,8 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         ];
         foreach (var (i, box) in boxes.Index())
             box.CheckBoxChanged += _ => dialog.SetTeamingTargetType((TeamingTargetType)i);
+        ui.ShutUntilOpen<EquipChange>(boxes[(int)TeamingTargetType.Party]);
+        ui.ShutUntilOpen<EquipChange>(boxes[(int)TeamingTargetType.Equip]);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.ChooseTag());
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
@@ -77,12 +80,16 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         (IsDecided, option) = (false, new());
-        targetBoxes[(int)TeamingTargetType.Party].Owner.Active = targetBoxes[(int)TeamingTargetType.Equip].Owner.Active = CanEquip;
         SetTeamingTargetType(CanEquip ? TeamingTargetType.Party : TeamingTargetType.Character);
     }
 
     private void SetTeamingTargetType(TeamingTargetType type)
     {
+        if (type != TeamingTargetType.Character && !CanEquip)
+        {
+            Run(Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE));
+            type = TeamingTargetType.Character;
+        }
         target = type;
         foreach (var (i, box) in targetBoxes.Index())
             box.SetupCheckBox(i == (int)type);
