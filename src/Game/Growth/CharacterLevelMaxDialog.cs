@@ -36,7 +36,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
     public void Setting(int characterId)
     {
         var unit = Player.unit.GetUnit(characterId)!;
-        var hasNext = unit.boost.Count < Data.Rules.PlentyFunction.PLENTY_RANK_MAX;
+        var hasNext = unit.HighestBoard?.Next != null;
         IsJump = false;
         icon.ShowOwn(characterId, unit.level, 0);
         message.Content = Words.Of(World, Kind.COM, hasNext ? NextBoard : LastBoard);

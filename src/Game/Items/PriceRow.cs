@@ -33,17 +33,18 @@ public sealed class PriceRow : Component
             icon.Owner.Active = i < shown.Count;
             if (i >= shown.Count)
                 continue;
-            icon.ShowItem(shown[i]);
+            icon.ShowItem(shown[i].ItemType, shown[i].ItemId, isGiven ? $"×{Numbers.Grouped(shown[i].Count)}" : CountOf(shown[i], spent));
             icon.Explain = () => SceneRoot.Instance.OpenCosts(price);
             var step = icon.size + Gap;
             UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
-            if (isGiven)
-                continue;
-            var (type, id) = (shown[i].ItemType, shown[i].ItemId);
-            var left =
-                Purse.Holds(shown[i])
-                - (spent?.Where(other => (other.ItemType, other.ItemId) == (type, id)).Sum(static other => other.Count) ?? 0);
-            icon.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(left)), left < shown[i].Count ? Tint.Coral : Tint.Mist);
         }
+    }
+
+    /// <summary>What is needed, and what the player has.</summary>
+    private static string CountOf(ItemParamData cost, IReadOnlyList<ItemParamData>? spent)
+    {
+        var others = spent?.Where(other => (other.ItemType, other.ItemId) == (cost.ItemType, cost.ItemId)).Sum(static other => other.Count);
+        var (needed, left) = (Numbers.Grouped(cost.Count), Purse.Holds(cost) - (others ?? 0));
+        return $"{(left < cost.Count ? $"<color=#{Tint.Coral:X6}>{needed}</color>" : needed)}/{Numbers.Short(left)}";
     }
 }
