@@ -21,8 +21,11 @@ public sealed partial class UserData
         public IReadOnlyList<Api.GoodFightPoint> goodFightPoints { get; private set; } = [];
 
         /// <summary>What opponents praise most. Before the first praise it is the first kind, with 0.</summary>
-        public Api.GoodFightPoint? BestPraise =>
-            goodFightPoints
+        public Api.GoodFightPoint? BestPraise => BestOf(goodFightPoints);
+
+        /// <summary>The same for any player.</summary>
+        public static Api.GoodFightPoint? BestOf(IEnumerable<Api.GoodFightPoint> praises) =>
+            praises
                 .Concat(
                     DataBaseRoot.Original.message_category.data.Select(static kind => new Api.GoodFightPoint(kind.message_category_id, 0))
                 )

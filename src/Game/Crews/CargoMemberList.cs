@@ -1,6 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
-using Vortan.Game.Versus;
+using Vortan.Game.Profile;
 
 namespace Vortan.Game.Crews;
 
@@ -46,7 +46,8 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         var asking = ui.Rows<UserInfo>(
             (user, row) => page.Fill(user, row),
             user => page.Run(page.Choose(user)),
-            user => page.Run(page.Choose(user))
+            user => page.Run(page.Choose(user)),
+            170
         );
         // Equal members stand in the order of their numbers, which turns round with the rest.
         ListOrder<GuildMember>[] orders =
@@ -143,13 +144,15 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         var (world, player, isOwn) = (row.World, Player, IsOneself(member));
         row.Show(
                 isOwn ? player.common.name : member.UserName.ToString(),
-                $"{PointsOf(world, member, category)}\n{TitleOf(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId)}{LastSeen(world, member.LastLoginDate)}",
+                $"{PointsOf(world, member, category)}",
                 isOwn ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
             )
             .Picture(icon =>
                 icon.ShowFighter(member.CharacterId, member.CharacterLevel, member.CharacterRank)
                     .Awakened((sbyte)member.CharacterAwakenRank)
-            );
+            )
+            .Note(GeneralFunction.LastLoginStr(world, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate)))
+            .ShowTitle(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId);
         if (member.MemberAttribute == 1)
             row.Tag(Words.Of(world, Texts.Cargo.Captain));
     }
@@ -167,24 +170,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         );
     }
 
-    private void Fill(UserInfo user, RowCell row) =>
-        row.Show(user.PlayerName.ToString(), $"{TitleOf(user.TitleItemId)}{LastSeen(World, user.LastAccess)}\n{PraiseOf(user)}")
-            .Picture(icon => icon.ShowFighter(user.CharacterId, user.CharaLevel, user.CharaRank).Awakened((sbyte)user.CharaAwakenRank))
-            .Action(Words.Of(World, Texts.Cargo.Answer));
-
-    private static string TitleOf(int title) => title > 0 ? $"{Things.GetItemName(ItemCategory.Type.TITLE, title)} · " : "";
-
-    /// <summary>What opponents praise most.</summary>
-    private string PraiseOf(UserInfo user) =>
-        PvPMessageFunction.TextOf(
-            World,
-            user.GoodFightPointList.OrderByDescending(static given => given.Point)
-                .ThenBy(static given => given.PraiseCategoryId)
-                .FirstOrDefault(new GoodFightPoint(Master.message_category.data.Min(static row => row.message_category_id), 0))
-        );
-
-    private static string LastSeen(World world, long time) =>
-        GeneralFunction.LastLoginStr(world, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(time));
+    private void Fill(UserInfo user, RowCell row) => row.Show(user).Action(Words.Of(World, Texts.Cargo.Answer));
 
     private static bool CanCheer(GuildMember member) => !IsOneself(member) && member.Supported == 0 && CheersLeft > 0;
 

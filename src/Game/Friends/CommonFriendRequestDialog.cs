@@ -1,106 +1,74 @@
 using Vortan.Api;
+using Vortan.Game.Profile;
 
 namespace Vortan.Game.Friends;
 
-/// <summary>Asks whether two players want to be friends.</summary>
-public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
+/// <summary>Shows one player, and asks a question about them.</summary>
+public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    [Screen("CommonFriendRequestDialog")]
+    private UserInfo? player;
+    private Action? onYes;
+
+    public required RowCell friendItem { get; init; }
+
+    [Screen("FriendConfirmationDialog")]
     private static SceneObject View(UiKit ui) =>
-        Build(
-            ui,
-            static (frame, card, praise, team, close, ask, part) =>
-                new CommonFriendRequestDialog(frame)
-                {
-                    card = card,
-                    praise = praise,
-                    team = team,
-                    askButton = ask,
-                    partButton = part,
-                    buttons = [close],
-                }
+        Build(ui, static (frame, player, close) => new FriendConfirmationDialog(frame) { friendItem = player, buttons = [close] });
+
+    protected static SceneObject Build(UiKit ui, Func<BoxFrame, RowCell, ButtonExpansion, FriendConfirmationDialog> create)
+    {
+        FriendConfirmationDialog dialog = null!;
+        var player = ui.RowCell(BoxDialogs.Inner, 180, (_, row) => row.Show(dialog.player!).OnlyRead(true));
+        var (close, yes) = (ui.CloseButton(), ui.Button(ui.Of(Kind.COM, 5021), width: 400, height: 112, icon: "friends"));
+        yes.onClick += () => dialog.Decide();
+        return ui.Box(
+            ui.Of(Kind.COM, 5021),
+            frame => dialog = create(frame, player, close),
+            ui.Paragraph(Texts.Frl.AskFriendship, BoxDialogs.Inner),
+            player,
+            ui.Answers(close, yes)
         );
+    }
+
+    public void Setting(UserInfo player, Action? onYes = null) => (this.player, this.onYes) = (player, onYes);
+
+    protected override void Show()
+    {
+        if (player != null)
+            friendItem.UpdateItem(0);
+    }
+
+    protected virtual void Decide() => Close(onYes);
 }
 
-public static class FriendRequestExtensions
+/// <summary>The same with the request itself, before the dialog closes.</summary>
+public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
 {
-    public const int FriendsAlready = -1;
+    private long player;
 
-    extension(SceneRoot root)
+    /// <summary>The player has pressed the button, whatever the servers answered.</summary>
+    public bool IsAsked { get; private set; }
+
+    [Screen("CommonFriendRequestDialog")]
+    private static SceneObject View(UiKit ui) =>
+        Build(ui, static (frame, player, close) => new CommonFriendRequestDialog(frame) { friendItem = player, buttons = [close] });
+
+    public void Setting(UserInfo player)
     {
-        public IEnumerator GetFrindList(bool isForce = false)
-        {
-            if (isForce || !Player.friend.IsKnown)
-                yield return Server.GetFriendList();
-        }
+        base.Setting(player);
+        (this.player, IsAsked) = (player.UserId, false);
+    }
 
-        /// <summary>Before a request of friendship: tells the player when there is nothing left to ask.</summary>
-        /// <param name="isFriendFinish">Hears whether they are friends already.</param>
-        public IEnumerator GetFrindInfo(long friendId, Action<bool>? isFriendFinish = null)
-        {
-            yield return root.GetFrindList();
-            var isFriend = Player.friend.IsFrined(friendId);
-            if (isFriend)
-                yield return root.Notice(Words.Of(root.World, Texts.Frl.FriendsAlready));
-            isFriendFinish?.Invoke(isFriend);
-        }
+    protected override void Decide()
+    {
+        Run(Ask());
 
-        /// <summary>Offers friendship with a player from the last battle. Ends with the answer.</summary>
-        /// <param name="onAsked">Called only if a request was sent.</param>
-        public IEnumerator AskToBeFriends(UserInfo player, Action? onAsked = null)
+        IEnumerator Ask()
         {
-            if (player.UserId == Server.userId)
-            {
-                yield return root.Notice(Words.Of(root.World, Texts.Frl.ThatIsYou));
-                yield break;
-            }
-            var isFriend = false;
-            yield return root.GetFrindInfo(player.UserId, known => isFriend = known);
-            if (!isFriend)
-                yield return root.Over<CommonFriendRequestDialog>(
-                    dialog => dialog.Setting(player, isFriend: false),
-                    dialog =>
-                    {
-                        if (dialog.IsAsked)
-                            onAsked?.Invoke();
-                    }
-                );
-        }
-
-        /// <summary>The same as a short question, where the page shows the player already.</summary>
-        /// <param name="onAnswer">Gets the server's status, or <see cref="FriendsAlready"/>. Refusals have been told. Not called after a no.</param>
-        public IEnumerator AskToBeFriends(long player, Action<int> onAnswer)
-        {
-            var isFriend = false;
-            yield return root.GetFrindInfo(player, known => isFriend = known);
-            if (isFriend)
-            {
-                onAnswer(FriendsAlready);
-                yield break;
-            }
-            var question = root.Confirm(Texts.Frl.AskFriendship);
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-            int? status = null;
-            yield return Server.SendFriendRequest(
-                new SendFriendRequestRequest(0, player),
-                _ => status = 0,
-                answer =>
-                {
-                    var isHere = FriendListScene.IsToldHere(answer, out var refusal);
-                    status = isHere ? refusal : null;
-                    return !isHere;
-                }
-            );
-            if (status is not { } known)
-                yield break;
-            if (known != 0)
-            {
-                yield return root.GetFrindList(isForce: true);
-                yield return root.Notice(Words.Of(root.World, Kind.ERR, known));
-            }
-            onAnswer(known);
+            yield return Root.ChangeFriends(new SendFriendRequestRequest(0, player));
+            // Also after a refusal: asking again would change nothing.
+            IsAsked = true;
+            Close();
         }
     }
 }

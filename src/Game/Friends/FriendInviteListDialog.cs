@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Profile;
 
 namespace Vortan.Game.Friends;
 
@@ -22,7 +23,7 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
         var list = ui.Rows<UserInfo>(
             (friend, row) => dialog.Fill(friend, row),
             friend => dialog.Choose(friend.UserId),
-            height: 130,
+            height: 156,
             width: BoxDialogs.Inner - 56
         );
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
@@ -72,13 +73,7 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private void Fill(UserInfo friend, RowCell row) =>
-        row.Show(
-                $"{friend.PlayerName}",
-                Words.Of(World, Texts.Onl.RankN, friend.PlayerRank),
-                chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .Picture(icon => icon.ShowFighter(friend.CharacterId, friend.CharaLevel, friend.CharaRank))
-            .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(friend.LastAccess)));
+        row.Show(friend, chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
 
     private void Choose(long friend)
     {

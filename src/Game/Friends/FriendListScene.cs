@@ -1,6 +1,5 @@
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Game.Party;
 using Vortan.Game.Profile;
 using Vortan.Net;
 
@@ -71,7 +70,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             (player, row) => page.Fill(player, row),
             player => page.Run(page.Press(player)),
             player => page.Run(page.Answer(player)),
-            height: 166
+            height: 170
         );
         tabs.SetOnTabChangeEvent(_ => page.Show());
         field.Changed += text => find.Enable(text.Length == CodeLength);
@@ -136,89 +135,68 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    private void Fill(UserInfo player, RowCell row)
-    {
-        row.Show(
-                $"{player.PlayerName}",
-                $"{Words.Of(World, Texts.Onl.RankN, player.PlayerRank)}  {TitleWords.NameOf(player.TitleItemId)}".TrimEnd()
-            )
-            .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
-            .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
-        if (Shown == Type.Waiting)
-            row.Action(Words.Of(World, Texts.Frl.Accept));
-        else if (Shown == Type.Search)
-            row.Action(Words.Of(World, Texts.Frl.AskFriend));
-    }
+    private void Fill(UserInfo player, RowCell row) =>
+        row.Show(player)
+            .Action(
+                Shown switch
+                {
+                    Type.Friends => Words.Of(World, Kind.COM, 5022),
+                    Type.Waiting => Words.Of(World, Texts.Frl.Accept),
+                    _ => Words.Of(World, Kind.COM, 5021),
+                }
+            );
 
     private IEnumerator Press(UserInfo player)
     {
         if (Shown != Type.Waiting)
         {
-            yield return Root.Open<FriendConfirmationDialog>(dialog => dialog.Setting(player, Player.friend.IsFrined(player.UserId)));
-            yield return Reload();
+            yield return Answer(player);
             yield break;
         }
         var answer = Root.Choose($"{player.PlayerName}", [Words.Of(World, Texts.Frl.Accept), Words.Of(World, Texts.Frl.TurnDown)]);
         yield return answer;
         if (answer.Index == 0)
-            yield return Accept(player);
+            yield return Answer(player);
         else if (answer.Index == 1)
-            yield return Confirm(3001, tell => Server.RejectFriendRequest(new RejectFriendRequestRequest(0, player.UserId), null, tell));
+            yield return Change(Root.Confirm(Words.Of(World, Kind.FRL, 3001)), new RejectFriendRequestRequest(0, player.UserId));
     }
 
     /// <summary>The button in the player's row.</summary>
-    private IEnumerator Answer(UserInfo player) => Shown == Type.Waiting ? Accept(player) : Request(player);
+    private IEnumerator Answer(UserInfo player) =>
+        Shown switch
+        {
+            Type.Friends => Change(Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays)), new DissolveFriendRequest(0, player.UserId)),
+            Type.Waiting => Change(Root.Confirm(Words.Of(World, Kind.FRL, 3000)), new ApproveFriendRequestRequest(0, player.UserId)),
+            _ => Change(
+                Root.Confirm(Texts.Frl.AskFriendship),
+                new SendFriendRequestRequest(0, player.UserId),
+                () => searchFriendData = null
+            ),
+        };
 
-    private IEnumerator Accept(UserInfo player) =>
-        Confirm(3000, tell => Server.ApproveFriendRequest(new ApproveFriendRequestRequest(0, player.UserId), null, tell));
-
-    private IEnumerator Request(UserInfo player) =>
-        Confirm(2000, tell => Server.SendFriendRequest(new SendFriendRequestRequest(0, player.UserId), _ => searchFriendData = null, tell));
-
-    /// <param name="send">Takes what hears of a refusal.</param>
-    private IEnumerator Confirm(int question, Func<Func<Response, bool>, ICommand> send)
+    /// <param name="onDone">Not called after a refusal.</param>
+    private IEnumerator Change<T>(Question question, IRequest<T> request, Action? onDone = null)
+        where T : Response
     {
-        var answer = Root.Confirm(Words.Of(World, Kind.FRL, question));
-        yield return answer;
-        if (!answer.IsYes)
+        yield return question;
+        if (!question.IsYes)
             yield break;
-        var refusal = 0;
-        yield return send(response => !IsToldHere(response, out refusal));
-        yield return Tell(refusal);
+        yield return Root.ChangeFriends(
+            request,
+            status =>
+            {
+                if (status == 0)
+                    onDone?.Invoke();
+            }
+        );
         yield return Reload();
     }
 
     private IEnumerator Find()
     {
-        var code = codeField.Text.Trim().ToLowerInvariant();
-        if (code == Saved.userData.friendCode)
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Frl.ThatIsYou));
-            yield break;
-        }
-        var refusal = 0;
         searchFriendData = null;
-        yield return Server.SearchUser(
-            new SearchUserRequest(0, new String8(code)),
-            answer => searchFriendData = answer.UserInfo,
-            answer => !IsToldHere(answer, out refusal)
-        );
+        yield return Root.FindPlayer(codeField.Text.Trim().ToLowerInvariant(), found => searchFriendData = found);
         Show();
-        yield return Tell(refusal);
-    }
-
-    /// <summary>For requests whose refusals belong on the page that asked.</summary>
-    public static bool IsToldHere(Response answer, out int status)
-    {
-        var isHere = FRIEND_ERROR_CODE_LIST.Contains(answer.ResultStatus);
-        status = isHere ? answer.ResultStatus : 0;
-        return isHere;
-    }
-
-    private IEnumerator Tell(int refusal)
-    {
-        if (refusal != 0)
-            yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
     }
 
     private IEnumerator Reload()
@@ -226,135 +204,5 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         yield return Load();
         list.Stay();
         Show();
-    }
-}
-
-/// <summary>A player's card, before a friend request or before removing a friend.</summary>
-public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
-{
-    private UserInfo? player;
-    private bool isFriend;
-
-    public required MemberListItem card { get; init; }
-    public required PartyBase team { get; init; }
-
-    /// <summary>Praise from opponents.</summary>
-    public required Text praise { get; init; }
-    public required ButtonExpansion askButton { get; init; }
-
-    /// <summary>Replaces the other button for friends.</summary>
-    public required ButtonExpansion partButton { get; init; }
-
-    /// <summary>The player has pressed the button, whatever the servers answered.</summary>
-    public bool IsAsked { get; private set; }
-
-    [Screen("FriendConfirmationDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(
-            ui,
-            static (frame, card, praise, team, close, ask, part) =>
-                new FriendConfirmationDialog(frame)
-                {
-                    card = card,
-                    praise = praise,
-                    team = team,
-                    askButton = ask,
-                    partButton = part,
-                    buttons = [close],
-                }
-        );
-
-    protected static SceneObject Build(
-        UiKit ui,
-        Func<BoxFrame, MemberListItem, Text, PartyBase, ButtonExpansion, ButtonExpansion, ButtonExpansion, FriendConfirmationDialog> create
-    )
-    {
-        FriendConfirmationDialog dialog = null!;
-        var (card, praise) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
-        var team = ui.TeamRow(width: BoxDialogs.Inner);
-        var close = ui.CloseButton();
-        var (ask, part) = (
-            ui.Button(Texts.Frl.AskFriend, width: 400, height: 112, icon: "friends"),
-            ui.Button(Texts.Frl.Part, ButtonLook.Light, 400, 112)
-        );
-        foreach (var button in new[] { ask, part })
-            button.onClick += () => dialog.Run(dialog.Ask());
-        return ui.Box(
-            "",
-            frame => dialog = create(frame, card, praise, team, close, ask, part),
-            card,
-            praise,
-            team,
-            // One of the two, in the same place.
-            ui.Row(36, close, ui.Node("answer", 400, 112, ask, part))
-        );
-    }
-
-    public void Setting(UserInfo player, bool isFriend)
-    {
-        this.player = player;
-        this.isFriend = isFriend;
-        IsAsked = false;
-    }
-
-    protected override IEnumerator Load()
-    {
-        if (player == null)
-            yield break;
-        Title = $"{player.PlayerName}";
-        ShowCard(player.CharaLevel, player.CharaRank);
-        var given = string.Join(
-            " · ",
-            Master.message_category.data.Select(category =>
-                $"{Words.Of(World, Kind.MESSAGE_CATEGORY, category.message_category_name_id)} {player.GoodFightPointList.Find(praise => praise.PraiseCategoryId == category.message_category_id)?.Point ?? 0}"
-            )
-        );
-        praise.Content =
-            Words.Of(World, Texts.Frl.PraiseOfOthers, given) + (isFriend ? $"\n\n{Words.Of(World, Texts.Frl.WhatFriendsDo)}" : "");
-        var isOther = player.UserId != Server.userId;
-        (askButton.Owner.Active, partButton.Owner.Active) = (isOther && !isFriend, isOther && isFriend);
-        yield return Server.GetPlayerBattleStatus(
-            new GetPlayerBattleStatusRequest(0, player.UserId, 0, (short)Data.Save.OnlineBattleType.Rating),
-            answer =>
-            {
-                team.Show(answer.BattleCharacterList);
-                // The opener may only know the level from a battle.
-                if (answer.BattleCharacterList.Find(member => member.CharacterId == player.CharacterId) is { } leader)
-                    ShowCard(leader.CharaLevel, leader.CharaRank);
-            },
-            static _ => false
-        );
-
-        void ShowCard(int level, byte rank) =>
-            card.Show(new(player.CharacterId, level, rank), new($"{player.PlayerName}", player.PlayerRank, player.LastAccess));
-    }
-
-    private IEnumerator Ask()
-    {
-        if (isFriend)
-        {
-            var question = Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays));
-            yield return question;
-            if (!question.IsYes)
-                yield break;
-        }
-        var refusal = 0;
-        if (isFriend)
-            yield return Server.DissolveFriend(
-                new DissolveFriendRequest(0, player!.UserId),
-                null,
-                answer => !FriendListScene.IsToldHere(answer, out refusal)
-            );
-        else
-            yield return Server.SendFriendRequest(
-                new SendFriendRequestRequest(0, player!.UserId),
-                null,
-                answer => !FriendListScene.IsToldHere(answer, out refusal)
-            );
-        if (refusal != 0)
-            yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
-        // Also after a refusal: asking again would change nothing.
-        IsAsked = true;
-        Close();
     }
 }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Friends;
+using Vortan.Game.Profile;
 using Vortan.Game.Versus;
 using Vortan.Matches;
 using Vortan.Peer.Link;
@@ -87,7 +88,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
         var players = ui.Rows<UserInfo>(
             (player, row) => dialog.Fill(player, row),
             player => dialog.Choose(player.UserId),
-            height: 130,
+            height: 156,
             width: BoxDialogs.Inner - 56
         );
         var count = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
@@ -146,6 +147,11 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
                     : Texts.Dop.NoCrewMates
             )
         );
+        ShowCount();
+    }
+
+    private void ShowCount()
+    {
         selectText.Content = Words.Of(World, Texts.Dop.Chosen, selected.Count, MostPlayers);
         if (selected.Count > 0)
             DecideButton.Active(isForce: true);
@@ -153,14 +159,12 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
             DecideButton.Disable(isForce: true);
     }
 
-    private void Fill(UserInfo player, RowCell row) =>
-        row.Show(
-                $"{player.PlayerName}",
-                IsCrewMate(player) ? Words.Of(World, Texts.Dop.CrewMate) : "",
-                selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .Picture(icon => icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank))
-            .Note(GeneralFunction.LastLoginStr(World, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)));
+    private void Fill(UserInfo player, RowCell row)
+    {
+        row.Show(player, selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        if (IsCrewMate(player))
+            row.Tag(Words.Of(World, Texts.Dop.CrewMate), isGood: true);
+    }
 
     /// <summary>Friends who are in the player's crew are marked.</summary>
     private bool IsCrewMate(UserInfo player) =>
@@ -170,7 +174,8 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (!selected.Remove(player) && selected.Count < MostPlayers)
             selected.Add(player);
-        ShowPlayers();
+        players.Refresh();
+        ShowCount();
     }
 }
 
@@ -197,7 +202,8 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         var list = ui.Rows<FriendMatchInvite>(
             (invite, row) => page.Fill(invite, row),
             press: invite => page.Run(page.Accept(invite)),
-            action: invite => page.Run(page.Accept(invite))
+            action: invite => page.Run(page.Accept(invite)),
+            height: 170
         );
         tabs.SetOnTabChangeEvent(_ => page.ShowInvitations());
         return ui.Page(
@@ -253,9 +259,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
         var stage = DopUserData.Rounds.LevelOf(invite.dopId) is { } level
             ? DopUserData.TitleOf(World, level)
             : Words.Of(World, Texts.Onl.Friendly);
-        row.Show($"{host.PlayerName}", stage)
-            .Picture(icon => icon.ShowFighter(host.CharacterId, host.CharaLevel, host.CharaRank))
-            .Action(Words.Of(World, Texts.Dop.Come));
+        row.Show(host).Detail(stage).Action(Words.Of(World, Texts.Dop.Come));
         if (crewMates.Exists(mate => mate.UserId == invite.uid))
             row.Tag(Words.Of(World, Texts.Dop.CrewMate), isGood: true);
     }

@@ -24,7 +24,7 @@ public sealed class TandemTeamView : Component
     public required FrameIcon[] support { get; init; }
     public required FrameIcon[] equips { get; init; }
     public required Text nameText { get; init; }
-    public required Text titleText { get; init; }
+    public required Cmn_TitlePlate titlePlate { get; init; }
     public required Text powerText { get; init; }
     public required Text bonusText { get; init; }
     public required Text abilityBonusText { get; init; }
@@ -53,13 +53,13 @@ public sealed class TandemTeamView : Component
                 icon.button.AddOnLongPressEvent(() => view.OpenFighter(place));
             }
         var name = ui.Label("", new TextStyle(42, 900) { Lean = .14f }, Tint.White, 340);
-        var title = ui.Label("", Style.Caption, Tint.Mist, 340);
+        var title = Cmn_TitlePlate.Make(ui, 180);
         var power = ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.LimeHigh, 180);
         var (bonus, ability) = (ui.Label("", Style.Caption, Tint.Gold, 340), ui.Label("", Style.Caption, Tint.Gold, 340));
         FrameIcon[] equips = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Piece))];
         foreach (var icon in equips)
             icon.button!.raycastField!.IsTouchTarget = false;
-        foreach (var text in new[] { name, title, power, bonus, ability })
+        foreach (var text in new[] { name, power, bonus, ability })
             text.Overflow = Overflow.Fit;
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
@@ -90,7 +90,7 @@ public sealed class TandemTeamView : Component
                 support = support,
                 equips = equips,
                 nameText = name,
-                titleText = title,
+                titlePlate = title,
                 powerText = power,
                 bonusText = bonus,
                 abilityBonusText = ability,
@@ -212,7 +212,7 @@ public sealed class TandemTeamView : Component
     private void ShowWords(string name, int title, float ability)
     {
         nameText.Content = name;
-        titleText.Content = TitleWords.NameOf(title);
+        titlePlate.Setup(title);
         abilityBonusText.Content = Words.Of(World, Texts.Dop.FromGear, Percent(ability));
         Sign("");
     }

@@ -58,9 +58,8 @@ public static class LandingTeams
     public static string StrongWinds(World world, total_battle_layer.Data landing) =>
         string.Join(
             ", ",
-            TeamMaker
-                .Advantages(WindsOf(TotalBattleFunction.EnemiesOf(landing)))
-                .Distinct()
+            StoryFunction
+                .Mine.WindsAgainst(WindsOf(TotalBattleFunction.EnemiesOf(landing)))
                 .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)wind)))
         );
 

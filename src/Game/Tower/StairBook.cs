@@ -74,12 +74,12 @@ public sealed class StairBook
                 ),
             ]);
         else if (tab == Tab.Rewards)
-            list.Show([.. next == null ? [] : Spoils(world, next), .. Rewards(world, stair)]);
+            list.Show([.. next == null ? [] : Spoils(world, next).SelectMany(InRows), .. Rewards(world, stair)]);
         else
             list.Show(
                 landings.Select(landing => new Line(
                     TotalBattleFunction.GetLayerName(world, landing),
-                    Words.Of(world, Texts.Total.Strength, Numbers.Grouped(landing.display_difficulty_type)),
+                    Words.Of(world, Texts.Total.Strength, TotalBattleFunction.StrengthOf(world, landing)),
                     IsWon(landing),
                     landing == next,
                     landing.total_battle_text_id >= 0 || StageFavour.OfTower(landing.id).Count > 0 ? landing.id : -1
@@ -92,6 +92,9 @@ public sealed class StairBook
                 })
             );
     }
+
+    /// <summary>Things that don't fit into one row go on in the next.</summary>
+    private static IEnumerable<Line> InRows(Line line) => line.Things.Chunk(MostIcons).Select(things => line with { Things = things });
 
     private static void Fill(RowCell row, FrameIcon[] icons, Line line)
     {
@@ -114,8 +117,15 @@ public sealed class StairBook
             icon.Owner.Active = i < count;
             // The last one stands at the edge, so that they are read in their order.
             var at = count - 1 - i;
+            // A press on an opponent opens the landing's hint, like the rest of the row.
+            icon.button!.raycastField!.IsTouchTarget = line.Foes.Length == 0;
             if (at >= 0 && at < line.Foes.Length)
-                icon.ShowFighter(line.Foes[at].base_character_id, line.Foes[at].total_battle_character_level, 0);
+                icon.ShowFighter(
+                    line.Foes[at].base_character_id,
+                    line.Foes[at].total_battle_character_level,
+                    0,
+                    line.Foes[at].attribute_id
+                );
             else if (at >= 0)
                 Items.ItemIcons.ShowItem(icon, line.Things[at]);
         }

@@ -96,6 +96,9 @@ public static class TotalBattleFunction
             ? $"{Words.Of(world, Texts.Total.Stair, stair.total_battle_level)} {GetLayerName(world, landing)}"
             : GetLayerName(world, landing);
 
+    public static string StrengthOf(World world, total_battle_layer.Data landing) =>
+        landing.display_difficulty_type < 1 ? Words.Of(world, Texts.Str.NoStrength) : Numbers.Grouped(landing.display_difficulty_type);
+
     public static total_battle_party.Data? PartyOf(total_battle_layer.Data landing) =>
         Master.total_battle_party.GetData(landing.enemy_total_battle_party_id);
 

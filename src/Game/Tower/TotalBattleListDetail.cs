@@ -12,7 +12,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     private const int RankSize = 72,
         StairWon = 1700;
 
-    private int tower = -1;
+    private int tower = -1,
+        lookedAt = -1;
     private List<total_battle_level.Data> stairs = [];
 
     public required EventHeader header { get; init; }
@@ -35,7 +36,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     private int Stair => stairs.ElementAtOrDefault(stairTabs.currentIndex)?.total_battle_level_id ?? -1;
 
     /// <summary>Without it, the page shows the tower that opened first.</summary>
-    public void Setting(int tower) => this.tower = tower;
+    /// <param name="stair">The one that the player comes back from.</param>
+    public void Setting(int tower, int stair = -1) => (this.tower, lookedAt) = (tower, stair);
 
     protected override BackSceneInfo Behind =>
         BackSceneInfo.To<StoryList>(list =>
@@ -123,7 +125,12 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         yield return Root.DownloadTotalBattleLevelList(tower, isForce: climbed >= 0);
         yield return Root.DownloadTotalBattleLevelInfoGroupAll(tower, isForce: climbed >= 0);
         stairTabs.SetupActiveTabButton([.. Enumerable.Range(0, stairs.Count)]);
-        stairTabs.Setup(Math.Max(0, climbed >= 0 ? climbed : TotalBattleFunction.NextStair(tower)));
+        var before = stairs.FindIndex(stair => stair.total_battle_level_id == lookedAt);
+        stairTabs.Setup(
+            climbed >= 0 ? climbed
+            : before >= 0 ? before
+            : Math.Max(0, TotalBattleFunction.NextStair(tower))
+        );
     }
 
     protected override void Show()

@@ -8,6 +8,9 @@ namespace Vortan.Game.Tower;
 /// <summary>What a landing brought: its tasks, then points and rewards. The way on leads up the same stair.</summary>
 public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
 {
+    /// <summary>The servers' word for a victory that opens the next stair.</summary>
+    private const int NextStairOpens = 2;
+
     /// <summary>Something that a landing counts beside the victory.</summary>
     public sealed record LandingTask(string Name, int Points, bool IsDone)
     {
@@ -146,7 +149,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
             && TotalBattleFunction.GetAllLayerInfo(stair).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id);
         if (isClimbed)
         {
-            TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair);
+            TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair, report!.Answer?.NextReleaseKbn == NextStairOpens);
             yield return Root.Open<TotalBattleListDetail>(list => list.Setting(TotalBattleFunction.TowerOf(stair)));
         }
         else

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
+using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Selection;
@@ -29,6 +30,12 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     public required ButtonExpansion summaryButton { get; init; }
     public required ButtonExpansion challengeButton { get; init; }
     public required ButtonExpansion resetButton { get; init; }
+
+    /// <summary>On the button to the fighters who are stronger here: there is also a hint.</summary>
+    public required Badge hintMark { get; init; }
+
+    /// <summary>Tells that a boss waits.</summary>
+    public required AnimationContller bossAnimator { get; init; }
     public required ButtonExpansion battleStartButton { get; init; }
 
     private int Tower => TotalBattleFunction.TowerOf(stair);
@@ -48,7 +55,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     }
 
     protected override BackSceneInfo Behind =>
-        BackSceneInfo.To<TotalBattleListDetail>(list => list.Setting(TotalBattleFunction.TowerOf(stair)));
+        BackSceneInfo.To<TotalBattleListDetail>(list => list.Setting(TotalBattleFunction.TowerOf(stair), stair));
 
     [Screen("TotalBattleTop")]
     private static SceneObject View(UiKit ui)
@@ -81,6 +88,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         auto.onClick += () => page.BuildTeam();
         tasks.onClick += () => page.Root.Open<TotalBattleChallengeDialog>(dialog => dialog.SettingLayerId(page.Landing?.id ?? -1));
         helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
+        var hint = ui.CountBadge(helped.Owner);
+        var boss = ui.Tag(Texts.Str.Tough, (Tint.GoldHigh, Tint.Gold), height: 64);
+        UiKit.At(boss, 1, 1, -boss.Owner.Rect.Width / 2 - 10, 0).Owner.SetParent(enemies.Owner, keepWorld: false);
         var (about, anew) = (
             ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112),
             ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112)
@@ -103,6 +113,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                     summaryButton = summary,
                     challengeButton = tasks,
                     resetButton = anew,
+                    hintMark = hint,
+                    bossAnimator = ui.States(
+                        boss.Owner,
+                        ("Loop", Move.Scale(1, 1.12f, .5f, Eases.InOutSine).Then(Move.Scale(1.12f, 1, .5f, Eases.InOutSine)).Repeat())
+                    ),
                     battleStartButton = climb,
                 },
             landing,
@@ -133,6 +148,10 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         enemies.Show(Landing);
         challengeButton.Enable(Landing is { } landing && TotalBattleFunction.ChallengesOf(landing) is [{ Kind: >= 0 }, ..]);
         resetButton.Enable(Tired.Count > 0);
+        hintMark.SetNumber(Landing is { total_battle_text_id: >= 0 } ? 1 : 0);
+        bossAnimator.Owner.Active = Landing is { total_battle_boss_type: 1 };
+        if (bossAnimator.Owner.Active)
+            bossAnimator.Play("Loop");
         fighters.Refresh();
         ShowParty();
         Arrange();
@@ -158,7 +177,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 World,
                 Texts.Total.Strengths,
                 TotalBattleFunction.GetLayerName(World, landing),
-                Numbers.Grouped(landing.display_difficulty_type),
+                TotalBattleFunction.StrengthOf(World, landing),
                 Numbers.Grouped(party.Power?.Power ?? 0)
             ),
             party.bonusText.Content,
@@ -290,9 +309,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             ),
             flow => result = flow.result
         );
-        if (result == BattleStartFlow.Result.BATTLE)
-            yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
-        else
+        if (result != BattleStartFlow.Result.BATTLE)
+        {
             BattleStartFlow.Follow(Root, result, storyId: -1);
+            yield break;
+        }
+        // Until the battle's page comes: a second press would ask for a second battle.
+        using (General.UIRay.ActiveScope())
+            yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
     }
 }

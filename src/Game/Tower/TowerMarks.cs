@@ -58,7 +58,8 @@ public static class TowerMarks
         Saved.newParam.IsTowerKnown(tower) ? Saved.newParam.totalDatas.Find(state => state.event_group_id == tower).clearId : Nothing;
 
     /// <param name="stair">To be celebrated; -1 when that is done.</param>
-    public static void SetClearId(int tower, int stair) => Keep(tower, stair, stair >= 0 || HasNewStair(tower));
+    /// <param name="hasOpened">The victory has opened the next stair.</param>
+    public static void SetClearId(int tower, int stair, bool hasOpened = false) => Keep(tower, stair, hasOpened || HasNewStair(tower));
 
     /// <summary>A victory has opened another stair, and the player hasn't fought on the marked one since.</summary>
     public static bool HasNewStair(int tower) => Saved.newParam.totalDatas.Exists(state => state.event_group_id == tower && state.isNew);

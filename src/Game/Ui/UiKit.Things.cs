@@ -187,6 +187,7 @@ public sealed partial class UiKit
                 portrait = portrait,
                 wind = wind,
                 face = face,
+                Kit = this,
                 Filling = fill,
             },
             width,

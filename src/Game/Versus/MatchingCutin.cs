@@ -58,6 +58,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text opponentRank { get; init; }
     public required Text opponentPraise { get; init; }
     public required Text opponentPower { get; init; }
+    public required Cmn_TitlePlate opponentTitle { get; init; }
     public required FrameIcon opponentCrew { get; init; }
     public required PartyBase opponentTeam { get; init; }
     public required SceneObject ownPlate { get; init; }
@@ -65,6 +66,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text ownRank { get; init; }
     public required Text ownPraise { get; init; }
     public required Text ownPower { get; init; }
+    public required Cmn_TitlePlate ownTitle { get; init; }
     public required FrameIcon ownCrew { get; init; }
     public required PartyBase ownTeam { get; init; }
 
@@ -90,7 +92,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         state.Overflow = Overflow.Fit;
         var terms = ui.Label("", Style.Cell with { Outline = 5 }, Tint.White, 1000, Align.Center);
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
-        var (opponentName, ownName) = (ui.Label("", Style.Name, Tint.White, 560), ui.Label("", Style.Name, Tint.White, 560));
+        var (opponentName, ownName) = (ui.Label("", Style.Name, Tint.White, 320), ui.Label("", Style.Name, Tint.White, 320));
         var (opponentRank, ownRank) = (
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right),
             ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right)
@@ -102,6 +104,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         );
         var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
+        var (theirTitle, ourTitle) = (Cmn_TitlePlate.Make(ui, 230), Cmn_TitlePlate.Make(ui, 230));
         var (theirs, ours) = (ui.TeamRow(hasPieces: true), ui.TeamRow(place => page.Press(place), hasPieces: true));
         var (theirCrew, ourCrew) = (ui.FrameIcon(CrewSize), ui.FrameIcon(CrewSize));
         var opponent = ui.Surface(
@@ -109,6 +112,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             1060,
             PlateHeight,
             UiKit.TopLeft(opponentName, 34, 6),
+            UiKit.TopLeft(theirTitle, 364, 18),
             UiKit.TopLeft(theirCrew, 604, 10),
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
@@ -121,6 +125,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             1060,
             PlateHeight,
             UiKit.TopLeft(ownName, 34, 6),
+            UiKit.TopLeft(ourTitle, 364, 18),
             UiKit.TopLeft(ourCrew, 604, 10),
             UiKit.TopLeft(ownRank, 700, 24),
             UiKit.TopLeft(ourPraise, 700, 84),
@@ -172,6 +177,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentRank = opponentRank,
                     opponentPraise = theirPraise,
                     opponentPower = theirPower,
+                    opponentTitle = theirTitle,
                     opponentCrew = theirCrew,
                     opponentTeam = theirs,
                     ownPlate = ourPlace,
@@ -179,6 +185,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     ownRank = ownRank,
                     ownPraise = ourPraise,
                     ownPower = ourPower,
+                    ownTitle = ourTitle,
                     ownCrew = ourCrew,
                     ownTeam = ours,
                     deck = deck,
@@ -247,6 +254,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ownRank.Content = PlaceOf(own);
             ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
             ownPower.Content = AboutOf(own);
+            ownTitle.Setup(own.TitleItemId);
             ShowCrew(ownCrew, own);
             ownTeam.Show(own.Members, chosen);
             deck.Show(chosen.Select(place => own.Members[place]));
@@ -257,6 +265,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : PlaceOf(other);
             opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
             opponentPower.Content = AboutOf(other);
+            opponentTitle.Setup(other.TitleItemId);
             ShowCrew(opponentCrew, other);
             ghostPieces ??= match.IsGhost ? DrawPieces(other.Members) : null;
             opponentTeam.Show(other.Members, pieces: ghostPieces, hero: other.Avatar);
@@ -312,7 +321,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     {
         var power = PartyPower.Of(team.Members);
         return StoryWords.Line(
-            TitleWords.NameOf(team.TitleItemId),
             crews.TryGetValue(team.CrewId, out var crew) ? crew.GuildName.ToString() : "",
             Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(power.Power)),
             Words.Of(World, Texts.Cha.TotalBonus, power.Bonus.ToString("F2", CultureInfo.InvariantCulture))

@@ -37,7 +37,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         var list = ui.Rows<Fought>(
             (battle, row) => page.Fill(battle, row),
             battle => page.Root.Open<OnlineBattleHistoryInfoDialog>(dialog => dialog.Setting(battle)),
-            height: 150
+            height: 190
         );
         var record = ui.Button(Texts.Onl.YourRecord, ButtonLook.Night, 640, 100, "trophy");
         record.onClick += () => page.Root.Open<PlayHistoryDialog>();
@@ -86,9 +86,10 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
             ? Words.Of(World, Texts.Onl.PointsN, battle.RpDelta)
             : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
         var type = $"<color=#{ColorOf(battle):X6}>{Words.Of(World, TypeOf(battle))}</color>";
-        var about = StoryWords.Line(type, rank, TitleWords.NameOf(battle.EnemyTitleItemId));
+        var about = StoryWords.Line(type, rank);
         row.Show($"{battle.EnemyPlayerName}", MessageOf(World, battle) is { } words ? $"{about}\n{words}" : about)
             .Portrait(battle.EnemyCharacterId)
+            .ShowTitle(battle.EnemyTitleItemId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate))
             .Count(

@@ -40,6 +40,10 @@ public sealed class RowCell : IconSelectableBase
     public required ArtView face { get; init; }
     public Action<int, RowCell>? Filling { get; init; }
 
+    /// <summary>Makes the line below the words, in lists that have one.</summary>
+    public required UiKit Kit { get; init; }
+    private Component? below;
+
     private float Width => Owner.Rect.Width;
     private float Height => Owner.Rect.Height;
 
@@ -62,6 +66,7 @@ public sealed class RowCell : IconSelectableBase
         action.Owner.Active = false;
         tag.Owner.Active = false;
         place.Owner.Active = false;
+        below?.Owner.Active = false;
         isOnlyRead = isHeading = isDone = false;
         if (this.look != look)
             this.look = look;
@@ -110,6 +115,13 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    /// <summary>Other words below the title.</summary>
+    public RowCell Detail(string words)
+    {
+        detail.Content = words;
+        return this;
+    }
+
     /// <summary>Small words at the upper right, such as the time that is left.</summary>
     public RowCell Note(string words)
     {
@@ -151,6 +163,19 @@ public sealed class RowCell : IconSelectableBase
         tag.Sprite = TagGround(isGood);
         (tagWords.Content, tagWords.Color) = (words, Style.Color(isGood ? Tint.Ink : Tint.White));
         return this;
+    }
+
+    /// <summary>A line of the list's own below the words. All rows of a list have the same: <c>row.Below(PlayerLine.Make).Show(player)</c></summary>
+    public T Below<T>(Func<UiKit, T> make)
+        where T : Component
+    {
+        if (below is not T line)
+        {
+            below = line = make(Kit);
+            line.Owner.SetParent(Owner, keepWorld: false);
+        }
+        line.Owner.Active = true;
+        return line;
     }
 
     /// <summary>A tick at the row's end: there is nothing left to do.</summary>
@@ -232,7 +257,8 @@ public sealed class RowCell : IconSelectableBase
         var heights =
             title.Owner.Rect.Height
             + (hasDetail ? detail.Owner.Rect.Height + 4 : 0)
-            + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0);
+            + (gauge.Owner.Active ? gauge.Owner.Rect.Height + Gap * .7f : 0)
+            + (below is { Owner: { Active: true } line } ? line.Rect.Height + 4 : 0);
         var y = (Height - heights) / 2;
         UiKit.TopLeft(title, left + placeRoom, y);
         if (place.Owner.Active)
@@ -244,6 +270,8 @@ public sealed class RowCell : IconSelectableBase
         if (hasDetail)
             y += detail.Owner.Rect.Height;
         UiKit.TopLeft(gauge, left, y + Gap * .5f);
+        if (below != null)
+            UiKit.TopLeft(below, left, y + 4);
 
         var hasNote = note.Content != "";
         var middle = hasNote ? (Height + 30) / 2 : Height / 2;

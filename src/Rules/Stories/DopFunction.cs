@@ -132,7 +132,7 @@ public sealed class DopFunction(StoryFunction stories)
             return [];
         var opponents = party
             .coop_party_characters_id.Where(static id => id >= 0)
-            .Select(id => Master.coop_character.GetData(id)?.attribute_id ?? None);
+            .Select(id => (int)(Master.coop_character.GetData(id)?.attribute_id ?? None));
         return stories.WindsAgainst(opponents);
     }
 

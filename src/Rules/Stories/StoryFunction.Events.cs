@@ -64,12 +64,12 @@ public sealed partial class StoryFunction
             ? WindsAgainst(
                 party
                     .story_party_story_characters_id.Where(static id => id >= 0)
-                    .Select(id => Master.story_character_master.GetData(id)?.attribute_id ?? None)
+                    .Select(id => (int)(Master.story_character_master.GetData(id)?.attribute_id ?? None))
             )
             : [];
 
     /// <summary>Groups of winds, without those of Dusk and of no wind.</summary>
-    internal IReadOnlyList<int> WindsAgainst(IEnumerable<short> opponents)
+    public IReadOnlyList<int> WindsAgainst(IEnumerable<int> opponents)
     {
         const int usual = 100,
             dusk = 72,

@@ -109,14 +109,8 @@ public sealed partial class QRCodeScanTop
 
     private IEnumerator AskToBeFriends(string friendCode)
     {
-        var (found, refusal) = (default(UserInfo), 0);
-        yield return Server.SearchUser(
-            new SearchUserRequest(0, new String8(friendCode)),
-            answer => found = answer.UserInfo,
-            answer => !FriendListScene.IsToldHere(answer, out refusal)
-        );
-        if (refusal != 0)
-            yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
+        UserInfo? found = null;
+        yield return Root.FindPlayer(friendCode, player => found = player);
         if (found != null)
             yield return Root.AskToBeFriends(found);
     }

@@ -33,14 +33,7 @@ public static class InviteExtensions
                 yield break;
             }
             UserInfo? host = null;
-            var unknown = 0;
-            yield return Server.SearchUser(
-                new SearchUserRequest(0, new String8(friendCode)),
-                answer => host = answer.UserInfo,
-                answer => !FriendListScene.IsToldHere(answer, out unknown)
-            );
-            if (unknown != 0)
-                yield return root.Notice(Words.Of(root.World, Kind.ERR, unknown));
+            yield return root.FindPlayer(friendCode, player => host = player);
             if (host == null)
                 yield break;
             var (isOk, isAsking) = (false, false);
@@ -73,15 +66,9 @@ public static class InviteExtensions
                 yield break;
             if (isAsking)
             {
-                var isSent = false;
-                yield return Server.SendFriendRequest(
-                    new SendFriendRequestRequest(0, host.UserId),
-                    _ => isSent = true,
-                    answer => !FriendListScene.IsToldHere(answer, out refusal)
-                );
-                if (refusal != 0)
-                    yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
-                else if (!isSent)
+                var isAnswered = false;
+                yield return root.ChangeFriends(new SendFriendRequestRequest(0, host.UserId), _ => isAnswered = true);
+                if (!isAnswered)
                     yield break;
             }
             var question = root.Confirm(

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Game.Missions;
+using Vortan.Game.Profile;
 
 namespace Vortan.Game.Friends;
 
@@ -135,7 +136,7 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? host;
 
-    public required MemberListItem friendItem { get; init; }
+    public required RowCell friendItem { get; init; }
     public required CheckBoxExpansion checkBox { get; init; }
 
     public bool isOk { get; private set; }
@@ -147,7 +148,10 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         InviteCodeConfirmDialog dialog = null!;
-        var (card, check) = (ui.MemberCell(BoxDialogs.Inner, 170), ui.Check(Texts.Inv.AndBeFriends, isOn: true, color: Tint.Text));
+        var (card, check) = (
+            ui.RowCell(BoxDialogs.Inner, 180, (_, row) => row.Show(dialog.host!).OnlyRead(true)),
+            ui.Check(Texts.Inv.AndBeFriends, isOn: true, color: Tint.Text)
+        );
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Inv.Accept, width: 400, height: 112, icon: "check"));
         yes.onClick += () => dialog.Decide();
         return ui.Box(
@@ -173,10 +177,7 @@ public sealed class InviteCodeConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         isOk = false;
         checkBox.SetupCheckBox(true);
         if (host != null)
-            friendItem.Show(
-                new(host.CharacterId, host.CharaLevel, host.CharaRank),
-                new($"{host.PlayerName}", host.PlayerRank, host.LastAccess)
-            );
+            friendItem.UpdateItem(0);
     }
 
     private void Decide()
