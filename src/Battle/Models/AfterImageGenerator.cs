@@ -33,7 +33,7 @@ public sealed class AfterImageGenerator : Component
         protected override void OnLateUpdate()
         {
             elapsedTime += from.Seconds;
-            renderer.Enabled = from.baseSmr.Enabled;
+            renderer.Enabled = from.baseSmr.Enabled && from.Owner.ActiveInHierarchy;
             if (elapsedTime > lifeTime)
                 Owner.Active = false;
             else

@@ -12,9 +12,6 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
 {
     private const int BallNum = VarTeamStatus.RisingRushBallNum;
 
-    /// <summary>The slot of a card whose ball has gone elsewhere.</summary>
-    public event Action<int>? onLoseRisingRushBall;
-
     /// <summary>Shown type, slot, without sound, the next card was face up.</summary>
     public event Action<ArtsType, int, bool, bool>? onDrawArtsCard;
     public event Action<int>? onConsumeArtsCard;
@@ -458,7 +455,6 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
             if (Hand[slot] < 0 || varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall != ball)
                 continue;
             varTeamStatus.artsCardDeck[Hand[slot]].risingRushBall = -1;
-            onLoseRisingRushBall?.Invoke(slot);
             break;
         }
         if (!varTeamStatus.nextArtsCardIndexQueue.TryPeek(out var next) || varTeamStatus.artsCardDeck[next].risingRushBall != ball)

@@ -379,19 +379,19 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     {
         GhostCamera.Target ??= new RenderTarget("ghost", 540, 960);
         GhostCamera.Background = Color.Clear;
-        Material.Set("_GhostTex", GhostCamera.Target).Set("_GhostColorTex", Fill(colors, _ghostColor)).Set(_ghostBlendType);
-        if (CoverCamera is not { Target: { } cover })
-            return;
-        CoverCamera.Background = Color.Clear;
-        Material.Set("_CoverTex", cover);
+        Material.Set("_GhostColorTex", Fill(colors, _ghostColor)).Set(_ghostBlendType);
+        CoverCamera?.Background = Color.Clear;
     }
 
     protected internal override void OnLateUpdate()
     {
-        Material.Set("_ghostArea", default(Vector4)).Set("_covered", CoverCamera is { Enabled: true } ? 1 : 0);
+        // The captures change with the size of the picture.
+        var target = GhostCamera.Target!;
+        Material.Set("_GhostTex", target).Set("_ghostArea", default(Vector4)).Set("_covered", CoverCamera is { Enabled: true } ? 1 : 0);
+        if (CoverCamera is { Target: { } cover })
+            Material.Set("_CoverTex", cover);
         if (BaseTransform?.Invoke() is not { } tracked)
             return;
-        var target = GhostCamera.Target!;
         var place = GhostCamera.WorldToViewport(tracked.Position);
         var at = new Vector2(place.X, place.Y) - _ghostPosOffset / new Vector2(target.Width, target.Height);
         Material.Set("_ghostArea", AreaAround(at, 1 / Math.Max(_ghostScale, SmallestScale)));

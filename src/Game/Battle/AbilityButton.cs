@@ -9,6 +9,7 @@ namespace Vortan.Game.Battle;
 public sealed class AbilityButton : Component
 {
     private const int Size = 168;
+    private const float Fills = .25f;
 
     private readonly TeamManager team;
     private readonly Image face,
@@ -18,6 +19,9 @@ public sealed class AbilityButton : Component
     private readonly Text word;
     private readonly ChosenMark mark;
     private bool? wasReady;
+    private Interpolator filling;
+    private float filled;
+    private int shownForm = -1;
 
     /// <summary>The last gauge of each form.</summary>
     private readonly float[] rates;
@@ -59,7 +63,14 @@ public sealed class AbilityButton : Component
             face.Owner.Active = team.hasMainAbility;
         var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
         var isReady = team.hasMainAbility && team.status.gauges.CanUseMainAbility();
-        ring.FillAmount = button.isUsed ? 0 : button.gaugeRate;
+        if (button.gaugeRate != filled || shownForm != team.activeCharaFormIndex)
+        {
+            var rises = button.gaugeRate > filled && shownForm == team.activeCharaFormIndex;
+            filling = new(rises ? filling.Value : button.gaugeRate, button.gaugeRate, Fills);
+            (filled, shownForm) = (button.gaugeRate, team.activeCharaFormIndex);
+        }
+        var rate = filling.Update(World.Clock.Delta);
+        ring.FillAmount = button.isUsed ? 0 : rate;
         mark.IsShown = button.isReserved;
         ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;
         face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);

@@ -197,11 +197,8 @@ public sealed class ArtsCard : Component, IPressHandler
         Write(name, arts[kind]);
         sign.Enabled = pennant.Enabled = held.risingRushBall >= 0;
         Write(pennant, Counts.Of(held.risingRushBall + 1));
-        var icon = SignOf(team, held.type);
-        if (ability.Enabled = held.isOpened && icon != ArtsAbilityIconType.None)
-            ability.Sprite = BattleLooks.ArtsAbility(icon);
-        if (attached.Enabled = held.subcategory > (int)ArtsAbilityIconType.None)
-            attached.Sprite = BattleLooks.ArtsAbility((ArtsAbilityIconType)held.subcategory);
+        ability.ShowAbility(held.isOpened ? SignOf(team, held.type) : ArtsAbilityIconType.None);
+        attached.ShowAbility((ArtsAbilityIconType)held.subcategory);
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
         var price = team.status.GetArtsCost(held.type);
         Write(cost, Counts.Of(Math.Min(price, MostShownCost)));

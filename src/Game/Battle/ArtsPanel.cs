@@ -64,7 +64,7 @@ public sealed class ArtsPanel : Component
             element.Object.SetParent(root, keepWorld: false);
         }
 
-        var next = NextCard.Build(ui, team);
+        var next = NextCard.Build(ui, team, sleeves);
         UiKit.TopLeft(next, 258, -24).SetParent(root, keepWorld: false);
         for (var slot = 0; slot < Hand; slot++)
         {
@@ -74,12 +74,6 @@ public sealed class ArtsPanel : Component
         team.status.hand.onGetRisingRushBall += (_, slot) =>
         {
             if (slot >= 0 && !team.battle.isRestoring)
-                panel.cards[slot].Flash();
-        };
-        // A pennant that an ability gives may lie on a card already. Then it comes from there.
-        team.status.hand.onLoseRisingRushBall += slot =>
-        {
-            if (!team.battle.isRestoring)
                 panel.cards[slot].Flash();
         };
         team.status.hand.onConsumeArtsCard += slot => panel.Leave(slot, isPlayed: true);

@@ -20,6 +20,12 @@ public sealed class BattleAssetLoader : IWait
     {
         this.world = world;
         setting.TellApart();
+        CrashReportHelper.AddExtraData(
+            CrashReportHelper.Tag.Btl_Ch,
+            $"p{Ids(setting.playerTeam, 3)},e{Ids(setting.enemyTeam, 3)},s{Ids(setting.playerSubTeam, 1)}"
+        );
+        static string Ids(TeamInfo team, int most) =>
+            string.Join(',', team.battleCharacters.Take(most).Select(static fighter => fighter.character_id));
         Forms =
         [
             .. setting

@@ -35,7 +35,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     private Vector2 from,
         at;
-    private float time;
+    private float time,
+        path;
     private bool isDown,
         isForFight,
         isWalking;
@@ -46,7 +47,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>The player only watches.</summary>
     public bool IsOff { get; set; }
 
-    private bool IsIdle =>
+    /// <summary>Touches and keys do nothing now.</summary>
+    public bool IsIdle =>
         IsOff || Team.battle is not { currentFlowRole: FlowRole.Round, IsContestActive: false } || Team.battle.IsPaused(PauseFlag.Hud);
 
     /// <summary>Where the finger is, or was last. Units of the picture.</summary>
@@ -83,13 +85,17 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        (from, at, time, isDown, isForFight) = (pointer.Position, pointer.Position, 0, true, !IsIdle);
+        (from, at, time, path, isDown, isForFight) = (pointer.Position, pointer.Position, 0, 0, true, !IsIdle);
         Tapped?.Invoke();
     }
 
     public void OnPointerUp(PointerEvent pointer) => Leave(pointer.Position);
 
-    public void OnDrag(PointerEvent pointer) => at = pointer.Position;
+    public void OnDrag(PointerEvent pointer)
+    {
+        path += (pointer.Position - at).Length();
+        at = pointer.Position;
+    }
 
     public void OnEndDrag(PointerEvent pointer) => Leave(pointer.Position);
 
@@ -127,7 +133,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         if (isDown)
         {
-            if ((at - from).Length() >= Still)
+            // A finger that has moved and come back walks on; it doesn't charge.
+            if (path >= Still)
                 Controller.OnSwipe(at - from);
             else if (time >= HoldTime && !Controller.isHold)
                 Controller.OnHold();

@@ -34,6 +34,7 @@ public sealed class BattleHud : Component
 
     public required BattleHands Hands { get; init; }
     public Happenings Happenings { get; private set; } = null!;
+    public required CanvasGroup PopUps { get; init; }
     public RushDamage RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
     public ButtonExpansion Pause { get; private set; } = null!;
@@ -67,7 +68,14 @@ public sealed class BattleHud : Component
         var frame = display.Add(new HudFrame(ui, display));
         var sleeves = root.Add(new CardSleeves(battle));
         var arts = ArtsPanel.Build(ui, player, ring.HudSounds, () => castOf(player.activeChara.charaMaster), sleeves, hands.PlayCard);
-        var hud = new BattleHud(ring, frame) { Hands = hands, PlaceOf = arts.PlaceOf };
+        var popUps = ui.Node("pop-ups", 0, 0);
+        popUps.Rect.Stretch();
+        var hud = new BattleHud(ring, frame)
+        {
+            Hands = hands,
+            PlaceOf = arts.PlaceOf,
+            PopUps = popUps.Add(new CanvasGroup { BlocksTouches = false }),
+        };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);
 
@@ -81,6 +89,7 @@ public sealed class BattleHud : Component
             battle.battleSetting.mode switch
             {
                 Mode.Online => "gear",
+                Mode.Trial => "close",
                 _ => "pause",
             },
             size: 76
@@ -114,8 +123,6 @@ public sealed class BattleHud : Component
             hud.Parts[(HighlightFlag)(1 << slot)] = arts.CardAt(slot);
         foreach (var (i, face) in plate.Faces.Index())
             hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
-        if (Saved.common.screen.isTapEffectView_ && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
-            BattleTapEffect.Build(ui, hands).SetParent(touch.Owner, keepWorld: false);
         var partner =
             battle.playerSubTeam == null
                 ? null
@@ -135,7 +142,8 @@ public sealed class BattleHud : Component
                 : VisibleKind.RisingRush_BuddyGaugeShow;
         rush.onRevertHud += () => hud.rushKind = VisibleKind.Show;
         rush.onDeactivateComboMode += (_, _) => hud.rushKind = VisibleKind.Show;
-        hud.Happenings = new Happenings(ui, root, ring, plate, opponent, partner);
+        popUps.SetParent(root, keepWorld: false);
+        hud.Happenings = new Happenings(ui, popUps, ring, plate, opponent, partner);
         var style = new TextStyle(150, 900)
         {
             Lean = .2f,
@@ -143,6 +151,8 @@ public sealed class BattleHud : Component
             Outline = 14,
         };
         (hud.lowCall, hud.highCall) = (Call(BelowFaces), Call(AboveHeads));
+        if (Saved.common.screen.isTapEffectView_ && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
+            BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
         return root.Add(hud);
 
         (Text, Animator) Call(float height)
@@ -215,6 +225,7 @@ public sealed class BattleHud : Component
     {
         var shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
         frame.Shown = shown & ~Disabled;
+        PopUps.Alpha = IsShown ? 1 : 0;
         foreach (var plate in plates)
             plate.AreMarksVisible = shown == HudGroup.All;
     }

@@ -184,6 +184,12 @@ internal static partial class BattleLooks
             }
         );
 
+    public static void ShowAbility(this Image sign, ArtsAbilityIconType type)
+    {
+        if (sign.Enabled = type > ArtsAbilityIconType.None)
+            sign.Sprite = ArtsAbility(type);
+    }
+
     /// <summary>What a card does besides its blow.</summary>
     public static Sprite ArtsAbility(ArtsAbilityIconType type) =>
         Surfaces.Paint(

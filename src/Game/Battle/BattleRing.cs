@@ -102,8 +102,6 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>All visible fighters.</summary>
     public IEnumerable<FighterView> Seen => fighters.Where(static fighter => fighter.Body.Active);
 
-    public IEnumerable<FighterView> SeenOf(TeamManager team) => Seen.Where(fighter => fighter.Chara.teamManager == team);
-
     public FighterView? ViewOf(TeamManager team) => ViewOf(team.activeChara);
 
     public FighterView? ViewOf(IBattleCharacter chara) => fighters.Find(f => f.Chara == chara);
@@ -254,43 +252,8 @@ public sealed class BattleRing : Component, IActorPresentation
             piece.Active = worlds == 0;
     }
 
-    /// <summary>Lets the spectators cheer.</summary>
-    public void Cheer() => spectators?.Cheer(1);
-
     /// <inheritdoc cref="Foreground.Clear"/>
     public void ClearView(Transform camera, float metres) => foreground.Clear(camera, metres);
-
-    /// <summary>The winner's remaining teammates join for the final picture.</summary>
-    public void LineUp()
-    {
-        // Further back they would be hidden by wings and wide coats.
-        const float Aside = .92f,
-            Behind = -.15f,
-            Inwards = 12;
-        if (Battle.battleResult is not (Result.Win or Result.Lose))
-            return;
-        var team =
-            Battle.battleResult == Result.Lose ? Battle.enemyTeam
-            : Battle.playerTeam is { IsActiveCharaOut: true, SubTeam: { } left } ? left
-            : Battle.playerTeam;
-        var others = Enumerable
-            .Range(0, team.charaCount)
-            .Where(slot => slot != team.activeCharaIndex && !team.status.varCharaStatus[slot].isDead)
-            .Select(slot => ViewOf(team.GetCharacter(slot)!)!)
-            .Concat(team.SubTeam is { IsActiveCharaOut: false } partner ? [ViewOf(partner)!] : []);
-        var (place, winner) = (new SceneObject("line-up", Owner), ViewOf(team)!);
-        (place.Transform.Position, place.Transform.Rotation) = (winner.Chara.position, winner.Chara.rotation);
-        PhotoStudio.CharaData[] friends =
-        [
-            .. others.Select(
-                static (view, i) =>
-                    i == 0
-                        ? new PhotoStudio.CharaData(view, new(Aside, 0, Behind), -Inwards)
-                        : new PhotoStudio.CharaData(view, new(-Aside, 0, Behind), Inwards)
-            ),
-        ];
-        place.Add(new PhotoStudio { Effects = Effects, charaData = friends });
-    }
 
     protected override void OnCreate()
     {

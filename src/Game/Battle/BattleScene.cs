@@ -106,7 +106,7 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
             hud.PauseAsked += AskForMenu;
-            hud.Pause.Enable(HasMenu);
+            hud.Pause.Enable(HasMenu || order.Setting.mode == Mode.Trial);
             if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
                 guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
             AtlasSet.Of(World).Reserve();
@@ -204,7 +204,6 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                 CloseSurrenderDialog();
                 order.OnDecided?.Invoke(Outcome());
                 hud.IsShown = false;
-                Ring.LineUp();
                 hud.Hands.IsOff = true;
                 Run(ShowResult());
                 if (GeneralRoot.IsExist)
@@ -429,28 +428,35 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private void Say(string line) => Ring?.Player?.Sounds.PlaySound(line, 0, isVoice: true);
 
     /// <summary>Nothing is left to do, so the display leaves the picture to the winner.</summary>
-    private void SayItIsOver(BattleAnnounce.Type type, bool isLost = false)
+    private void EndDisplay()
     {
         CloseSurrenderDialog();
-        hud.Announce(type, isBad: isLost);
         hud.IsShown = false;
         hud.Hands.IsOff = true;
+    }
+
+    private void SayItIsOver(BattleAnnounce.Type type, bool isLost)
+    {
+        EndDisplay();
+        hud.Announce(type, isBad: isLost);
         if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
             General.Sounds.Prepare(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win);
     }
 
     private void SayWhoFell(BattleManager battle)
     {
-        // Some are won before a fighter is beaten.
+        // Won before a fighter is beaten: nobody has fallen.
         if (battle.battleResult == Result.PendByClear)
         {
-            SayItIsOver(BattleAnnounce.Type.Finish);
+            EndDisplay();
             return;
         }
         var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
         var isOwnDown = own.activeCharaVarStatusRef.isDead;
         var isOtherDown = other.activeCharaVarStatusRef.isDead;
-        var isByFinisher = (isOwnDown ? own : other).activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
+        var isByFinisher = false;
+        foreach (var team in battle.Sides())
+            isByFinisher |= team.status.activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
         var isLost = own.health.GetAliveCharacterNum() + (battle.playerSubTeam?.status.health.GetAliveCharacterNum() ?? 0) == 0;
         if (isLost || other.health.GetAliveCharacterNum() == 0)
             SayItIsOver(
@@ -487,12 +493,9 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     private bool IsOnline => order.Setting.IsOnline;
 
     /// <summary>A partner on another machine can't be left alone, and beginners can't leave a rated battle.</summary>
-    private bool HasMenu =>
-        order.Setting.mode == Mode.Online
-            ? order.CanGiveUp
-            : !IsOnline && (order.Setting.IsEnablePause() || order.Setting.mode == Mode.Trial);
+    private bool HasMenu => order.Setting.mode == Mode.Online ? order.CanGiveUp : !IsOnline && order.Setting.IsEnablePause();
 
-    /// <summary>The back key ends practice fights and previews at once. Other battles ask first.</summary>
+    /// <summary>Practice fights and previews end at once. Other battles ask first.</summary>
     private void AskForMenu()
     {
         if (order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.Terminate)

@@ -1,8 +1,9 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Marks the finger on free screen space: a spark for a tap, and a turning ring while the fighter gathers energy.</summary>
+/// <summary>Marks the fingers in a fight: a spark for each touch, and a turning ring while the fighter gathers energy.</summary>
 public sealed class BattleTapEffect : Component
 {
     private const float Turns = 3,
@@ -29,27 +30,26 @@ public sealed class BattleTapEffect : Component
         }
         var bursting = tap.Add(new Animator());
         bursting.AddState("tap", Move.Fade(.9f, 0, .24f).With(Move.Scale(.3f, 1.1f, .24f, Eases.OutCubic)));
-        var shown = new BattleTapEffect(hands, tap, hold, bursting);
-        hands.Tapped += shown.PlayTap;
-        return root.Add(shown).Owner;
+        return root.Add(new BattleTapEffect(hands, tap, hold, bursting)).Owner;
     }
 
-    private void PlayTap()
-    {
-        Place(tap);
-        bursting.Play("tap");
-    }
-
-    private void Place(SceneObject mark) => mark.Rect.Position = Owner.Rect.InversePoint(new(hands.Finger, 0));
+    private void Place(SceneObject mark, Vector2 finger) => mark.Rect.Position = Owner.Rect.InversePoint(new(finger, 0));
 
     protected override void OnUpdate()
     {
+        var input = InputQueue.Of(World);
+        foreach (var touch in input.Touches)
+            if (touch.Phase == TouchPhase.Began && !hands.IsIdle)
+            {
+                Place(tap, Owner.GetInParents<Canvas>()!.FromScreen(touch.Position, input.ScreenSize));
+                bursting.Play("tap");
+            }
         var group = hold.Get<CanvasGroup>()!;
         var isHeld = hands.IsHeldByFinger;
         group.Alpha = Math.Clamp(group.Alpha + (isHeld ? 8 : -8) * World.Clock.Delta, 0, 1);
         if (!isHeld)
             return;
-        Place(hold);
+        Place(hold, hands.Finger);
         var time = (float)(World.Clock.Time % 1000);
         hold.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -time * Turns);
         hold.Transform.LocalScale = new(new Vector2(1.15f + .08f * MathF.Sin(time * Breathes)), 1);

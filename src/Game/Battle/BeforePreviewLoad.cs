@@ -1,3 +1,5 @@
+using Vortan.Battle.Btl;
+
 namespace Vortan.Game.Battle;
 
 /// <summary>Loads a preview fight behind the card of its fighter, or behind what an introduction shows meanwhile.</summary>
@@ -5,6 +7,9 @@ public sealed class BeforePreviewLoad : SceneBase
 {
     /// <summary>Least time for which the fighter is shown, however fast the rest loads.</summary>
     private const float ShortestLook = 1.6f;
+
+    /// <summary>An introduction shows its logo or card before anything loads.</summary>
+    private const float LoadWaitTime = 3.15f;
 
     public required SimpleDetailedCreate card { get; init; }
     public required TextExpansion logo { get; init; }
@@ -46,7 +51,10 @@ public sealed class BeforePreviewLoad : SceneBase
 
         IEnumerator Steps()
         {
-            var (assets, begun) = (new BattleAssetLoader(World, BattleStart.Next(World).Setting), World.Clock.UnscaledTime);
+            var (setting, begun) = (BattleStart.Next(World).Setting, World.Clock.UnscaledTime);
+            if (setting.mode == Mode.BattlePreview)
+                yield return Wait.RealSeconds(LoadWaitTime);
+            var assets = new BattleAssetLoader(World, setting);
             yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.UnscaledTime - begun >= ShortestLook);
             Root.Open<BattleScene>();
         }

@@ -10,13 +10,16 @@ public static class DamageJudgement
     private const int Aside = 222;
     private const float Stays = 2.6f;
 
+    /// <summary>Share of the picture's height that leaves “TIME UP” free.</summary>
+    private const float BelowCall = .22f;
+
     public static void Play(UiKit ui, SceneObject parent, int sentDamage, int receivedDamage, Result result)
     {
         var panel = ui.Surface(Surfaces.Glass(46), 940, 200).Owner;
         Show(Localization.Id.SentDmgJudgement_SentDamage, sentDamage, result == Result.Win, -Aside);
         Show(Localization.Id.SentDmgJudgement_ReceivedDamage, receivedDamage, result == Result.Lose, Aside);
         panel.SetParent(parent, keepWorld: false);
-        UiKit.At(panel, .5f, .42f);
+        UiKit.At(panel, .5f, BelowCall);
         var move = Move.Fade(0, 1, .15f).With(Move.Scale(.9f, 1, .2f, Eases.OutBack)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .2f));
         ui.States(panel, ("in", move)).Play("in");
 

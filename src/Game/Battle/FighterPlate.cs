@@ -15,11 +15,10 @@ public sealed class FighterPlate : Component
 
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly TeamManager team;
-    private readonly Image portrait,
-        wind;
+    private readonly Image portrait;
+    private readonly WindSign wind;
     private readonly HealthBar bar;
     private readonly NumberSprite health;
-    private readonly Animator moving;
     private readonly List<WaitingFighter> waiting = [];
     private readonly List<Image> stocks = [];
     private float shownHealth = -1;
@@ -40,8 +39,8 @@ public sealed class FighterPlate : Component
         float gauge = isRight ? 0 : Face + 6,
             width = Width - Face - 6;
         portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[0]), Face), Face, Face);
-        moving = portrait.Owner.Add(new Animator());
-        moving.AddState("change", Move.Scale(1.25f, 1, .2f, Eases.OutCubic));
+        var moving = Changing(portrait);
+        team.onChangeActiveChara += (_, _, type) => moving.Play(type == ChangeType.FormChange ? "transform" : "change");
         health = ui.Digits(
             0,
             new TextStyle(34, 900) { Lean = .1f, Outline = 4 },
@@ -54,7 +53,7 @@ public sealed class FighterPlate : Component
         Put(barRoot, gauge - 6, 44);
         Put(portrait, isRight ? Width - Face : 0, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 266, 0);
-        wind = ui.Picture(BattleLooks.Wind(1), 46, 46);
+        wind = WindSign.Build(ui, 46);
         UiKit.TopLeft(wind, isRight ? 4 : Face - 50, Face - 48).SetParent(portrait.Owner, keepWorld: false);
         for (var i = 0; i < (team.isLocalTeam ? 0 : MostStocks); i++)
         {
@@ -86,6 +85,15 @@ public sealed class FighterPlate : Component
         return root.Add(new FighterPlate(ui, root, team, castOf, isRight, change));
     }
 
+    /// <summary>A face that another fighter takes, or the same one in another form.</summary>
+    internal static Animator Changing(Image portrait)
+    {
+        var moving = portrait.Owner.Add(new Animator());
+        moving.AddState("change", Move.Scale(1.25f, 1, .2f, Eases.OutCubic));
+        moving.AddState("transform", Move.Scale(.6f, 1, .3f, Eases.OutBack));
+        return moving;
+    }
+
     // Elements that lessons highlight.
     public SceneObject Bar => bar.Owner;
     public SceneObject Icons { get; }
@@ -115,8 +123,6 @@ public sealed class FighterPlate : Component
         {
             portrait.Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), Face);
             bar.ForceEndDamageLerp();
-            if (shownForm >= 0)
-                moving.Play("change");
             shownForm = team.activeCharaFormIndex;
         }
         portrait.Color = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex)
@@ -130,6 +136,6 @@ public sealed class FighterPlate : Component
         if (status.healthStockLeft < shownStocks && status.healthStockLeft < stocks.Count)
             stocks[status.healthStockLeft].Owner.Get<Animator>()!.Play("break");
         shownStocks = status.healthStockLeft;
-        wind.ShowWind(team.IsWindShown() ? status.effectivenessRisePer : 0);
+        wind.Show(team.IsWindShown() ? status.effectivenessRisePer : 0);
     }
 }

@@ -17,7 +17,8 @@ public sealed class FinisherButton : Component
     private readonly Text word;
     private readonly ChosenMark mark;
     private readonly (Image Look, Animator Pop)[] pennants = new (Image, Animator)[VarTeamStatus.RisingRushBallNum];
-    private int shown = -1;
+    private int shown = -1,
+        given;
     private bool isAvailable;
 
     private FinisherButton(TeamManager team, Image face, Image glow, Text word, ChosenMark mark) =>
@@ -45,9 +46,13 @@ public sealed class FinisherButton : Component
             UiKit.At(look, .5f, .5f, (i - 3) * 22.5f, 98).Owner.SetParent(root, keepWorld: false);
             var pop = look.Owner.Add(new Animator());
             pop.AddState("gain", Move.Scale(2.6f, 1, .3f, Eases.OutBack));
+            pop.AddState("given", Move.Slide(new(0, 90), default, .4f, Eases.OutCubic).With(Move.Fade(0, 1, .2f)));
             pop.AddState("loss", Move.Scale(1.6f, 1, .4f));
+            look.Owner.Add(new CanvasGroup { BlocksTouches = false });
             button.pennants[i] = (look, pop);
         }
+        // Those that an ability gives come from no card.
+        team.status.hand.onGetRisingRushBall += (ball, slot) => button.given |= slot < 0 ? 1 << ball : 0;
         return root.Add(button);
     }
 
@@ -81,9 +86,14 @@ public sealed class FinisherButton : Component
             if (isThere == ((before >> i & 1) != 0))
                 continue;
             pennants[i].Look.Sprite = BattleLooks.Pennant(isThere);
-            pennants[i].Pop.Play(isThere ? "gain" : "loss");
+            pennants[i]
+                .Pop.Play(
+                    !isThere ? "loss"
+                    : (given >> i & 1) != 0 ? "given"
+                    : "gain"
+                );
         }
-        shown = balls;
+        (shown, given) = (balls, 0);
         var wasAvailable = isAvailable;
         isAvailable = BitOperations.PopCount((uint)balls) == VarTeamStatus.RisingRushBallNum;
         face.Sprite = BattleLooks.Finisher(isAvailable);

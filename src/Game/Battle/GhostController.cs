@@ -12,6 +12,8 @@ public sealed class GhostCamera : Component
     /// <summary>The layer of a fighter who may stand in front of a ghost.</summary>
     public const int CoverLayer = 7;
 
+    private const int Columns = 360;
+
     private Camera own = null!;
 
     public int Seen { get; init; } = GhostLook.Layer;
@@ -24,7 +26,7 @@ public sealed class GhostCamera : Component
             {
                 Mask = 1u << Seen,
                 Depth = PlayerCamera.Depth - 1,
-                Target = new RenderTarget(Owner.Name, 360, 640),
+                Target = Capture(),
             }
         );
 
@@ -32,8 +34,17 @@ public sealed class GhostCamera : Component
 
     protected override void OnDisable() => own.Enabled = false;
 
-    protected override void OnLateUpdate() =>
+    protected override void OnLateUpdate()
+    {
         (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
+        if (own.Target!.Height != Rows)
+            own.Target = Capture();
+    }
+
+    /// <summary>The capture has the shape of the battle's picture, which depends on the window.</summary>
+    private int Rows => (int)MathF.Round(Columns / PlayerCamera.Aspect);
+
+    private RenderTarget Capture() => new(Owner.Name, Columns, Rows);
 }
 
 /// <summary>

@@ -24,11 +24,14 @@ public sealed class HitCount : Component
     private readonly TeamManager target;
     private readonly Text count,
         word,
-        total;
+        total,
+        caption;
     private readonly Image wind;
     private readonly CanvasGroup combo,
         sum;
-    private readonly Animator pop;
+    private readonly Animator pop,
+        coming,
+        summing;
     private int effectiveness;
     private float comboLeft,
         sumLeft;
@@ -52,8 +55,16 @@ public sealed class HitCount : Component
         wind = Put(lower, ui.Picture(BattleLooks.Wind(1), 46, 46));
         total = Put(lower, ui.Label("", plain, Tint.White, Width, Align.Center));
         (combo, sum) = (upper.Add(new CanvasGroup { Alpha = 0 }), lower.Add(new CanvasGroup { Alpha = 0 }));
+        caption = Put(
+            lower,
+            ui.Label(Texts.Btl.Critical, new TextStyle(30, 900) { Lean = .2f, Outline = 6 }, Tint.Gold, Width, Align.Center)
+        );
         pop = count.Owner.Add(new Animator());
         pop.AddState("hit", Move.Scale(1.28f, 1, .14f, Eases.OutCubic));
+        var aside = new Vector2(target.isLocalTeam ? 160 : -160, 0);
+        (coming, summing) = (upper.Add(new Animator()), lower.Add(new Animator()));
+        coming.AddState("in", Move.Slide(aside, default, .18f, Eases.OutCubic));
+        summing.AddState("in", Move.Scale(1.6f, 1, .22f, Eases.OutBack));
 
         static T Put<T>(SceneObject row, T element)
             where T : Graphic
@@ -87,6 +98,8 @@ public sealed class HitCount : Component
         count.Content = Counts.Of(Math.Min(hits, Most));
         Arrange(count, word);
         pop.Play("hit");
+        if (hits == 1)
+            coming.Play("in");
     }
 
     private void UpdateTotalDamageValue(int damage)
@@ -95,21 +108,31 @@ public sealed class HitCount : Component
         sumLeft = damage < 1 ? 0 : Stays;
         wind.ShowWind(effectiveness);
         total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
-        (total.Style, total.Color) = target.status.blows.comboCritical ? (critical, Color.Hex(Tint.Gold)) : (plain, Color.White);
-        Arrange(wind, total);
+        caption.Enabled = target.status.blows.comboCritical;
+        (total.Style, total.Color) = caption.Enabled ? (critical, Color.Hex(Tint.Gold)) : (plain, Color.White);
+        Arrange(wind, total, caption);
+        summing.Play("in");
     }
 
     /// <summary>Side by side, from the edge of the picture on which they stand.</summary>
-    private void Arrange(Graphic first, Graphic second)
+    private void Arrange(params ReadOnlySpan<Graphic> parts)
     {
         static float WidthOf(Graphic part) =>
-            part is Text text ? text.PreferredSize.X
-            : part.Enabled ? part.Owner.Rect.SizeDelta.X
-            : -Gap;
-        var all = WidthOf(first) + Gap + WidthOf(second);
-        var at = target.isLocalTeam ? Width - all : 0;
-        first.Owner.Rect.AnchoredPosition = new(at + WidthOf(first) / 2, 0);
-        second.Owner.Rect.AnchoredPosition = new(at + all - WidthOf(second) / 2, 0);
+            !part.Enabled ? 0
+            : part is Text text ? text.PreferredSize.X + Gap
+            : part.Owner.Rect.SizeDelta.X + Gap;
+        var at = 0f;
+        if (target.isLocalTeam)
+        {
+            at = Width + Gap;
+            foreach (var part in parts)
+                at -= WidthOf(part);
+        }
+        foreach (var part in parts)
+        {
+            part.Owner.Rect.AnchoredPosition = new(at + (WidthOf(part) - Gap) / 2, 0);
+            at += WidthOf(part);
+        }
     }
 
     protected override void OnUpdate()

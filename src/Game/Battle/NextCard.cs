@@ -10,27 +10,30 @@ public sealed class NextCard : Component
         Height = 86;
 
     private readonly TeamManager team;
+    private readonly CardSleeves sleeves;
     private readonly SceneObject shown;
     private readonly Image face;
     private readonly Animator pop;
     private SArtsCardHand card = SArtsCardHand.Empty;
 
-    private NextCard(TeamManager team, SceneObject shown, Image face, Animator pop) =>
-        (this.team, this.shown, this.face, this.pop) = (team, shown, face, pop);
+    private NextCard(TeamManager team, CardSleeves sleeves, SceneObject shown, Image face, Animator pop) =>
+        (this.team, this.sleeves, this.shown, this.face, this.pop) = (team, sleeves, shown, face, pop);
 
     public required Image Sign { get; init; }
     public required Image Ability { get; init; }
+    public required Image Attached { get; init; }
     public required Image Seal { get; init; }
     public required Text Pennant { get; init; }
     public required Text Cost { get; init; }
 
-    public static SceneObject Build(UiKit ui, TeamManager team)
+    public static SceneObject Build(UiKit ui, TeamManager team, CardSleeves sleeves)
     {
         var word = ui.Label(Texts.Btl.NextCard, new TextStyle(28, 800) { Outline = 4 }, width: 110, align: Align.Right);
         var face = ui.Picture(BattleLooks.Card("strike", Width, Height), Width, Height);
-        var (sign, ability, seal) = (
+        var (sign, ability, attached, seal) = (
             ui.Picture(BattleLooks.CardSign, 28, 28),
             ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 26, 26),
+            ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Support), 26, 26),
             ui.Icon("lock", 40, Tint.White, Tint.Coral)
         );
         var (pennant, cost) = (
@@ -44,6 +47,7 @@ public sealed class NextCard : Component
                     UiKit.At(sign, 1, 1, -14, -14),
                     UiKit.At(pennant, 1, 1, -10, -20),
                     UiKit.At(ability, 0, 0, 14, 16),
+                    UiKit.At(attached, 0, 0, 42, 16),
                     UiKit.At(seal, .5f, .5f),
                 ]
         )
@@ -54,10 +58,11 @@ public sealed class NextCard : Component
         shown.Active = false;
         return ui.Node("next", 190, Height, UiKit.At(shown, .5f, .5f))
             .Add(
-                new NextCard(team, shown, face, pop)
+                new NextCard(team, sleeves, shown, face, pop)
                 {
                     Sign = sign,
                     Ability = ability,
+                    Attached = attached,
                     Seal = seal,
                     Pennant = pennant,
                     Cost = cost,
@@ -79,13 +84,12 @@ public sealed class NextCard : Component
         }
         if (!shown.Active)
             return;
-        face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[BattleLooks.KindOf(card.type)], Width, Height);
+        face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[BattleLooks.KindOf(card.type)], Width, Height, sleeves.Of(team));
         Cost.Content = Counts.Of(team.status.GetArtsCost(card.type));
         Sign.Enabled = Pennant.Enabled = card.risingRushBall >= 0;
         Pennant.Content = Counts.Of(card.risingRushBall + 1);
         Seal.Enabled = card.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
-        var icon = ArtsCard.SignOf(team, card.type);
-        if (Ability.Enabled = icon != ArtsAbilityIconType.None)
-            Ability.Sprite = BattleLooks.ArtsAbility(icon);
+        Ability.ShowAbility(ArtsCard.SignOf(team, card.type));
+        Attached.ShowAbility((ArtsAbilityIconType)card.subcategory);
     }
 }

@@ -1,4 +1,3 @@
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -29,18 +28,17 @@ public sealed class PopUps : Component
     private readonly float pause;
     private readonly Word[] words = new Word[Pool];
     private readonly Queue<Entry> queue = [];
-    private readonly CanvasGroup visibility;
     private float delay;
 
-    private PopUps(BattleRing ring, TeamManager team, Vector2? place, float pause, CanvasGroup visibility) =>
-        (this.ring, this.team, this.place, this.pause, this.visibility) = (ring, team, place, pause, visibility);
+    private PopUps(BattleRing ring, TeamManager team, Vector2? place, float pause) =>
+        (this.ring, this.team, this.place, this.pause) = (ring, team, place, pause);
 
     /// <param name="place">From the picture's middle; without one they follow the fighter's head.</param>
     /// <param name="pause">Seconds between two of them.</param>
     public static PopUps Build(UiKit ui, BattleRing ring, TeamManager team, float pause, bool hasPlate, Vector2? place = null)
     {
         var root = ui.Node("pop-ups");
-        var all = root.Add(new PopUps(ring, team, place, pause, root.Add(new CanvasGroup { BlocksTouches = false })));
+        var all = root.Add(new PopUps(ring, team, place, pause));
         for (var i = 0; i < Pool; i++)
         {
             var text = ui.Label("", new TextStyle(hasPlate ? 40 : 72, 900) { Lean = .14f, Outline = 6 }, width: 560, align: Align.Center);
@@ -79,7 +77,6 @@ public sealed class PopUps : Component
 
     protected override void OnLateUpdate()
     {
-        visibility.Alpha = team.battle.currentFlowRole >= FlowRole.Finish ? 0 : 1;
         if (IsIdle)
             return;
         Owner.Rect.AnchoredPosition = place ?? AboveFighter();
@@ -109,9 +106,10 @@ public sealed class PopUps : Component
         var half = Owner.Parent!.Rect.Size / 2;
         var seen = ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Crown) : default;
         var (x, y) = ((seen.X * 2 - 1) * half.X, (seen.Y * 2 - 1) * half.Y + AboveHead);
-        // A plate never leaves the picture. A head below its middle has its pop-ups at the top.
+        // A plate never leaves the picture. A head below its middle has its pop-ups above it at the top.
         var most = MathF.Max(0, half.X - 280);
-        return seen.Z > 0 && y > 0 ? new(Math.Clamp(x, -most, most), MathF.Min(y, Highest)) : new(0, Highest);
+        var isAhead = seen.Z > 0;
+        return new(isAhead ? Math.Clamp(x, -most, most) : 0, isAhead && y > 0 ? MathF.Min(y, Highest) : Highest);
     }
 
     // After the camera has moved.

@@ -42,7 +42,8 @@ public sealed class VanishGauge : Component
     protected override void OnUpdate()
     {
         // What the phase will bring is on its way already.
-        var now = Math.Clamp(team.status.varTeamStatus.vanish + team.status.revisedTeamStatus.vanishRecoveryInPhase, 0, Unit);
+        var most = Math.Max(Unit, team.status.revisedTeamStatus.vanishMax);
+        var now = Math.Clamp(team.status.varTeamStatus.vanish + team.status.revisedTeamStatus.vanishRecoveryInPhase, 0, most);
         var delta = World.Clock.Delta;
         if (now != vanish)
         {
@@ -61,7 +62,7 @@ public sealed class VanishGauge : Component
             if (rate >= 1 && drawn < 1)
                 flashing.Play("full");
             (drawn, sinceFull) = (rate, 0);
-            fill.FillAmount = rate;
+            fill.FillAmount = rate * Unit / most;
             fill.Color = rate >= 1 ? Color.White : Color.Hex(0x7E98B0);
         }
         else if (rate < 1)

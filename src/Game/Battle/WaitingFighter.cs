@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Battle;
@@ -19,8 +20,9 @@ public sealed class WaitingFighter : Component
         fill,
         lost,
         cool,
-        wind,
         seal;
+    private readonly WindSign wind;
+    private readonly Animator moving;
     private readonly Text wait,
         stocks;
     private readonly WaitingMark mark;
@@ -36,13 +38,15 @@ public sealed class WaitingFighter : Component
         (this.team, this.place, this.castOf) = (team, place, castOf);
         portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[place]), Face), Face, Face);
         UiKit.TopLeft(portrait, 16, 28).SetParent(root, keepWorld: false);
+        moving = FighterPlate.Changing(portrait);
         (var bar, fill, lost) = ui.Gauge(84, 18, HealthBar.Fill);
         UiKit.TopLeft(bar, 14, 110).SetParent(root, keepWorld: false);
         cool = OnFace(ui.Picture(BattleLooks.CoolTime, Face, Face));
         (cool.Type, cool.FillMethod, cool.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
         wait = OnFace(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: Face, align: Align.Center));
         seal = OnFace(ui.Icon("lock", 44, Tint.White, Tint.Coral));
-        wind = OnFace(ui.Picture(BattleLooks.Wind(1), 32, 32), 25, -25);
+        wind = WindSign.Build(ui, 32);
+        UiKit.At(wind.Owner, .5f, .5f, 25, -25).SetParent(portrait.Owner, keepWorld: false);
         stocks = OnFace(ui.Label("", new TextStyle(28, 900) { Outline = 5 }, Tint.GoldHigh, 40, Align.Center), -25, -25);
         mark = WaitingMark.Build(ui, portrait.Owner);
         chosen = ChosenMark.Build(ui, portrait.Owner, 34, 34);
@@ -96,6 +100,8 @@ public sealed class WaitingFighter : Component
         var status = team.status.varCharaStatus[slot];
         if (shownForm != team.teamFormIndexQueue[place])
         {
+            if (shownForm >= 0)
+                moving.Play("change");
             shownForm = team.teamFormIndexQueue[place];
             portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster), Face);
             (shownHealth, shownCool) = (-1, 0);
@@ -103,7 +109,7 @@ public sealed class WaitingFighter : Component
         ShowHealth(status);
         ShowCoolTime(status);
         portrait.Color = status.isDead || team.isLocalTeam && status.changeCoolTime > 0 ? Color.Hex(0x6A5E8A) : Color.White;
-        wind.ShowWind(team.IsWindShown() ? status.effectivenessRisePer : 0);
+        wind.Show(team.IsWindShown() ? status.effectivenessRisePer : 0);
         stocks.Enabled = !team.isLocalTeam && status.healthStockTotal > 0;
         if (stocks.Enabled)
             stocks.Content = Counts.Of(Math.Max(0, status.healthStockLeft));

@@ -16,6 +16,7 @@ public sealed class WindAnnounce : Component
     private readonly TeamManager team;
     private readonly Image icon;
     private readonly Animator moving;
+    private string way = "up";
     private int shown;
     private float left;
 
@@ -42,8 +43,12 @@ public sealed class WindAnnounce : Component
         ).Owner;
         band.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var moving = band.Add(new Animator());
-        moving.AddState("in", Move.Fade(0, 1, .1f).With(Move.Slide(new(-200, 0), default, .2f, Eases.OutCubic)));
-        moving.AddState("out", Move.Fade(1, 0, .2f));
+        // An advantage comes from below and leaves upwards, a disadvantage the other way.
+        foreach (var (name, way) in new[] { ("up", 70), ("down", -70) })
+        {
+            moving.AddState($"{name} in", Move.Fade(0, 1, .1f).With(Move.Slide(new(-200, -way), default, .2f, Eases.OutCubic)));
+            moving.AddState($"{name} out", Move.Fade(1, 0, .2f).With(Move.Slide(default, new(0, way), .2f)));
+        }
         return ui.Node("wind announce", Width, Height, UiKit.At(band, .5f, .5f)).Add(new WindAnnounce(team, icon, moving)).Owner;
     }
 
@@ -56,13 +61,14 @@ public sealed class WindAnnounce : Component
         {
             icon.Sprite = BattleLooks.Wind(rise);
             left = Stays;
-            moving.Play("in");
+            way = rise > 0 ? "up" : "down";
+            moving.Play($"{way} in");
         }
         var isOver = left > 0 && !IsHeld && (rise == 0 || (left -= World.Clock.Delta) <= 0);
         shown = rise;
         if (!isOver)
             return;
         left = 0;
-        moving.Play("out");
+        moving.Play($"{way} out");
     }
 }

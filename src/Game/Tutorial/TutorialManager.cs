@@ -47,8 +47,12 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     [
         (GuideFlag.Operation_Tap, Gesture.Tap),
         (GuideFlag.Operation_Hold, Gesture.Hold),
-        (GuideFlag.Operation_Drag, Gesture.Swipe),
-        (GuideFlag.Operation_Flick, Gesture.Swipe),
+        (GuideFlag.Operation_Drag, Gesture.Drag),
+        (GuideFlag.Operation_Flick, Gesture.Flick),
+        (GuideFlag.Dop_KizunaImpact_Input_Up, Gesture.Up),
+        (GuideFlag.Dop_KizunaImpact_Input_Down, Gesture.Down),
+        (GuideFlag.Dop_KizunaImpact_Input_Left, Gesture.Left),
+        (GuideFlag.Dop_KizunaImpact_Input_Right, Gesture.Right),
     ];
 
     private (HighlightFlag Highlight, GuideFlag Guides, int Words) shown;

@@ -75,9 +75,9 @@ public sealed partial class UIMenuMask
         const float Down = .38f,
             Up = .42f,
             Swept = .3f,
+            Dragged = .7f,
             Held = 1;
-        Vector2 high = new(0, 26),
-            aside = new(SwipeWay, 0);
+        Vector2 high = new(0, 26);
         var lowered = Move.Between(high, default, Down, Eases.InCubic);
         var press = lowered.Then(Move.Between(default, high, Up, Eases.OutCubic));
         yield return (Gesture.Point, press, Move.Scale(0, 0, Down + Up));
@@ -87,11 +87,19 @@ public sealed partial class UIMenuMask
             lowered.Then(Move.Hold(Held)).Then(Move.Between(default, high, Up, Eases.OutCubic)),
             Move.Scale(0, 0, Down).Then(Move.Scale(.6f, 1.1f, Held)).Then(Move.Scale(0, 0, Up))
         );
-        yield return (
-            Gesture.Swipe,
-            lowered.Then(Move.Between(default, aside, Swept, Eases.InOutSine)).Then(Move.Between(aside, aside + high, Up, Eases.OutCubic)),
-            Move.Scale(0, 0, Down).Then(Move.Scale(.8f, .8f, Swept)).Then(Move.Scale(0, 0, Up))
-        );
+        // A dragging finger stays down at the end of its way.
+        for (var gesture = Gesture.Drag; gesture <= Gesture.Right; gesture++)
+        {
+            var (way, moved, stays) = (WayOf(gesture), gesture == Gesture.Drag ? Dragged : Swept, gesture == Gesture.Drag ? Held : 0);
+            yield return (
+                gesture,
+                lowered
+                    .Then(Move.Between(default, way, moved, Eases.InOutSine))
+                    .Then(Move.Between(way, way, stays))
+                    .Then(Move.Between(way, way + high, Up, Eases.OutCubic)),
+                Move.Scale(0, 0, Down).Then(Move.Scale(.8f, .8f, moved + stays)).Then(Move.Scale(0, 0, Up))
+            );
+        }
     }
 
     internal static SceneObject Bubble(UiKit ui, out Navi navi)

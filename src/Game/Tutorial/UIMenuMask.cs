@@ -29,7 +29,8 @@ public sealed partial class UIMenuMask : Component
     private const float Patience = 5;
 
     /// <summary>Where gestures are shown, from the middle of the picture.</summary>
-    private static readonly Vector2 free = new(0, -330);
+    private static readonly Vector2 free = new(0, -330),
+        belowPrompt = new(0, -560);
 
     /// <summary>From the tip of its finger to the middle of the hand.</summary>
     private static readonly Vector2 toGlove = new(16, 62);
@@ -40,7 +41,12 @@ public sealed partial class UIMenuMask : Component
         Point,
         Tap,
         Hold,
-        Swipe,
+        Drag,
+        Flick,
+        Up,
+        Down,
+        Left,
+        Right,
     }
 
     /// <summary>The guide's speech bubble.</summary>
@@ -416,10 +422,22 @@ public sealed partial class UIMenuMask : Component
     private void ShowGesture(Hand hand)
     {
         Play(hand, new(1, -1), Turn.Degrees(0, 0, Lean));
-        hand.Root.Rect.AnchoredPosition = free - new Vector2(gesture == Gesture.Swipe ? LargeHand * SwipeWay / 2 : 0, 0);
+        // The prompt for a step stands above its hand.
+        hand.Root.Rect.AnchoredPosition = (gesture >= Gesture.Up ? belowPrompt : free) - LargeHand / 2 * WayOf(gesture);
         hand.Root.Transform.LocalRotation = Quaternion.Identity;
         hand.Root.Transform.LocalScale = new(LargeHand);
     }
+
+    /// <summary>Where the finger moves.</summary>
+    private static Vector2 WayOf(Gesture gesture) =>
+        gesture switch
+        {
+            Gesture.Drag or Gesture.Flick or Gesture.Right => new(SwipeWay, 0),
+            Gesture.Left => new(-SwipeWay, 0),
+            Gesture.Up => new(0, SwipeWay),
+            Gesture.Down => new(0, -SwipeWay),
+            _ => default,
+        };
 
     private void Play(Hand hand, Vector2 mirror, Quaternion lean)
     {

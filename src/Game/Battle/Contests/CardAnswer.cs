@@ -10,6 +10,16 @@ namespace Vortan.Game.Battle.Contests;
 /// <summary>Turns the deciding cards over and tells whose finish it is. The cards that lost are grey.</summary>
 public sealed class CardAnswer : Component
 {
+    private enum Answer
+    {
+        Perfect,
+        Won,
+        Lost,
+    }
+
+    /// <summary>Seconds until the cards that lost turn grey.</summary>
+    private const float GraysAfter = .35f;
+
     private const float Stays = 1.15f,
         BonusHeight = 620;
     private const int Own = 0,
@@ -46,10 +56,9 @@ public sealed class CardAnswer : Component
         word.Overflow = caption.Overflow = Overflow.Fit;
         UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(panel, keepWorld: false);
         showing = Panel(panel, 430);
-        showing.AddState(
-            "show",
-            Move.Fade(0, 1, .08f).With(Move.Scale(.7f, 1, .18f, Eases.OutCubic)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f))
-        );
+        AddAnswer(Answer.Perfect, Move.Scale(2.2f, 1, .3f, Eases.OutBack));
+        AddAnswer(Answer.Won, Move.Scale(.7f, 1, .18f, Eases.OutCubic));
+        AddAnswer(Answer.Lost, Move.Slide(new(0, 160), default, .3f, Eases.OutCubic));
         calling = Panel(ui.Node("chase", 1000, 90, UiKit.At(caption, .5f, .5f)), 830);
         calling.AddState("in", Move.Fade(0, 1, .1f).With(Move.Slide(new(300, 0), default, .16f, Eases.OutCubic)));
         calling.AddState("out", Move.Fade(1, 0, .1f));
@@ -66,6 +75,9 @@ public sealed class CardAnswer : Component
             (edge.Rect.AnchorMin, edge.Rect.AnchorMax) = (new(0, isAbove ? 1 : 0), new(1, isAbove ? 1 : 0));
             (edge.Rect.SizeDelta, edge.Rect.AnchoredPosition) = (new(0, BonusHeight), new(0, BonusHeight / (isAbove ? -2 : 2)));
         }
+
+        void AddAnswer(Answer answer, Move comes) =>
+            showing.AddState(answer.ToString(), Move.Fade(0, 1, .08f).With(comes).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .16f)));
 
         Animator Panel(SceneObject node, float fromBelow)
         {
@@ -102,7 +114,7 @@ public sealed class CardAnswer : Component
 
     private void Close()
     {
-        showing.Play("show", normalizedTime: 1);
+        showing.Play(nameof(Answer.Lost), normalizedTime: 1);
         calling.Play("out", normalizedTime: 1);
     }
 
@@ -111,9 +123,10 @@ public sealed class CardAnswer : Component
         var isOffense = rush.isPlayerOffenseGroup;
         var isWon = result != ComboModeManager.BonusResult.Failure == isOffense;
         var partner = ring.Battle.playerSubTeam is { } team ? rush.CardOf(team) : ArtsType._Invalid;
-        Show(Own, own, ring.Battle.playerTeam, own == other == isOffense);
-        Show(Partners, partner, ring.Battle.playerSubTeam, partner == other == isOffense);
-        Show(Opponents, other, ring.Battle.enemyTeam, isWon);
+        Show(Own, own, ring.Battle.playerTeam);
+        Show(Partners, partner, ring.Battle.playerSubTeam);
+        Show(Opponents, other, ring.Battle.enemyTeam);
+        Run(TurnGray(own == other == isOffense, partner == other == isOffense, isWon));
         var isPerfect = isOffense && result == ComboModeManager.BonusResult.SuperSuccess;
         word.Content = Words.Of(
             World,
@@ -126,7 +139,13 @@ public sealed class CardAnswer : Component
         );
         word.Color = Color.Hex(isWon ? Tint.LimeHigh : Tint.Coral);
         calling.Play("out");
-        showing.Play("show");
+        showing.Play(
+            (
+                isPerfect ? Answer.Perfect
+                : isWon ? Answer.Won
+                : Answer.Lost
+            ).ToString()
+        );
         ring.HudSounds.PlayCommonHudSound(
             isPerfect ? CommonHudCue.RisingRushPerfect
             : isWon ? CommonHudCue.RisingRushSuccess
@@ -134,7 +153,15 @@ public sealed class CardAnswer : Component
         );
     }
 
-    private void Show(int place, ArtsType type, TeamManager? team, bool isGray)
+    private IEnumerator TurnGray(params bool[] haveLost)
+    {
+        yield return Wait.Seconds(GraysAfter);
+        for (var i = 0; i < cards.Length; i++)
+            if (haveLost[i])
+                cards[i].Color = Color.Hex(0x6A6488);
+    }
+
+    private void Show(int place, ArtsType type, TeamManager? team)
     {
         var card = cards[place];
         card.Owner.Active = team != null && type is >= ArtsType.Strike and <= ArtsType.Extra;
@@ -142,7 +169,7 @@ public sealed class CardAnswer : Component
             return;
         names[place].Content = castOf(rush.launchTeam!.activeChara.charaMaster).ArtsNames[(int)type];
         card.Sprite = BattleLooks.Card(BattleLooks.CardKinds[(int)type], ground: sleeves.Of(team!));
-        card.Color = isGray ? Color.Hex(0x6A6488) : Color.White;
+        card.Color = Color.White;
     }
 
     protected override void OnUpdate()

@@ -102,7 +102,12 @@ public sealed class ClashGauge : Component
             shown.call.Content = Words.Of(ring.World, Texts.Btl.TapWhenFull);
             sounds.PlayCommonHudSound(CommonHudCue.DokabakiStart);
         };
-        clash.onShowCutIn += () => shown.Run(CutIns());
+        clash.onShowCutIn += () =>
+        {
+            // The fighters' plates need the place of an earlier announcement.
+            hud.StopAnnounce();
+            shown.Run(CutIns());
+        };
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;

@@ -48,6 +48,7 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
     protected override void OnUpdate()
     {
         base.OnUpdate();
+        SetVolume(Battle.IsPaused(PauseFlag.Hud) ? 0 : 1);
         Warn(Battle.playerTeam, ref isOwnExtra, CommonHudCue.InvokeExtraArtsPlayer);
         Warn(Battle.enemyTeam, ref isOpponentsExtra, CommonHudCue.InvokeExtraArtsOpponent);
     }

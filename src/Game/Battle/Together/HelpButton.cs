@@ -8,9 +8,13 @@ namespace Vortan.Game.Battle.Together;
 /// <summary>Something that a player can do for the partner. After each use it takes a while until it is ready again.</summary>
 public sealed class HelpButton(TeamManager team, DopAction action, Image face, Image rest, Animator emitting) : Component
 {
+    /// <summary>Seconds in which a ring follows the time that is left, which changes once in a phase.</summary>
+    internal const float Glides = .25f;
+
     private const int Size = 136;
 
     private bool? wasChosen;
+    private Interpolator resting;
     private float left;
 
     private string Icon => action == DopAction.Cheering ? "heart" : "duel";
@@ -43,10 +47,11 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
     protected override void OnUpdate()
     {
         var (time, most) = team.status.varDopTeamStatus!.coolTimes[(int)action];
-        rest.FillAmount = most > 0 ? time / most : 0;
         if (time > left)
             emitting.Play("emit");
-        left = time;
+        if (time != left)
+            (resting, left) = (new(left, time, time < left ? Glides : 0), time);
+        rest.FillAmount = most > 0 ? resting.Update(World.Clock.Delta) / most : 0;
         var isChosen = team.IsDopReserved(action);
         if (isChosen == wasChosen)
             return;

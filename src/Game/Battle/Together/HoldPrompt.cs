@@ -1,6 +1,7 @@
 using Vortan.Battle.Coop;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
@@ -18,30 +19,35 @@ public sealed class HoldPrompt : Component
 
     private readonly BattleRing ring;
     private readonly CanvasGroup group;
-    private readonly Image arrow;
+    private readonly Image arrow,
+        done;
     private readonly Animator pop;
     private DopDokabakiInfo? shown;
     private Trigger.Type asked;
 
-    private HoldPrompt(BattleRing ring, CanvasGroup group, Image arrow, Animator pop) =>
-        (this.ring, this.group, this.arrow, this.pop) = (ring, group, arrow, pop);
+    private HoldPrompt(BattleRing ring, CanvasGroup group, Image arrow, Image done, Animator pop) =>
+        (this.ring, this.group, this.arrow, this.done, this.pop) = (ring, group, arrow, done, pop);
 
-    public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
+    public static SceneObject Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
         var root = ui.Node("hold", 1080, 520);
         var title = ui.Label(Texts.Btl.HoldHim, new TextStyle(110, 900) { Lean = .2f, Outline = 12 }, Tint.LimeHigh, 1040, Align.Center);
         var hint = ui.Label(Texts.Btl.StepThere, new TextStyle(44, 800) { Lean = .12f, Outline = 6 }, width: 1040, align: Align.Center);
-        var arrow = ui.Picture(TogetherLooks.Step, 240, 240);
+        var (arrow, done) = (ui.Picture(TogetherLooks.Step, 240, 240), ui.Picture(TogetherLooks.Step, 240, 240));
         foreach (var text in new[] { title, hint })
             text.Overflow = Overflow.Fit;
         UiKit.At(title, .5f, .5f, 0, 210).Owner.SetParent(root, keepWorld: false);
         UiKit.At(hint, .5f, .5f, 0, 110).Owner.SetParent(root, keepWorld: false);
         UiKit.At(arrow, .5f, .5f, 0, -60).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(done, .5f, .5f, 0, -60).Owner.SetParent(root, keepWorld: false);
         var pop = arrow.Owner.Add(new Animator());
         pop.AddState("ask", Move.Scale(1.6f, 1, .18f, Eases.OutBack));
+        done.Color = Color.Hex(Tint.LimeHigh);
+        done.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
+        done.Owner.Add(new Animator()).AddState("success", Move.Scale(1, 2, .35f, Eases.OutCubic).With(Move.Fade(1, 0, .35f)));
         root.SetParent(parent, keepWorld: false);
         UiKit.At(root, .5f, 0, 0, 780);
-        root.Add(new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), arrow, pop));
+        return root.Add(new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), arrow, done, pop)).Owner;
     }
 
     protected override void OnUpdate()
@@ -71,6 +77,12 @@ public sealed class HoldPrompt : Component
     {
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopDokabakiStart);
         hold.onAnswer += isRight =>
+        {
             ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
+            if (!isRight)
+                return;
+            done.Transform.LocalRotation = arrow.Transform.LocalRotation;
+            done.Get<Animator>()!.Play("success");
+        };
     }
 }

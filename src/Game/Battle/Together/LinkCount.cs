@@ -62,6 +62,7 @@ public sealed class LinkCount : Component
         UiKit.TopLeft(bar, 80, 146).SetParent(root, keepWorld: false);
         var pop = root.Add(new Animator());
         pop.AddState("more", Move.Scale(1.3f, 1, .16f, Eases.OutCubic));
+        pop.AddState("rank", Move.Scale(2, 1, .34f, Eases.OutBack).With(Move.Slide(new(0, 50), default, .2f, Eases.OutCubic)));
         pop.AddState("less", Move.Scale(.8f, 1, .16f, Eases.OutCubic));
         pop.AddState("complete", Move.Scale(1, 1.7f, .4f, Eases.OutCubic));
         return root.Add(new LinkCount(battle, sounds, root.Add(new CanvasGroup { Alpha = 0 }), count, time, pop)).Owner;
@@ -80,7 +81,12 @@ public sealed class LinkCount : Component
         // The last count stays while the chain disappears.
         if (!isOpen || wasOpen && points == shown)
             return;
-        pop.Play(wasOpen && points < shown ? "less" : "more");
+        pop.Play(
+            !wasOpen ? "more"
+            : RankOf(points) > RankOf(shown) ? "rank"
+            : points < shown ? "less"
+            : "more"
+        );
         if (!wasOpen)
             sounds.PlayCommonHudSound(CommonHudCue.DopChainStart);
         else if (RankOf(points) > RankOf(shown))

@@ -41,16 +41,17 @@ public sealed class PartnerPlate : Component
     private Text pennants = null!,
         wait = null!,
         call = null!;
-    private Animator changing = null!,
-        playing = null!,
+    private Animator playing = null!,
         deciding = null!;
     private WaitingMark mark = null!;
     private readonly (Image Sign, Text Count, bool IsGood)[] marks = new (Image, Text, bool)[2];
     private readonly float[] rests = new float[(int)DopAction._Num];
     private string shownCard = "";
     private int shownForm;
+    private Interpolator resting;
     private float helping,
-        cheered;
+        cheered,
+        covered;
     private bool wasChosen;
 
     private PartnerPlate(TeamManager own, TeamManager partner, Func<FighterSheet, BattleCast> castOf, CardSleeves sleeves) =>
@@ -103,13 +104,11 @@ public sealed class PartnerPlate : Component
         plate.playing = plate.card.Owner.Add(new Animator());
         plate.playing.AddState("draw", Move.Fade(0, 1, .1f).With(Move.Scale(1.8f, 1, .2f, Eases.OutBack)));
         plate.playing.AddState("emit", Move.Fade(1, 0, .2f).With(Move.Slide(default, new(0, 40), .2f)));
-        plate.changing = plate.portrait.Owner.Add(new Animator());
-        plate.changing.AddState("change", Move.Scale(1.25f, 1, .2f, Eases.OutCubic));
-        plate.changing.AddState("transform", Move.Scale(.6f, 1, .3f, Eases.OutBack));
+        var changing = FighterPlate.Changing(plate.portrait);
         plate.deciding = plate.alert.Owner.Add(new Animator());
         plate.deciding.AddState("decide", Move.Scale(1.15f, 1, .25f, Eases.OutCubic));
         plate.mark = WaitingMark.Build(ui, plate.portrait.Owner);
-        partner.onChangeActiveChara += (_, _, type) => plate.changing.Play(type == ChangeType.FormChange ? "transform" : "change");
+        partner.onChangeActiveChara += (_, _, type) => changing.Play(type == ChangeType.FormChange ? "transform" : "change");
         plate.rest = UiKit.At(ui.Picture(TogetherLooks.Rest, Face, Face), .5f, .5f);
         (plate.rest.Type, plate.rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
         plate.rest.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
@@ -158,7 +157,10 @@ public sealed class PartnerPlate : Component
         var (cool, most) = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover];
         var isResting = cool > 0 && !partner.battle.comboModeManager.isActive;
         wait.Content = isResting ? $"{(int)cool + 1}" : "";
-        rest.FillAmount = isResting ? cool / most : 0;
+        if (cool != covered)
+            (resting, covered) = (new(covered, cool, cool < covered ? HelpButton.Glides : 0), cool);
+        var left = resting.Update(World.Clock.Delta);
+        rest.FillAmount = isResting ? left / most : 0;
         pennants.Color = Color.Hex(balls == VarTeamStatus.RisingRushBallNum ? Tint.GoldHigh : Tint.White);
         if (shownForm != partner.activeCharaFormIndex)
         {

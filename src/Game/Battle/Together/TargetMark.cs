@@ -9,16 +9,17 @@ namespace Vortan.Game.Battle.Together;
 public sealed class TargetMark : Component
 {
     private readonly TeamManager team;
+    private readonly HudFrame frame;
     private readonly Image look;
     private readonly Animator moving;
     private readonly BattleHudSoundPlayer sounds;
     private bool isShown,
         isLocked;
 
-    private TargetMark(TeamManager team, Image look, Animator moving, BattleHudSoundPlayer sounds) =>
-        (this.team, this.look, this.moving, this.sounds) = (team, look, moving, sounds);
+    private TargetMark(TeamManager team, HudFrame frame, Image look, Animator moving, BattleHudSoundPlayer sounds) =>
+        (this.team, this.frame, this.look, this.moving, this.sounds) = (team, frame, look, moving, sounds);
 
-    public static SceneObject Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds)
+    public static SceneObject Build(UiKit ui, TeamManager team, HudFrame frame, BattleHudSoundPlayer sounds)
     {
         var look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
         var mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
@@ -28,7 +29,7 @@ public sealed class TargetMark : Component
         moving.AddState("lock", Move.Scale(1.6f, 1, .2f, Eases.OutBack));
         moving.AddState("out", Move.Fade(1, 0, .15f));
         mark.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-        return mark.Add(new TargetMark(team, look, moving, sounds)).Owner;
+        return mark.Add(new TargetMark(team, frame, look, moving, sounds)).Owner;
     }
 
     protected override void OnUpdate()
@@ -47,7 +48,7 @@ public sealed class TargetMark : Component
         if (isTarget == isShown)
             return;
         moving.Play((isShown = isTarget) ? "in" : "out");
-        if (isTarget)
+        if (isTarget && frame.Shown.HasFlag(HudGroup.Hand))
             sounds.PlayCommonHudSound(CommonHudCue.DopChangeTarget);
     }
 }

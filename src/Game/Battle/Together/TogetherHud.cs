@@ -32,11 +32,11 @@ internal static class TogetherHud
         var taunt = HelpButton.Build(ui, own, DopAction.Provocation, sounds);
         frame.Foot(HudGroup.Hand, taunt, 112 - 540, 822);
         frame.Foot(HudGroup.Hand, DownPanel.Build(ui, own, partner, sounds, [.. hand, taunt]), 0, 236);
-        HoldPrompt.Build(ui, root, ring);
+        hud.Parts[HighlightFlag.DopKizunaImpact] = HoldPrompt.Build(ui, root, ring);
 
-        var target = TargetMark.Build(ui, own, sounds);
+        var target = TargetMark.Build(ui, own, frame, sounds);
         frame.Head(HudGroup.OwnHealth, target, 118, 118);
-        frame.Head(HudGroup.PartnersHealth, TargetMark.Build(ui, partner, sounds), 0, 296);
+        frame.Head(HudGroup.PartnersHealth, TargetMark.Build(ui, partner, frame, sounds), 0, 296);
         (hud.Parts[HighlightFlag.DopHeatGauge], hud.Parts[HighlightFlag.DopLink]) = (heat, link);
         hud.Parts[HighlightFlag.DopBuddyInfo] = hud.Parts[HighlightFlag.DopCoverButton] = buddy.Owner;
         (hud.Parts[HighlightFlag.DopProvocationButton], hud.Parts[HighlightFlag.DopPlayerTarget]) = (taunt, target);
