@@ -50,11 +50,19 @@ public readonly record struct Rise(TextId Name, int Before, int After)
             }.Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))).Where(static rise => rise.Before != rise.After)];
 
     /// <summary>What one panel adds to a fighter.</summary>
-    public static Rise Of(boost_param_master.Table panel, CharacterMasterProxy fighter)
+    /// <param name="without">The fighter with the panel's board, and then with the panel as well.</param>
+    public static Rise Of(
+        boost_param_master.Table panel,
+        CharacterMasterProxy fighter,
+        CharacterMasterProxy without,
+        CharacterMasterProxy with
+    )
     {
         var name = BoostFunction.GetParamName((BoostFunction.ParamType)panel.boost_status1_id);
-        var before = Array.Find(values, value => value.Name == name).Value(fighter);
-        return new(name, before, before + BoostFunction.AmountOf(panel));
+        var value = Array.Find(values, value => value.Name == name).Value;
+        // Stars make it more. Panels of an awakening that is still to come add nothing yet.
+        var (before, gain) = (value(fighter), value(with) - value(without));
+        return new(name, before, before + (gain > 0 ? gain : BoostFunction.AmountOf(panel)));
     }
 
     private static string WindOf(CharacterMasterProxy fighter) =>

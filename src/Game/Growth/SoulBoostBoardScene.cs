@@ -259,7 +259,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         if (panel == BoardPlan.ClassUp)
             return Rise.Between(With([]), With([panel]));
-        return IsLarge(panel) ? [] : [Rise.Of(board.WorthOf(panel)!, Rise.Fighter(Fighter))];
+        return IsLarge(panel) ? [] : [Rise.Of(board.WorthOf(panel)!, Rise.Fighter(Fighter), With([]), With([panel]))];
     }
 
     /// <summary>The fighter with this board and more open panels on it.</summary>
