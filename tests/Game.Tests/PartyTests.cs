@@ -131,6 +131,30 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(stored, StoredLast);
     }
 
+    /// <summary>A fighter's page and the boards over it leave an unsaved party as it is, and the equipment tab shows the chosen member.</summary>
+    [Fact]
+    public void TheBoardsLieOverAnUnsavedParty()
+    {
+        const int Third = 2;
+        var root = SceneRoot.Instance;
+        OpenParty();
+        for (var touch = 0; touch < 2; touch++)
+            game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
+        game.Press<CharacterSelect>(static screen => screen.party.icons[Third].unitIcon.button!);
+        var editor = ((CharacterSelect)root.activeScene!).editor;
+        root.OpenDetailedScene(editor.Draft.Members[Third].Fighter);
+        game.Reach("CharacterDetailed");
+        root.Run(((CharacterDetailed)root.currentScene!).SeeBoards());
+        game.Reach("SoulBoostBoardScene");
+        game.Press<SoulBoostBoardScene>(static boards => boards.backButton);
+        game.Reach("CharacterDetailed");
+        game.Press<CharacterDetailed>(static page => page.backButton);
+        game.Reach("CharacterSelect");
+        Assert.Equal(PartyMember.Nobody, Shown());
+        editor.Tabs.Choose(1);
+        Assert.Equal(Third, editor.Marked);
+    }
+
     /// <summary>One ribbon is used after each question, and the page keeps both choices for the next one.</summary>
     [Fact]
     public void RibbonsAreUsedOneByOne()

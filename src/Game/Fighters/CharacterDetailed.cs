@@ -358,7 +358,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The boards lie over the page, which may itself lie over a party that isn't saved yet.</summary>
-    private IEnumerator SeeBoards()
+    public IEnumerator SeeBoards()
     {
         if (Root.WhyShut(Root.Screens.TagOf<SoulBoostBoardScene>()) is { } refusal)
             yield return refusal;

@@ -152,6 +152,10 @@ public sealed class CharacterSelectList : Component, IFillsRoom
                     static row => row.character_card_number,
                     StringComparer.CurrentCulture
                 )
+                // Some are kept secret until their day.
+                .Where(static row =>
+                    row.show_flag != 1 || TimeFunction.NowDateTime >= TimeFunction.GetUnixDateDateTime(row.begin_date, true)
+                )
                 .Select(row => new UnitInfo(row, isTournament))
                 .Where(unit => withMissing || unit.Owned != null),
         ];
