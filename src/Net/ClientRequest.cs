@@ -154,6 +154,8 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             yield return null;
         var cmdId = request.CmdId;
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.LatestRequestAPI, $"{cmdId} : {request.GetType().FullName}");
+        if (request is PlayStoryBattleRequest story)
+            CrashReportHelper.AddExtraData(CrashReportHelper.Tag.StoryStart, $"{story.StoryId}");
         for (var attempt = 0; !command.IsAborted; attempt++)
         {
             RequestError? error = null;

@@ -39,9 +39,10 @@ public sealed class StoryRowTests
     }
 
     [Theory]
-    [InlineData(1, true)]
-    [InlineData(0, false)]
-    public void TheEventOfABeatenGiantLeavesTheList(long health, bool isListed)
+    [InlineData(false, 0, true)]
+    [InlineData(true, 1, true)]
+    [InlineData(true, 0, false)]
+    public void OnlyTheEventWithTheNumberOfABeatenGiantLeavesTheList(bool isEventsNumber, long health, bool isListed)
     {
         var master = new ContentPack().Master;
         var now = new DateTimeOffset(2026, 12, 29, 12, 0, 0, TimeSpan.Zero).ToUnixTimeMilliseconds();
@@ -58,7 +59,7 @@ public sealed class StoryRowTests
             StoryType.Event,
             DifficultyType.NORMAL,
             EventCategory.Special,
-            new RaidBoss(giant.story_master_id, health, 10)
+            new RaidBoss(isEventsNumber ? stories.GetEventStoryData(group)!.story_event_id : giant.story_master_id, health, 10)
         );
 
         Assert.Equal(isListed, rows.Exists(row => row.number.partId == group));

@@ -22,7 +22,7 @@ public sealed partial class Home
     {
         // What waits for the player may have changed a moment ago, and is always asked for.
         yield return Server.GetHomeInfo() ?? Server.GetNotificationStatus();
-        if (MissionManager.Instance.isOld)
+        if (!Voyage.IsChoiceDue)
             yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
         // The door to the events says what is new behind it.

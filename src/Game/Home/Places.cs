@@ -19,6 +19,7 @@ public static class Places
     private static readonly Dictionary<string, Unlock> locks = new()
     {
         ["FriendListScene"] = Unlock.FRIEND_LIST,
+        ["FriendBattleTop"] = Unlock.FRIEND_LIST,
         ["OnlineBattleTop"] = Unlock.PVP_BATTLE,
         ["DispatchTop"] = Unlock.DISPATCH,
         ["TrainingFieldSelect"] = Unlock.TRAINING_NORMAL,

@@ -56,10 +56,12 @@ public sealed class PlanView : Component
             return;
         var track = RewardTrack.Voyage(World);
         (level.Content, gauge.FillAmount) = (track.Name, track.Share);
-        restPoint.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
-        if (track.Shown is not { } step)
+        restPoint.Content = track.RestIn(World);
+        var item = track.IsFirstClass == true ? track.Shown?.Better ?? track.Shown?.Reward : track.Shown?.Reward;
+        reward.Owner.Active = item != null;
+        if (item == null)
             return;
-        reward.ShowItem(track.IsFirstClass == true && step.Better is { } better ? better : step.Reward);
+        reward.ShowItem(item);
         reward.Pale(track.Next == null).Label(track.Next == null ? Words.Of(World, Texts.Mis.Reached) : "");
     }
 }

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 
@@ -56,6 +57,11 @@ public sealed class RecommendBannerManager : Component
         return manager;
     }
 
+    private static Sprite Plate(bool isDaily) =>
+        isDaily
+            ? Surfaces.Slat("daily mission", (int)Height, (Tint.LimeHigh, Tint.Lime), shadow: .3f)
+            : Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f);
+
     private static Strip MakeStrip(UiKit ui)
     {
         var (icon, title, words) = (
@@ -65,7 +71,7 @@ public sealed class RecommendBannerManager : Component
         );
         title.Overflow = words.Overflow = Overflow.Fit;
         var strip = ui.Surface(
-            Surfaces.Slat("recommended", (int)Height, (0xFFF3B0, Tint.Gold), shadow: .3f),
+            Plate(isDaily: false),
             Width,
             Height,
             UiKit.TopLeft(icon, 34, 8),
@@ -100,12 +106,15 @@ public sealed class RecommendBannerManager : Component
                 best.DisplayItem is { } item ? [item] : []
             );
         if (mission != null)
+        {
             Fill(
                 missionBanner,
                 Words.Of(World, Kind.MISSION_SET_NAME, mission.Mission.mission_set_id),
                 MissionFunction.GetMissionDetail(World, mission.Mission),
                 mission.Rewards
             );
+            missionBanner.Root.Get<Image>()!.Sprite = Plate(mission.mission_type == MissionType.Daily);
+        }
         (recommendContentsBanner.Root.Active, missionBanner.Root.Active) = (best != null, mission != null && best == null);
         // Home is kept in memory, so the banner may have slid out on the last visit.
         (best != null ? recommendContentsBanner : missionBanner).Moves.Play("in");

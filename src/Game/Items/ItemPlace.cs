@@ -1,7 +1,9 @@
+using Vortan.Game.Home;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Items;
 
@@ -112,7 +114,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     {
         if (row.mode == Tandem && !DopMenuTutorial.IsTutorialDone(DopUserData.Rounds.GetDopTypeByDopId(row.story_id)))
             yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
-        else if (!CanPlay(row) && WhyNot(root.World, row) is { } refusal)
+        else if (!CanPlay(row) && WhyNot(root, row) is { } refusal)
             yield return root.Notice(refusal);
         else if (row.mode == Tandem)
             root.Open<DopBattleDetail>(page =>
@@ -125,11 +127,17 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     }
 
     /// <summary>Null for a stage whose own tries are used up: its page says so.</summary>
-    private static string? WhyNot(World world, item_get_correlation.Data row)
+    private static string? WhyNot(SceneRoot root, item_get_correlation.Data row)
     {
-        var (stories, id) = (StoryFunction.Mine, row.story_id);
+        var (world, stories, id) = (root.World, StoryFunction.Mine, row.story_id);
         if (row.mode == Tandem)
             return RoomWays.WhatOpens(id) ?? Words.Of(world, Texts.Dop.Over);
+        if (
+            stories.GetNumber(id) is { storyType: StoryType.Event } episode
+            && stories.GetEventStoryData(episode.partId) is { } tale
+            && stories.GetClosedEventMode(tale.story_event_tab_group_id) is { } mode
+        )
+            return root.WhatOpens((Unlock)mode);
         return stories.GetStartType(id) switch
         {
             StoryFunction.StartType.OtherBranch => Words.Of(world, Texts.Str.OtherWay),

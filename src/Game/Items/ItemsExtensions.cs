@@ -4,6 +4,7 @@ using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
 using Vortan.Game.Growth;
 using Vortan.Game.Profile;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Items;
 
@@ -50,9 +51,9 @@ public static class ItemsExtensions
         }
 
         /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
-        /// <param name="rematch">The stage and its level limit, which the player can change while recovering.</param>
+        /// <param name="levelLimit">Stands below the ways to recover.</param>
         /// <param name="onLevelLimit">Hears the choice.</param>
-        public Question NeedStamina(int amount, (story_master.Data Stage, bool IsOn)? rematch = null, Action<bool>? onLevelLimit = null)
+        public Question NeedStamina(int amount, LevelLimit? levelLimit = null, Action<bool>? onLevelLimit = null)
         {
             var answer = new Question();
             Recover(before: -1);
@@ -64,12 +65,12 @@ public static class ItemsExtensions
                 var held = StaminaRecoveryFlow.Held;
                 if (held < amount && held > before)
                     root.Over<StaminaRecoveryFlow>(
-                        flow => flow.Setting(isBattle: true, levelLimit: rematch),
+                        flow => flow.Setting(isBattle: true, levelLimit: levelLimit),
                         flow =>
                         {
-                            if (rematch is not { } limit)
+                            if (levelLimit == null)
                                 return;
-                            rematch = limit with { IsOn = flow.isLevelLimit };
+                            levelLimit = levelLimit with { IsOn = flow.isLevelLimit };
                             onLevelLimit?.Invoke(flow.isLevelLimit);
                         },
                         onFinish: () => Recover(held)

@@ -68,6 +68,9 @@ public sealed partial class MissionPlanSelectDialog
     [Lessons]
     private static class Guide
     {
+        /// <summary>The plan that the guide opens.</summary>
+        private static missionplan_master.Data Example => Master.missionplan_master.GetData(3) ?? Voyage.Choices[0];
+
         private static readonly Lesson choice = new Lesson<MissionPlanSelectDialog>(Step.MISSION_PLAN_BEFORE, Unlock.MISSION_PLAN)
             .When(static dialog => dialog.currentStep == eStepType.Select && Voyage.Choices.Count > 0)
             .Show(8700, Place.Center, static dialog => dialog.guideText.Owner)
@@ -76,7 +79,13 @@ public sealed partial class MissionPlanSelectDialog
             .Show(8703, Place.Center, static dialog => dialog.guideText.Owner)
             .Show(8704, Place.Center, static dialog => dialog.guideText.Owner)
             .Show(8705, Place.Center, static dialog => dialog.guideText.Owner)
-            .Use(8706, static dialog => dialog.planList.Owner, static dialog => dialog.currentStep != eStepType.Select, Place.Up)
+            .Do(static dialog => dialog.planList.ScrollTo(Example))
+            .Use(
+                8706,
+                static dialog => dialog.planList.CellOf(Example).Owner,
+                static dialog => dialog.currentStep != eStepType.Select,
+                Place.Up
+            )
             .Show(8707, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
             .Show(8708, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
             .Use(8709, static dialog => dialog.tabGroup.tabButtons[1].Owner, static dialog => dialog.tabGroup.currentIndex == 1, Place.Up)

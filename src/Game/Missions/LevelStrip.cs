@@ -106,20 +106,21 @@ public sealed class LevelStrip : Component
         UiKit.TopLeft(level, track.Icon == null ? Side : Side + IconSize + 12, 10);
         level.Content = track.Name;
         note.Content = track.Note;
-        rest.Content = track.Next is { } next ? Words.Of(World, track.WayToGo, next.Need - track.Points) : "";
+        rest.Content = track.RestIn(World);
         var step = track.Shown;
-        reward.Owner.Active = step != null;
-        premium.Owner.Active = step?.Better != null;
-        if (step == null)
-            return;
-        // Counts would be too small to read here.
-        reward.ShowItem(step.Reward.ItemType, step.Reward.ItemId);
-        reward.Pale(track.Next == null);
-        reward.Owner.Rect.AnchoredPosition = new(RewardPlace - (step.Better == null ? 0 : RewardSize + 8), 0);
-        if (step.Better is not { } better)
-            return;
-        premium.ShowItem(better.ItemType, better.ItemId);
-        premium.Pale(track.Next == null);
+        Show(reward, step?.Reward, isOwn: true);
+        Show(premium, step?.Better, track.IsFirstClass == true);
         premium.look = track.IsFirstClass == true ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+        reward.Owner.Rect.AnchoredPosition = new(RewardPlace - (premium.Owner.Active ? RewardSize + 8 : 0), 0);
+
+        // Counts would be too small to read here.
+        void Show(FrameIcon icon, ItemParamData? item, bool isOwn)
+        {
+            icon.Owner.Active = item != null;
+            if (item == null)
+                return;
+            icon.ShowItem(item.ItemType, item.ItemId);
+            icon.Pale(track.Next == null).Label(track.Next == null && isOwn ? Words.Of(World, Texts.Mis.Reached) : "");
+        }
     }
 }

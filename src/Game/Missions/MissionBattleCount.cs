@@ -130,7 +130,8 @@ public static class MissionBattleCount
         for (var i = 0; i < team.battleCharaForms.Count; i++)
         {
             var (fighter, form) = (team.battleCharaForms[i], Form(i));
-            var spec = OriginalMasterCharacter.Get_character_spec_master(fighter.character_id);
+            var own = OriginalMasterCharacter.Get_character_spec_master(fighter.character_id);
+            var borrowed = fighter.artsLender > 0 ? OriginalMasterCharacter.Get_character_spec_master(fighter.artsLender) : own;
             foreach (var (code, start, attack, arts) in kinds)
             {
                 var (begun, done) = (team.Count(start, form, Situation.InNormalMode), team.Count(attack, form, Situation.InNormalMode));
@@ -139,6 +140,7 @@ public static class MissionBattleCount
                     team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDown),
                     team.Count(attack, form, Situation.InNormalMode, Situation.OpponentDownAndFinish)
                 );
+                var spec = start == Counter.SpecialArtsStart ? borrowed : own;
                 if (spec != null && Master.character_arts_spec_master.GetData(arts(spec)) is { arts_group_id: var group })
                 {
                     sums.Add(160, begun, group);

@@ -86,12 +86,13 @@ public static class MissionFunction
         string Text(Kind kind, int? id, params object[] values) => id is { } known ? Words.Of(world, kind, known, values) : "";
         return type switch
         {
+            MissionParamType.GAME_MODE_ID => "未対応",
             MissionParamType.MISSION_SET_ID => Text(Kind.MISSION_SET_NAME, value),
             MissionParamType.ITEM_CATEGORY_ID => Text(Kind.COM, Master.item_category.GetData((short)value)?.item_category_name_id + 10_000),
             MissionParamType.CHARACTER_ID => Text(
                 Kind.MIS,
                 13,
-                Text(Kind.CHARACTER_NAME, value),
+                Text(Kind.CHARACTER_NAME, Master.character_property_master.GetData(value)?.character_standard_name_id),
                 Master.character_property_master.GetData(value)?.character_card_number ?? ""
             ),
             MissionParamType.CHARACTER_ATTRIBUTE_ID => Text(

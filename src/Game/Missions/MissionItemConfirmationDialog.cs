@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
@@ -81,7 +82,7 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
     }
 }
 
-/// <summary>Shows that a set of missions has opened. A touch closes it after a moment.</summary>
+/// <summary>Shows that a set of missions has opened. It closes by itself, or at a touch after a moment.</summary>
 public sealed class MissionLimitedUnlockDialog : DialogBase
 {
     private const float skipWaitSec = .9f;
@@ -121,6 +122,7 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
                             .With(Move.Fade(0, 1, .2f).On("word"))
                             .With(Move.Scale(2, 1, .3f, Eases.OutBack).On("word"))
                     )
+                    .Then(Move.Fade(1, 1, 2).On("word"))
             )
         );
         var content = ui.Node("content", 1080, 760, page);
@@ -147,6 +149,9 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
             World.FindService<ISystemSound>()?.Play(LockSound);
             effect.Burst();
             yield return Wait.Seconds(skipWaitSec / 2);
+            var input = InputQueue.Of(World);
+            while (unlockAnimator.animatorIsPlaying && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended))
+                yield return null;
             Root.CloseScene(closeTargetScene: this);
         }
     }

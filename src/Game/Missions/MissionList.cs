@@ -31,9 +31,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         BeginnersDone = 1101,
         BeginnersDoneVoice = 200;
 
-    private (MissionType Kind, int Group)? wanted;
+    private (MissionType Kind, int Group, bool IsAlone)? wanted;
 
-    /// <summary>The page was opened at this event, and going back from it leaves the page.</summary>
+    /// <summary>The page was opened for this event alone: there are no tabs, and going back from it leaves the page.</summary>
     private int cameFor = NoGroup;
 
     /// <summary>Since the page was opened.</summary>
@@ -63,7 +63,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     public required FrameIcon StoneConditionIcon { get; init; }
     public required LevelStrip strip { get; init; }
 
-    /// <summary>In place of the level, while an event's missions are open.</summary>
+    /// <summary>While an event's missions are open.</summary>
     public required ArtView EventImage { get; init; }
 
     private static MissionManager Missions => MissionManager.Instance;
@@ -144,9 +144,12 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     /// <param name="group">An event whose missions are to be open.</param>
     public void Setting(MissionType kind, int group = NoGroup)
     {
-        wanted = (kind, group);
+        wanted = (kind, group, IsAlone: group != NoGroup);
         ReturnToOpener();
     }
+
+    /// <summary>Opens an event's missions among all others: back leads to the list of events.</summary>
+    public void SettingInvitation(int group) => wanted = (MissionType.Event, group, IsAlone: false);
 
     /// <summary>A banner names the tab by its number.</summary>
     public void Setting(string[] place)
@@ -174,13 +177,15 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         if (Root.IsReturning)
             yield break;
         mGroupIndex = NoGroup;
-        if (wanted is var (kind, group))
+        cameFor = NoGroup;
+        if (wanted is var (kind, group, isAlone))
         {
             TabGroup.Setup(Math.Max(0, Array.IndexOf(tabs, kind)));
-            (mGroupIndex, wanted) = (cameFor = Missions.HasGroup(group) ? group : NoGroup, null);
+            (mGroupIndex, wanted) = (Missions.HasGroup(group) ? group : NoGroup, null);
+            if (isAlone)
+                cameFor = mGroupIndex;
             yield break;
         }
-        cameFor = NoGroup;
         TabGroup.Setup(Array.IndexOf(tabs, Of(MissionType.Daily).Any() ? MissionType.Daily : MissionType.Event));
     }
 
@@ -242,7 +247,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             mGroupIndex = NoGroup;
         MissionInfoData[] things = [.. Shown];
         var isDone = things.Length == 0 && Tab != MissionType.MissionPlan;
-        TabGroup.SetVisible(!IsBeginner);
+        TabGroup.SetVisible(!IsBeginner && cameFor == NoGroup);
         (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
         continuousRewardGetButon.Owner.Active = Waiting.Any();
         UpdateLimitedMissionButton();
@@ -250,7 +255,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             IsBeginner ? Words.Of(World, Texts.Mis.FirstFlight)
             : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, things[0].Mission.category_name)
             : "";
-        (EventImage.Owner.Active, strip.Owner.Active) = (mGroupIndex != NoGroup, mGroupIndex == NoGroup);
+        EventImage.Owner.Active = mGroupIndex != NoGroup;
         if (mGroupIndex != NoGroup)
             EventImage.Show(MissionHolder.GetListData(things[0].Mission));
         Arrange();
@@ -320,6 +325,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             string.Join("\n", lines.Where(static line => line != "")),
             look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
         );
+        if (mission.IsSpecial)
+            row.Tag(Words.Of(World, Texts.Mis.SpecialSet), isGood: !mission.IsLocked);
         if (!mission.IsLocked)
             row.Action(Words.Of(World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go))
                 .Share((float)done / mission.Need)
@@ -485,7 +492,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private IEnumerator CollectNow(IReadOnlyList<MissionInfoData> missions)
     {
         var (level, isGiven, isTankFull) = (Missions.ZLevel, false, false);
-        var miles = IsUnderWay ? RewardTrack.Voyage(World).Reached : 0;
+        // Missions of other tabs give miles, too.
+        var miles = RewardTrack.Voyage(World).Reached;
         var wasPlanLocked = Player.MissionPlan.planStatus == Plan.LOCK;
         yield return Missions.MissionRewardRequest(missions, answer => (isGiven, isTankFull) = (true, answer.EnergyPresentFlg != 0));
         if (!isGiven)
@@ -559,6 +567,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                 .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum))
                 .ToList()
             ?? [];
+        // That of the highest level comes first.
+        gifts.Reverse();
         ItemParamFunction.SummarizeSameItem(gifts);
         yield return Root.Ask<MissionFlarionLevelUpDialog>(dialog => dialog.Setting(before, Missions.ZLevel, gifts));
         yield return Root.ItemGetProc(ItemParameter.TAG_MISSION_SP_REWARD, isShown: true);

@@ -18,6 +18,9 @@ public sealed class MissionListTypeItem : IconSelectableBase
     public required Text restDayView { get; init; }
     public required Badge clearBadge { get; init; }
     public required Image lockSign { get; init; }
+
+    /// <summary>Has or had a price.</summary>
+    public required Image limitedLabelObject { get; init; }
     private Prize[] Prizes { get; init; } = [];
     private Func<int, MissionGroup> GroupAt { get; init; } = null!;
 
@@ -42,6 +45,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
             })
             .ToArray();
         var sign = ui.Icon("lock", 72, Tint.Mist, Tint.Night800);
+        var special = ui.Tag(Texts.Mis.SpecialSet, (Tint.GoldHigh, Tint.Gold), height: 44);
         var field = ui.Surface(
             Surfaces.ListCell(Surfaces.Cell.Normal),
             Width,
@@ -52,6 +56,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
                 UiKit.TopLeft(title, 36, 92),
                 UiKit.TopLeft(rest, 36, 150),
                 UiKit.TopLeft(sign, 36, 16),
+                UiKit.TopLeft(special, 120, 30),
                 .. prizes.Select(static (prize, i) => (Element)UiKit.At(prize.Icon, 1, .5f, -400 - i * (PrizeSize + 14), -34)),
             ]
         );
@@ -63,6 +68,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
                 restDayView = rest,
                 clearBadge = ui.CountBadge(field.Owner),
                 lockSign = sign,
+                limitedLabelObject = special,
                 Prizes = prizes,
                 GroupAt = groupAt,
             }
@@ -80,6 +86,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
         restDayView.Content = StoryWords.RestOf(World, group.End);
         clearBadge.SetNumber(group.Complete);
         lockSign.Enabled = group.IsLocked;
+        limitedLabelObject.Owner.Active = group.Missions.Any(static mission => mission.IsSpecial);
         foreach (var (i, (icon, taken)) in Prizes.Index())
         {
             icon.Owner.Active = i < group.Prizes.Count;

@@ -28,6 +28,9 @@ public sealed record MissionInfoData(
 {
     public int MissionId => Mission.mission_id;
 
+    /// <summary>Its set has or had a price, or something else opens it.</summary>
+    public bool IsSpecial => stoneConsumeStatus != StoneConsumeStatus.None || unlockStatus != TypeInfoUnlockStatus.None;
+
     /// <summary>Its set still has to be paid for.</summary>
     public bool IsLocked => stoneConsumeStatus == StoneConsumeStatus.Unused;
     public int Need => Math.Max(1, Mission.param1_value);
@@ -84,9 +87,6 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     public int ZLevel { get; private set; }
     public long TotalSpPoint { get; private set; }
 
-    /// <summary>The missions were never loaded, or a new day has begun.</summary>
-    public bool isOld { get; private set; } = true;
-
     /// <summary>Points at which the present level began, and those for the next. Null at the last level.</summary>
     public (long From, long To)? LevelRange
     {
@@ -115,14 +115,14 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         World.AddService<IMissionProgress>(this);
         PlayerEvents.Current.On(this, (MissionCheckDue _) => isCheckDue = true);
         PlayerEvents.Current.On(this, (FlarionPointsChanged player) => (TotalSpPoint, ZLevel) = (player.Points, player.ZLevel));
-        PlayerEvents.Current.On(this, (NewDayBegan _) => isOld = true);
     }
 
-    /// <summary>Asks for completed missions while a menu is open.</summary>
+    /// <summary>Asks for completed missions between battles.</summary>
     protected override void OnUpdate()
     {
         // What completes a mission often leads on, for example to a draw, which a notice would disturb.
-        quietSeconds = SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home }
+        quietSeconds = SceneRoot.Instance
+            is { isChange: false, piledScene: null, activeScene.sceneType: not (SceneType.Battle or SceneType.Loading) }
             ? quietSeconds + World.Clock.UnscaledDelta
             : 0;
         if (!isCheckDue || isChecking || !Server.isServerConnected || quietSeconds < Quiet)
@@ -201,9 +201,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             );
         // Without a whole answer the known missions stay: an empty list would mean that all of them are done.
         if (isSucceeded)
-        {
-            (mMissionTypeInfoMap, mMissionInfoList, isInitialize, isOld) = (sets, [.. InOrder(found)], true, false);
-        }
+            (mMissionTypeInfoMap, mMissionInfoList, isInitialize) = (sets, [.. InOrder(found)], true);
         finish?.Invoke(isSucceeded);
     }
 
@@ -297,6 +295,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
                 TimeFunction.NowUnixTime
             )
         );
+        PlayerEvents.Current.Raise(new MissionCheckDue());
     }
 
     /// <summary>Pays for a set of missions. They are open on the list afterwards.</summary>

@@ -4,7 +4,7 @@ using Vortan.Game.Versus;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>Tells of completed missions over whatever menu is open, one after the other.</summary>
+/// <summary>Tells of completed missions over every screen but battles, one after the other.</summary>
 public sealed class MissionNotice : Component
 {
     private const float BANNER_WAIT_TIME = 3,
@@ -95,7 +95,8 @@ public sealed class MissionNotice : Component
             mPoolMissionid.Count > 0
             && !isPlaying
             && World.FindService<PvpMessageNotice>() is not { IsPool: true }
-            && SceneRoot.Instance is { isChange: false, activeScene: { isSceneEnable: true, sceneType: SceneType.Menu or SceneType.Home } }
+            && SceneRoot.Instance
+                is { isChange: false, activeScene: { isSceneEnable: true, sceneType: not (SceneType.Battle or SceneType.Loading) } }
         )
             run = Run(Notice(mPoolMissionid.Dequeue()));
     }

@@ -131,7 +131,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
                     Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))
                         + (step.Premium.Count > 0 ? $"\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {WordsOf(step.Premium)}" : "")
                 )
-                .Picture(icon => icon.ShowItem(step.Reward));
+                .Picture(icon => icon.ShowItem(step.Reward ?? step.Premium[0]));
 
         static string WordsOf(IEnumerable<ItemParamData> rewards) =>
             string.Join("  ", rewards.Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count)));

@@ -7,7 +7,7 @@ namespace Vortan.Game.Missions;
 /// <summary>A level with the points it needs and its rewards. Plans have a second list of rewards for the premium course.</summary>
 public sealed record RewardStep(int Level, long Need, IReadOnlyList<ItemParamData> Rewards, IReadOnlyList<ItemParamData> Premium)
 {
-    public ItemParamData Reward => Rewards[0];
+    public ItemParamData? Reward => Rewards.FirstOrDefault();
     public ItemParamData? Better => Premium.FirstOrDefault();
 
     /// <summary>A great reward, which is shown in advance.</summary>
@@ -43,7 +43,10 @@ public sealed record RewardTrack(
     public TextId Needed { get; init; } = Texts.Mis.PointsNeeded;
 
     /// <summary>The text for the points that are missing to the next level.</summary>
-    public TextId WayToGo { get; init; } = Texts.Mis.PointsToGo;
+    public TextId WayToGo { private get; init; } = Texts.Mis.PointsToGo;
+
+    /// <summary>How far the next level is; nothing after the last one.</summary>
+    public string RestIn(World world) => Next is { } next ? Words.Of(world, WayToGo, Numbers.Grouped(next.Need - Points)) : "";
 
     /// <summary>The part of the way to the next step that is done, 0 to 1. At the highest level the player's own gauge is empty, that of a plan full.</summary>
     public float Share
@@ -112,28 +115,24 @@ public sealed record RewardTrack(
 
     private static IReadOnlyList<RewardStep> StepsOf(missionplan_master.Data plan)
     {
-        var premium = StepsOf(plan.missionplan_premiumreward_id);
+        var (free, premium) = (StepsOf(plan.missionplan_freereward_id), StepsOf(plan.missionplan_premiumreward_id));
         return
         [
-            .. StepsOf(plan.missionplan_freereward_id)
-                .Select(
-                    (step, i) =>
-                        new RewardStep(
-                            step.missionplan_level,
-                            step.need_missionpoint,
-                            RewardsOf(step),
-                            i < premium.Count ? RewardsOf(premium[i]) : []
-                        )
-                ),
+            .. (free.Count >= premium.Count ? free : premium).Select(
+                (step, i) => new RewardStep(step.missionplan_level, step.need_missionpoint, RewardsAt(free, i), RewardsAt(premium, i))
+            ),
         ];
     }
 
     private static List<missionplan_reward_master.Table> StepsOf(int id) => Master.missionplan_reward_master.GetData(id)?.table ?? [];
 
-    private static IReadOnlyList<ItemParamData> RewardsOf(missionplan_reward_master.Table step) =>
-        [
-            .. ItemSlots
-                .Of(step.reward_items_category_id, step.reward_items_id, step.reward_items_count)
-                .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
-        ];
+    private static IReadOnlyList<ItemParamData> RewardsAt(List<missionplan_reward_master.Table> steps, int i) =>
+        i >= steps.Count
+            ? []
+            :
+            [
+                .. ItemSlots
+                    .Of(steps[i].reward_items_category_id, steps[i].reward_items_id, steps[i].reward_items_count)
+                    .Select(static item => new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount)),
+            ];
 }

@@ -138,7 +138,9 @@ public abstract class RewardTrackDialog : BoxDialog
         {
             X = cell.better.Owner.Rect.AnchoredPosition.X - (step.Better == null ? 0 : cell.reward.size + 26),
         };
-        cell.reward.ShowItem(step.Reward);
+        cell.reward.Owner.Active = step.Reward != null;
+        if (step.Reward != null)
+            cell.reward.ShowItem(step.Reward);
         cell.moreRewards.SetNumber(step.Rewards.Count - 1);
         cell.morePremium.SetNumber(step.Premium.Count - 1);
         if (step.Better == null)

@@ -56,9 +56,14 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     {
         if (partyIndex == ByName)
             Setting(Player.party.activePartyIndex);
+        // Back from the catalogue, the same slot of the same fighter is open.
+        var (fighter, slot) =
+            Root.IsReturning && wardrobe.Draft is { Shown: { } shown } left ? (shown.Fighter, left.Slot) : (firstWearer, 0);
         draft = Player.party.partyInfo[partyIndex].ToDraft();
         var worn = new EquipDraft(draft, PartyFighters.Facts);
-        worn.Show(draft.PlaceOf(firstWearer) is var place and not PartyDraft.NoPlace ? place : draft.First);
+        worn.Show(draft.PlaceOf(fighter) is var place and not PartyDraft.NoPlace ? place : draft.First);
+        if (slot > 0)
+            worn.TapSlot(slot);
         wardrobe.Open(worn, Player.party.partyInfo[partyIndex].NameIn(World));
         yield break;
     }

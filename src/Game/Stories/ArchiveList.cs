@@ -34,6 +34,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     private int selectPartId = AllParts,
         shownPart = AllParts;
     private Number? wanted;
+    private bool isGoingBack;
 
     public required PartHeader header { get; init; }
     public required ThingList<StoryListPart> storyPartScrollList { get; init; }
@@ -140,25 +141,42 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
+        isGoingBack = false;
         if (selectPartId == AllParts)
             cirrowisp.FadeIn();
     }
 
-    protected override Action? ViewBefore =>
-        selectPartId == AllParts
-            ? null
-            : () =>
-            {
-                (selectPartId, wanted) = (AllParts, null);
-                Show();
-                cirrowisp.FadeIn();
-            };
+    protected override Action? ViewBefore => selectPartId == AllParts ? null : () => Run(Change(AllParts, isBack: true));
 
     protected override void GoBack()
     {
-        if (selectPartId == AllParts)
-            cirrowisp.FadeOut(isBack: true);
+        isGoingBack = true;
         base.GoBack();
+    }
+
+    public override void FadeoutStart()
+    {
+        base.FadeoutStart();
+        if (selectPartId == AllParts)
+            cirrowisp.FadeOut(isGoingBack);
+    }
+
+    private IEnumerator Change(int part, bool isBack)
+    {
+        if (part != AllParts)
+            cirrowisp.FadeOut(isBack);
+        yield return ListChange.Play(
+            this,
+            () => selectPartId == AllParts ? storyPartScrollList.Owner : storyEpisodeScrollList.Owner,
+            () =>
+            {
+                (selectPartId, wanted) = (part, null);
+                Show();
+            },
+            isBack
+        );
+        if (part == AllParts)
+            cirrowisp.FadeIn();
     }
 
     /// <summary>Newest first, and the prologue at the end.</summary>
@@ -254,9 +272,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(part.playableCondition);
             yield break;
         }
-        selectPartId = part.number.partId;
-        cirrowisp.FadeOut(isBack: false);
-        Show();
+        yield return Change(part.number.partId, isBack: false);
     }
 
     private void Fill(Episode episode, RowCell row)
@@ -406,8 +422,7 @@ public sealed class StoryArchiveBookMark
                     ),
                 ];
                 Place = ids is [>= 0 and var part, >= 0 and var episode, >= 0 and var chapter] ? [part, chapter, episode] : null;
-            },
-            static _ => false
+            }
         );
 
     public ICommand Set(Number number)

@@ -280,7 +280,7 @@ public sealed class BattleStartFlow : FlowScene
         {
             var stamina = Root.NeedStamina(
                 CostStamina,
-                data.IsRematch ? (stage!, data.IsLevelLimit) : null,
+                data.IsTicket ? null : new LevelLimit(stage!, data.IsLevelLimit, data.IsRematch),
                 isChecked => isLevelLimit = isChecked
             );
             yield return stamina;

@@ -77,7 +77,8 @@ public sealed class EventHeader : Component
     }
 
     /// <param name="usage">How often the event may still be played.</param>
-    public void Setting(StoryFunction stories, int group, UsageLimit usage)
+    /// <param name="listed">The stages that the page shows: their pins stand here.</param>
+    public void Setting(StoryFunction stories, int group, UsageLimit usage, IEnumerable<int> listed)
     {
         if (stories.GetEventStoryData(group) is not { } tale)
             return;
@@ -94,7 +95,7 @@ public sealed class EventHeader : Component
         specialFeatureButton.Owner.Active = missionButton.Owner.Active = !isTower;
         buffController.Setup(isTower ? [] : BuffFunction.GetBuffNameList(World, BuffFunction.GameMode.EventStory));
         picture.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, tale.creative_image_id));
-        ShowMedals(stories, tale);
+        ShowMedals(stories, tale, listed);
         Place();
     }
 
@@ -123,34 +124,34 @@ public sealed class EventHeader : Component
     }
 
     /// <summary>The Tower has landings in place of episodes, and its stairs give the pins.</summary>
-    private static IEnumerable<int> TowerMedals(int group) =>
-        !StoryFunction.TowerGroups.Contains(group)
-            ? []
-            : Master
-                .total_battle_reward.data.SelectMany(static row => row.table)
-                .Where(static reward => reward.item_type == (int)ItemCategory.Type.EXCHANGE)
-                .Select(static reward => reward.item_id);
+    private static IEnumerable<int> TowerMedals =>
+        Master
+            .total_battle_reward.data.SelectMany(static row => row.table)
+            .Where(static reward => reward.item_type == (int)ItemCategory.Type.EXCHANGE)
+            .Select(static reward => reward.item_id);
 
     /// <summary>Only what every victory can bring counts.</summary>
-    private void ShowMedals(StoryFunction stories, story_event.Data tale)
+    private static IEnumerable<int> MedalsOf(StoryFunction stories, IEnumerable<int> stages) =>
+        stages
+            .Select(Master.story_master.GetData)
+            .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage?.story_item_drop_table_win_id ?? -1) ?? [])
+            .Where(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)
+            .Select(static reward => reward.itemParam.ItemId);
+
+    private void ShowMedals(StoryFunction stories, story_event.Data tale, IEnumerable<int> listed)
     {
         var group = tale.story_event_group_id;
-        int[] medals =
-        [
-            .. stories
-                .Tables.OfGroup(group)
-                .SelectMany(StoryFunction.NumbersOf)
-                .Select(stories.NumberToMasterData)
-                .SelectMany(stage => stories.GetRewardItemInitializeParamsByStoryItemDrop(stage?.story_item_drop_table_win_id ?? -1) ?? [])
-                .Where(static reward => reward.itemParam.ItemType == ItemCategory.Type.EXCHANGE)
-                .Select(static reward => reward.itemParam.ItemId),
-            .. TowerMedals(group),
-        ];
         var isCounted =
             tale.story_event_tab_group_id == (int)EventCategory.Challenge || stories.GetIsSelectionStory(group, DifficultyType.NORMAL);
-        // The Tower's page lists no episodes that could give pins.
-        medalGroup.Setup(isCounted && !StoryFunction.TowerGroups.Contains(group) ? medals : []);
-        stall = tale.story_event_exchange_id == 1 && medals is [var first, ..] ? ExchangeOffer.StallOf(first) : null;
+        medalGroup.Setup(isCounted ? MedalsOf(stories, listed) : []);
+        // One stall takes all pins of an event, also of stages that are still closed.
+        var pins = StoryFunction.TowerGroups.Contains(group)
+            ? TowerMedals
+            : MedalsOf(stories, stories.Tables.OfGroup(group).SelectMany(static episode => episode.Stages));
+        stall =
+            tale.story_event_exchange_id == 1 && pins.Select(static pin => (int?)pin).FirstOrDefault() is { } first
+                ? ExchangeOffer.StallOf(first)
+                : null;
         stallButton.Owner.Active = stall != null;
     }
 }

@@ -73,7 +73,6 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
     {
         var stories = StoryFunction.Mine;
         codes = new(stories);
-        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal);
         var open = codes.GetNumberList(groupId);
         var upcoming = stories.GetSuggestEpisodeList(groupId, difficulty);
         upcoming.RemoveAll(soon => open.Exists(number => Number.Equal(number, soon)));
@@ -97,6 +96,12 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
                     }
                 ),
             Words.Of(World, Texts.Str.NothingOpenYet)
+        );
+        header.Setting(
+            stories,
+            groupId,
+            stories.UsageOf(groupId).TodayWithinTotal,
+            episodes.Model.Shown.Select(static episode => episode.storyMasterId)
         );
         if (episodes.Model.Shown.FirstOrDefault(episode => first != null && episode.number?.episodeId == first.episodeId) is { } place)
             episodes.ScrollTo(place);

@@ -9,6 +9,8 @@ namespace Vortan.Game.Stories;
 /// <summary>An event whose episodes lie on a map. Where the way forks, the player chooses once.</summary>
 public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
+    private const int Announced = 5017;
+
     private int groupId;
     private DifficultyType difficulty;
     private StoryFunction stories = null!;
@@ -48,6 +50,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             frame =>
                 screen = new SelectionStory(frame)
                 {
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                     header = header,
                     difficulties = difficulties,
                     giant = giant,
@@ -78,7 +81,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             Show();
             map.pinch.Default();
             map.Center();
-            PlayMusic();
+            General.Sounds.PlayStoryMusic(Here);
         });
     }
 
@@ -91,14 +94,19 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     protected override void Show()
     {
         stories = StoryFunction.Mine;
-        header.Setting(stories, groupId, stories.UsageOf(groupId).TodayWithinTotal);
+        var offered = stories
+            .GetEventNumbers(Player.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
+            .FindAll(number => number.partId == groupId);
+        difficulty = difficulties.Setup(offered, difficulty);
+        header.Setting(
+            stories,
+            groupId,
+            stories.UsageOf(groupId).TodayWithinTotal,
+            offered.Where(number => number.difficulty == difficulty).Select(stories.GetStoryMasterId)
+        );
         giant.Owner.Active = giant.IsThere;
         if (giant.Place is { Health: > 0 } standing)
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
-        var offered = stories
-            .GetEventNumbers(Player.Story.GetStoryInfoList(StoryType.Event), isCheckUnlock: true, isCheckClear: false)
-            .Where(number => number.partId == groupId);
-        difficulty = difficulties.Setup(offered, difficulty);
         Arrange();
         map.Show(stories.CreateMap(groupId, difficulty, giant.Place), Root.State<MapCursors>().Find(stories, groupId, difficulty));
     }
@@ -110,7 +118,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             (map.pinch.Scale, map.scroll.Offset) = (scale, offset);
         else
             map.Center();
-        PlayMusic();
+        General.Sounds.PlayStoryMusic(Here);
         Run(Steps());
 
         IEnumerator Steps()
@@ -129,11 +137,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         }
     }
 
-    private void PlayMusic()
-    {
-        if (stories.GetMapMusic(groupId, difficulty) is { } tune)
-            General.Sounds.PlayBgm(tune);
-    }
+    private StoryFunction.Number Here => StoryFunction.Number.CreateEvent(groupId, 1, difficulty);
 
     private IEnumerator Choose(StoryMapPanel panel)
     {
@@ -170,6 +174,11 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         }
     }
 
+    private string BeginOf(StoryMapPanel panel) =>
+        panel.Episode.number is { } number && stories.GetEventStoryGroupData(number.partId, number.episodeId) is { } episode
+            ? stories.DateText(episode.begin_date)
+            : "";
+
     /// <summary>Null where the panel says it already.</summary>
     private string? WhyShut(StoryMapPanel panel) =>
         panel.Lock switch
@@ -178,8 +187,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 StoryPlayableConditionFunction.eDialogMode.SelectionStory,
                 panel.Episode.storyMasterId
             ),
-            StoryMapLock.OutPeriod =>
-                $"{panel.Episode.titleName}\n{panel.Episode.playableCondition.Replace(panel.Episode.numberName, "", StringComparison.Ordinal).Trim()}",
+            StoryMapLock.OutPeriod => Words.Of(World, Kind.STR, Announced, $"{panel.Episode.titleName}\n{BeginOf(panel)}"),
             StoryMapLock.RaidBossComplete => Words.Of(World, Texts.Str.GiantIsCaught),
             _ => null,
         };
@@ -308,7 +316,7 @@ public sealed class StoryMapView : Component, IFillsRoom
 
     public void SetHeight(float height) => Owner.Rect.Height = height;
 
-    /// <param name="selected">The panel with the cursor.</param>
+    /// <param name="selected">The panel with the cursor. While nothing can be played, that is the first one.</param>
     public void Show(IReadOnlyList<StoryMapPanel> panels, int selected)
     {
         this.panels = panels;
@@ -327,7 +335,7 @@ public sealed class StoryMapView : Component, IFillsRoom
         var arrow = Ui.Icon("map", CursorSize, Tint.GoldHigh, Tint.Night900);
         Add(cursorObject = Ui.Node("cursor", CursorSize, CursorSize, arrow));
         Ui.States(arrow.Owner, ("wait", Move.Scale(.8f, 1.1f, .5f).Then(Move.Scale(1.1f, .8f, .5f)).Repeat())).Play("wait", isLoop: true);
-        Select(selected);
+        Select(Find(panel => panel.PanelId == selected)?.PanelId ?? panels.FirstOrDefault()?.PanelId ?? selected);
     }
 
     /// <summary>A single panel needs no way around the map, and below a dialog it stands still.</summary>
@@ -398,14 +406,10 @@ public sealed class StoryMapView : Component, IFillsRoom
         var episode = panel.Episode;
         var icon = icons[panel.PanelId] = Ui.FrameIcon((int)IconSize);
         icon.ShowFace(panel.Face);
-        icon.Label(panel.HasMarks && episode.isClear ? Words.Of(World, Texts.Str.Done) : "");
-        if (panel is { Lock: StoryMapLock.RaidBossComplete, IsBan: false })
-            icon.Label(Words.Of(World, Texts.Str.Caught), Tint.Gold);
-        if (panel is { IsBranch: true, IsBan: false })
-            icon.Label(Words.Of(World, Texts.Str.YourChoice), Tint.Gold);
+        icon.Labels([.. LabelsOf(panel)]);
         icon.New(panel.HasMarks && episode.isNew);
-        if (episode.challengeMax > 0)
-            icon.Numbers("", $"{episode.challengeClearCount}/{episode.challengeMax}");
+        var challenge = UIStoryPanelChallenge.Make(Ui);
+        challenge.Setup(episode.challengeClearCount, panel.IsOpen ? episode.challengeMax : 0, isViewChallengeCount: false);
         icon.SetOnButtonPressEvent(_ => press(panel));
         var name = Ui.Label(
             StoryWords.Line(panel.IsOpen ? panel.Name : "", StoryWords.LimitsOf(World, episode.usageLimit)),
@@ -437,6 +441,7 @@ public sealed class StoryMapView : Component, IFillsRoom
                 240,
                 UiKit.At(Halo(panel), .5f, 1, 0, -IconSize / 2),
                 UiKit.TopLeft(icon, (320 - IconSize) / 2, 0),
+                UiKit.TopLeft(challenge, (320 + IconSize) / 2 + 6, 4),
                 UiKit.TopLeft(name, 0, 188),
                 UiKit.At(featured, .5f, 0, 0, -FeaturedSize / 2 + 4)
             ),
@@ -445,6 +450,18 @@ public sealed class StoryMapView : Component, IFillsRoom
             place.X,
             -place.Y - 30
         );
+    }
+
+    private IEnumerable<(string Words, uint Color)> LabelsOf(StoryMapPanel panel)
+    {
+        if (panel.IsBan)
+            yield return (Words.Of(World, Texts.Str.ClosedWay), Tint.Mist);
+        if (panel.HasMarks && panel.Episode.isClear)
+            yield return (Words.Of(World, Texts.Str.Done), Tint.Lime);
+        if (panel is { Lock: StoryMapLock.RaidBossComplete, IsBan: false })
+            yield return (Words.Of(World, Texts.Str.Caught), Tint.Gold);
+        if (panel is { IsBranch: true, IsBan: false })
+            yield return (Words.Of(World, Texts.Str.YourChoice), Tint.Gold);
     }
 
     /// <summary>Tells by its colour what waits there.</summary>

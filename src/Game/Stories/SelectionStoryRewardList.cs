@@ -35,16 +35,14 @@ public sealed class SelectionStoryRewardList(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var stories = StoryFunction.Mine;
-        var level =
-            Master.story_master.GetData(storyMasterId) is { coop_level_id: >= 0 } stage
-            && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid
-                ? Master.coop_level.GetData(stage.coop_level_id)
-                : null;
-        limitRewardCountText.Owner.Active = level != null;
-        limitRewardCountText.Content = level == null ? "" : DopUserData.RewardsLeft(World, level);
+        var stage = Master.story_master.GetData(storyMasterId);
+        var level = stage is { coop_level_id: >= 0 } ? Master.coop_level.GetData(stage.coop_level_id) : null;
+        var isGiant = level != null && StoryFunction.GetSpecialBattleType(stage!) == StoryFunction.SpecialBattleType.DopRaid;
+        limitRewardCountText.Owner.Active = isGiant;
+        limitRewardCountText.Content = isGiant ? DopUserData.RewardsLeft(World, level!) : "";
         rewardScrollList.Show(
-            level == null ? stories.GetRewards(storyMasterId) : DopUserData.Rounds.GetRewards(level.id),
-            Words.Of(World, Texts.Btl.NothingFound)
+            level == null ? stories.GetRewards(storyMasterId) : DopUserData.Rounds.GetRewards(level.id, isDefeatToo: false),
+            Words.Of(World, Texts.Str.NothingToWin)
         );
     }
 }

@@ -94,5 +94,6 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
             ? []
             : StageFavour
                 .OfStory(StoryFunction.Mine.GetStoryMasterId(number))
+                .Where(static favour => Master.ability_master.GetData(favour.Ability.abilityId) != null)
                 .Select(favour => new Suggestion(favour.Fighter, FavourWords.Of(World, favour), Category.SpecialFeature));
 }

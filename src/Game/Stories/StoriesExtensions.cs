@@ -6,6 +6,19 @@ namespace Vortan.Game.Stories;
 /// <summary>Brings what the servers tell of stories up to date, for the screens that show it.</summary>
 public static class StoriesExtensions
 {
+    extension(MenuSounds sounds)
+    {
+        /// <summary>The map of an event can have music of its own, which goes on while the player looks at a stage of it.</summary>
+        public void PlayStoryMusic(StoryFunction.Number? number)
+        {
+            var stories = StoryFunction.Mine;
+            if (number != null && stories.GetIsSelectionStory(number) && stories.GetMapMusic(number.partId, number.difficulty) is { } tune)
+                sounds.PlayBgm(tune);
+            else
+                sounds.PlayBgm(MenuSounds.BgmState.Menu);
+        }
+    }
+
     extension(SceneRoot root)
     {
         /// <summary>Which episodes there are at present.</summary>

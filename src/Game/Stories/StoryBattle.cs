@@ -74,19 +74,20 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     /// <summary>The opponents of a stage in their order: a boss comes last, other leaders first.</summary>
     public static IEnumerable<story_character_master.Data> OpponentsOf(story_master.Data stage) => MembersOf(stage.enemy_story_party_id);
 
-    public IEnumerable<story_character_master.Data> Opponents => OpponentsOf(stage).Take(PartyDraft.InRing);
+    public IEnumerable<story_character_master.Data> Opponents => OpponentsOf(stage);
 
     /// <summary>Fighters lent to the player by the stage.</summary>
-    public static IEnumerable<story_character_master.Data> AlliesOf(story_master.Data stage) =>
-        MembersOf(stage.ally_story_party_id).Take(PartyDraft.InRing);
+    public static IEnumerable<story_character_master.Data> AlliesOf(story_master.Data stage) => MembersOf(stage.ally_story_party_id);
 
     public IEnumerable<story_character_master.Data> Allies => AlliesOf(stage);
 
+    /// <summary>Who stands in one of the first places. The others never fight.</summary>
     private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId) =>
         Master.story_party.GetData(storyPartyId) is not { } party
             ? []
             : party
-                .story_party_story_characters_id.Where(static id => id > 0)
+                .story_party_story_characters_id.Take(PartyDraft.InRing)
+                .Where(static id => id > 0)
                 .Select(static id => Master.story_character_master.GetData(id))
                 .OfType<story_character_master.Data>();
 
@@ -146,7 +147,6 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     protected IWait Open(int[] ring, Action onOpen)
     {
         int At(int place) => place < ring.Length ? ring[place] : None;
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.StoryStart, $"{stage.story_master_id}");
         return Server.PlayStoryBattle(
             new PlayStoryBattleRequest(
                 0,

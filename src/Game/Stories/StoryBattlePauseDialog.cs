@@ -74,7 +74,8 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var task in progress.infoList)
             if (task.id >= 0)
                 tasks.Add(new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, 0, task.isClear));
-        tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, 0, progress.isAllClear));
+        if (progress.infoList[^1].rewardItem is { ItemType: >= 0 } prize)
+            tasks.Add(new(Words.Of(World, Texts.Str.AllTasks), prize, 0, progress.isAllClear));
     }
 
     /// <summary>The same for a landing of the Tower, which pays in points and starts each task again.</summary>

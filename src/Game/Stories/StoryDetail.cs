@@ -23,9 +23,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         TaskTab = 2;
 
     /// <summary>Something to know about the stage.</summary>
-    /// <param name="IsMet">False for what the party still lacks.</param>
     /// <param name="More">Tells more when it is touched.</param>
-    private sealed record Fact(string Title, string Words, bool IsMet = true, Action? More = null);
+    private sealed record Fact(string Title, string Words, Action? More = null);
 
     private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
 
@@ -41,6 +40,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required CheckBoxExpansion playDemoCheck { get; init; }
     public required CheckBoxExpansion levelLimitCheckBox { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
+    public required UIStoryPanelChallenge challenge { get; init; }
     public required ThingList<object> facts { get; init; }
     public required ThingList<RewardIconParam> rewards { get; init; }
     public required ThingList<object> tasks { get; init; }
@@ -87,6 +87,9 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         var sync = ui.Check(Texts.Str.SameLevel, size: 52);
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
+        // On the tab, so that it is always seen.
+        var challenge = UIStoryPanelChallenge.Make(ui);
+        UiKit.TopLeft(challenge, 272, 22).SetParent(tabs.tabButtons[TaskTab].Owner, keepWorld: false);
         var facts = ui.Rows<object>(
             (thing, row) => Show((Fact)thing, row),
             press: static thing => ((Fact)thing).More?.Invoke(),
@@ -137,6 +140,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             frame =>
                 screen = new StoryDetail(frame)
                 {
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                     enemyIcons = enemies,
                     totalPowerText = power,
                     limitText = limit,
@@ -144,6 +148,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                     playDemoCheck = scenes,
                     levelLimitCheckBox = sync,
                     tabGroup = tabs,
+                    challenge = challenge,
                     facts = facts,
                     rewards = rewards,
                     tasks = tasks,
@@ -178,6 +183,15 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     {
         base.OnCreate();
         tabGroup.SetOnTabChangeEvent(_ => ShowTab());
+        // Stamina can come with shortcuts.
+        PlayerEvents.Current.On(
+            this,
+            (StaminaChanged _) =>
+            {
+                if (number != null)
+                    ShowSkip();
+            }
+        );
     }
 
     protected override IEnumerator Load()
@@ -205,6 +219,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
+        General.Sounds.PlayStoryMusic(number);
         Run(Steps());
 
         IEnumerator Steps()
@@ -269,6 +284,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         favoriteAttributes.Show(stories.GetFavoriteAttributes(storyMasterId));
         battleWords.Content = Words.Of(World, Texts.Str.FightFor, stories.GetCostStamina(number, stage));
+        var tasksDone = stories.GetChallengeProgress(storyMasterId);
+        challenge.Setup(tasksDone?.clearCount ?? 0, tasksDone?.maxCount ?? 0, isViewChallengeCount: false);
         ShowSkip();
         ShowLevelLimit();
         partyDetail.SetPlace(stage);
@@ -335,7 +352,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (facts.Owner.Active)
             facts.Show(Facts());
         if (rewards.Owner.Active)
-            rewards.Show(stories.GetRewards(storyMasterId));
+            rewards.Show(stories.GetRewards(storyMasterId), Words.Of(World, Texts.Str.NothingToWin));
         if (tasks.Owner.Active)
             tasks.Show(Tasks(), Words.Of(World, Texts.Str.NoTasks));
     }
@@ -346,8 +363,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             yield return new(Words.Of(World, Texts.Str.ToWin), goal);
         // Whether the party fits is only told before the fight.
         if (stories.GetSortieData(storyMasterId) is { IsEmpty: false } sortie)
-            foreach (var (title, words, isMet) in StoryWords.LinesOf(sortie))
-                yield return new(title, words, isMet);
+            foreach (var (title, words) in StoryWords.LinesOf(sortie))
+                yield return new(title, words);
         else
             yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfStory(storyMasterId) is { Count: > 0 } favours)
@@ -387,8 +404,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
     }
 
-    private static void Show(Fact fact, RowCell row) =>
-        row.Show(fact.Title, fact.Words, fact.IsMet ? Surfaces.Cell.Normal : Surfaces.Cell.Locked).OnlyRead(fact.More == null);
+    private static void Show(Fact fact, RowCell row) => row.Show(fact.Title, fact.Words).OnlyRead(fact.More == null);
 
     private void Show(StageTask task, RowCell row)
     {

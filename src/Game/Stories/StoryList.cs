@@ -1,7 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
-using Vortan.Engine.Animation;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Menus;
@@ -25,13 +24,14 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     private StoryFunction stories = null!;
     private int partId = LatestPart;
+
+    /// <summary>Of this stage's episode the list shows the chosen difficulty first.</summary>
     private int wanted = NoStage;
 
     /// <summary>The list of parts or events begins at the one that was opened last.</summary>
     private int openedLast = AllParts;
     private DifficultyType difficulty;
-    private bool isChanging,
-        isNewList;
+    private bool isChanging;
 
     /// <summary>The common giant, as the servers know it now.</summary>
     private RaidBoss giant = RaidBoss.None;
@@ -243,7 +243,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
         yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
-        isNewList = true;
         if (partId == LatestPart || !Player.Tutorial.isEndFirstTutorial)
             partId = Latest;
         if (storyType == StoryType.Event)
@@ -260,7 +259,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             if (ownScreen != null)
                 partId = AllParts;
         }
-        else if (stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
+        else if (storyType == StoryType.Event && stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
             category = (EventCategory)open;
     }
 
@@ -276,6 +275,9 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             .Where(static stage => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
             .ToArray();
         var known = Array.Find(giants, stage => stage.story_master_id == memory.GetRaidBossStoryMasterId());
+        // It may come again, and is not caught then.
+        if (known == null)
+            memory.UpdateRaidBoss(NoStage, 0);
         if ((known ?? giants.FirstOrDefault()) is not { } stage || known != null && memory.GetRaidBossHealth() <= 0)
             yield break;
         yield return Server.Request(
@@ -300,7 +302,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         topCreativeBanner.Setup(
             storyType == StoryType.Event ? StoryHolder.Type.Event : StoryHolder.Type.Main,
             IsPartList && !dopBannerObject.Owner.Active ? CreativesHere() : [],
-            [.. StoryFunction.TowerGroups.Select(tower => stories.GetEventStoryData(tower)!.creative_image_id)]
+            CreativesOfTowers
         );
         header.Owner.Active = storyType == StoryType.Event && !IsPartList;
         partHeader.Owner.Active = storyType == StoryType.Main && !IsPartList;
@@ -315,7 +317,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             openedLast = partId;
             ShowEpisodes();
         }
-        isNewList = false;
     }
 
     public override void DoneStart()
@@ -328,7 +329,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         {
             // Battles and shortcuts lead through here, and need no words about this list.
             Func<IEnumerator>[] aboutList = ownScreen == null ? [AskOpinion] : [];
-            foreach (var tell in (Func<IEnumerator>[])[TellOpened, Root.CappedProc, .. aboutList])
+            foreach (var tell in (Func<IEnumerator>[])[.. aboutList, TellOpened, Root.CappedProc])
             {
                 yield return tell();
                 if (Root.isChange)
@@ -370,44 +371,25 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             .DefaultIfEmpty(AllParts)
             .Max();
 
-    /// <summary>The present list goes out at one side, and the next one comes in from the other.</summary>
     private IEnumerator Change(int part, bool isBack)
     {
-        const float Way = 160,
-            Time = .14f;
         if (isChanging)
             yield break;
         isChanging = true;
-        var side = isBack ? 1 : -1;
-        yield return Slide(0, side * Way, 1, 0);
-        partId = part;
-        if (part == AllParts)
-            difficulty = DifficultyType.NORMAL;
-        isNewList = true;
-        Show();
-        yield return Slide(-side * Way, 0, 0, 1);
+        yield return ListChange.Play(
+            this,
+            () => IsPartList ? parts.Owner : episodes.Owner,
+            () =>
+            {
+                (partId, wanted) = (part, NoStage);
+                if (part == AllParts)
+                    difficulty = DifficultyType.NORMAL;
+                Show();
+            },
+            isBack
+        );
         isChanging = false;
-        if (isBack)
-            yield return TutorialImagePopupOpener.TellOnce(this);
-
-        Routine Slide(float from, float to, float alpha, float alphaTo)
-        {
-            var list = IsPartList ? parts.Owner : episodes.Owner;
-            var (home, group) = (list.Rect.AnchoredPosition, list.Get<CanvasGroup>() ?? list.Add(new CanvasGroup()));
-            return Tween.Between(
-                this,
-                0,
-                1,
-                Time,
-                share =>
-                {
-                    list.Rect.AnchoredPosition = home + new Vector2(float.Lerp(from, to, share), 0);
-                    group.Alpha = float.Lerp(alpha, alphaTo, share);
-                    if (share >= 1)
-                        (list.Rect.AnchoredPosition, group.Alpha) = (home, 1);
-                }
-            );
-        }
+        yield return TutorialImagePopupOpener.TellOnce(this);
     }
 
     /// <summary>The first tutorial leads to the next stage twice, and then to the first draw.</summary>
@@ -485,15 +467,19 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var first =
             shown.Find(part => part.number.partId == openedLast)
             ?? (storyType == StoryType.Main ? shown.Find(static part => !part.isLock) : null);
-        if (isNewList && first != null)
+        if (first != null)
             parts.ScrollTo(first);
     }
+
+    private static int[] CreativesOfTowers =>
+        [.. StoryFunction.TowerGroups.Select(static tower => StoryFunction.Mine.GetEventStoryData(tower)!.creative_image_id)];
 
     private int[] CreativesHere() =>
         [
             .. new StoryListDataHelper(stories)
                 .CreateEnableStoryNumbers(storyType, Player.Story.GetStoryInfoList(storyType))
                 .Select(stories.GetCreativeId)
+                .Concat(storyType == StoryType.Event ? CreativesOfTowers : [])
                 .Where(static id => id >= 0)
                 .Distinct(),
         ];
@@ -518,7 +504,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         if (storyType == StoryType.Event)
         {
             Title = Words.Of(World, Texts.GameModeName.Events);
-            header.Setting(stories, partId, stories.UsageOf(partId));
+            header.Setting(stories, partId, stories.UsageOf(partId), shown.Select(static episode => episode.storyMasterId));
         }
         else
         {
@@ -529,12 +515,14 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         }
         Count = "";
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
-        if (shown.Find(episode => episode.storyMasterId == wanted) is { } place)
-            episodes.ScrollTo(place);
+        var chosen = stories.GetNumber(wanted);
         // Announced episodes stand above the first one that is there.
-        else if (isNewList && shown.Find(static episode => episode is { number: not null, playableNowValue: >= 0 }) is { } first)
-            episodes.ScrollTo(first);
-        wanted = NoStage;
+        var place =
+            shown.Find(episode =>
+                chosen != null && episode.number?.chapterId == chosen.chapterId && episode.number.episodeId == chosen.episodeId
+            ) ?? shown.Find(static episode => episode is { number: not null, playableNowValue: >= 0 });
+        if (place != null)
+            episodes.ScrollTo(place);
     }
 
     /// <summary>The next stage to play: the oldest one not cleared, on the easiest difficulty.</summary>

@@ -184,7 +184,7 @@ public sealed class StoryPartCell : IconSelectableBase
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
         newObject.Owner.Active = part.isNew;
         allClearImage.Owner.Active = part.isAllClear;
-        attentionObject.Owner.Active = part.existsNewStory;
+        attentionObject.Owner.Active = part.existsNewStory || part.showAttention;
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
         specialEdge.Enabled = part.isSpecialItem;

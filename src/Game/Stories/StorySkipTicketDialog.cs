@@ -9,6 +9,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>More stamina than a full gauge holds needs another confirmation.</summary>
     private const int FullGauge = 10;
 
+    private const float EndWidth = 160;
     private const int FreeNow = 1010,
         NoWords = -1;
 
@@ -20,6 +21,10 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text questionText { get; init; }
     public required SceneObject ticketView { get; init; }
     public required Slider ticketSlider { get; init; }
+
+    /// <summary>The slider with the smallest and the largest number. One shortcut needs none.</summary>
+    public required SceneObject sliderView { get; init; }
+    public required Text maxText { get; init; }
     public required Text countText { get; init; }
     public required Text costText { get; init; }
     public required CheckBoxExpansion overflowItemCheckBox { get; init; }
@@ -38,7 +43,13 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Label("", Style.Number, Tint.Text, BoxDialogs.Inner, Align.Center),
             ui.Slider(BoxDialogs.Inner, 1, 2, wholeNumbers: true)
         );
-        var tickets = ui.Column(12, count, slider.Root);
+        var (least, most) = (ui.Label("1", Style.Cell, Tint.Soft, EndWidth), ui.Label("", Style.Cell, Tint.Soft, EndWidth, Align.Right));
+        var choice = ui.Column(
+            4,
+            slider.Root,
+            ui.Node("ends", BoxDialogs.Inner, 44, UiKit.TopLeft(least, 0, 0), UiKit.TopLeft(most, BoxDialogs.Inner - EndWidth, 0))
+        );
+        var tickets = ui.Column(12, count, choice);
         var cost = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var limit = UILevelLimitView.Make(ui);
@@ -54,6 +65,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
                     questionText = question,
                     ticketView = tickets,
                     ticketSlider = slider.Slider,
+                    sliderView = choice,
+                    maxText = most,
                     countText = count,
                     costText = cost,
                     overflowItemCheckBox = overflow,
@@ -77,7 +90,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         question = Words.Of(World, Texts.Str.HowManyShortcuts);
         ticketSlider.Max = Math.Max(2, most);
         ticketSlider.Value = 1;
-        ticketSlider.Owner.Parent!.Active = most > 1;
+        sliderView.Active = most > 1;
+        maxText.Content = Numbers.Grouped(most);
         overflowItemCheckBox.SetupCheckBox(false);
         levelLimitView.Owner.Active = false;
     }

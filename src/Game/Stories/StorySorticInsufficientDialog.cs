@@ -53,11 +53,6 @@ public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(fr
         sortieText.Content =
             conditions == null
                 ? ""
-                : string.Join(
-                    '\n',
-                    StoryWords
-                        .LinesOf(conditions)
-                        .Select(static line => $"<b>{line.Title}</b>\n{(line.IsMet ? line.Words : $"<color=#FF2929>{line.Words}</color>")}")
-                );
+                : string.Join('\n', StoryWords.LinesOf(conditions).Select(static line => $"<b>{line.Title}</b>\n{line.Words}"));
     }
 }

@@ -47,22 +47,25 @@ internal static class StoryWords
             limit.LeftInTotal == int.MaxValue ? "" : Words.Of(world, Texts.Str.LeftInTotal, limit.LeftInTotal)
         );
 
-    /// <summary>Who may enter a stage, one entry for each condition.</summary>
-    public static IEnumerable<(string Title, string Words, bool IsMet)> LinesOf(StoryFunction.SortieData conditions)
+    /// <summary>Who may enter a stage, one entry for each kind of condition. What the party doesn't meet is red.</summary>
+    public static IEnumerable<(string Title, string Words)> LinesOf(StoryFunction.SortieData conditions)
     {
-        var title = Words.Of(World.Current, Texts.Str.WhoMayCome);
+        var world = World.Current;
         foreach (var limit in new[] { conditions.SortiePartyLimitData, conditions.SortieBattleLimitData })
             if (limit != null)
-                yield return (title, limit.SortieText, limit.IsClear);
+                yield return (Words.Of(world, Texts.Str.WhoMayCome), Line(limit));
+        // All conditions of a line belong together. Another line is another way to meet them.
         foreach (var group in conditions.GroupList)
             yield return (
                 group.GetSortieTitleText(),
                 string.Join(
-                    '\n',
-                    group.OrList.Select(static slot => string.Join(", ", slot.ParamList.Select(static line => line.SortieText)))
-                ),
-                group.IsClear
+                    $"\n{Words.Of(world, Texts.Str.Or)} ",
+                    group.OrList.Select(static way => string.Join(", ", way.ParamList.Select(Line)))
+                )
             );
+
+        static string Line(StoryFunction.SortieData.Param condition) =>
+            condition.IsClear ? condition.SortieText : $"<color=#FF2929>{condition.SortieText}</color>";
     }
 
     /// <summary>A reward as every list of a stage's rewards shows it.</summary>

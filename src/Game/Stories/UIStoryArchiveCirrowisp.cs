@@ -75,6 +75,6 @@ public sealed class UIStoryArchiveCirrowisp : Component
     public void FadeOut(bool isBack)
     {
         StopAll();
-        animator.Play(isBack ? STATE_BACK_OUT : STATE_OUT);
+        animator.Play(isBack ? STATE_BACK_OUT : STATE_OUT, World.Clock.TargetFrameRate == 30 ? AnimationContller.PowerSavingSpeed : 1);
     }
 }

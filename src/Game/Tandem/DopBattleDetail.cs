@@ -153,15 +153,9 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     public override void DoneStart()
     {
         base.DoneStart();
-        // Giants of an event with a map have the map's music.
-        if (
-            type == DopType.Raid
-            && Level is { coop_level_id: var tale }
-            && Enum.GetValues<DifficultyType>().Where(hard => StoryFunction.Mine.GetIsSelectionStory(tale, hard)).ToArray()
-                is [var first, ..]
-            && StoryFunction.Mine.GetMapMusic(tale, first) is { } tune
-        )
-            General.Sounds.PlayBgm(tune);
+        General.Sounds.PlayStoryMusic(
+            DopUserData.Rounds.RaidStageOf(dopId) is { } giant ? StoryFunction.Mine.GetNumber(giant.story_master_id) : null
+        );
         if (closed != "")
             Run(Leave());
 
@@ -224,8 +218,8 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                     })
             );
         if (DopUserData.ConditionsOf(dopId, type) is { IsEmpty: false } terms)
-            foreach (var (title, words, isMet) in StoryWords.LinesOf(terms))
-                yield return new(title, isMet ? words : $"<color=#FF2929>{words}</color>");
+            foreach (var (title, words) in StoryWords.LinesOf(terms))
+                yield return new(title, words);
         else
             yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)

@@ -48,12 +48,17 @@ public sealed class RaidBossAnimationComponent : Component
 
     public IEnumerator Load(int groupId)
     {
+        // Before its episode is reached nobody has seen the giant.
         level = Master
             .coop_level.Rows(static row => row.coop_level_id, groupId)
-            .FirstOrDefault(static row => DopUserData.Rounds.RaidStageOf(row.id) != null);
+            .FirstOrDefault(static row =>
+                DopUserData.Rounds.RaidStageOf(row.id) is { } giant
+                && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
+                && StoryFunction.Mine.GetIsUnlock(number, enableDateCheck: true)
+            );
+        stage = level == null ? null : DopUserData.Rounds.RaidStageOf(level.id);
         if (level == null)
             yield break;
-        stage = DopUserData.Rounds.RaidStageOf(level.id);
         isNew = Saved.storyCash.GetRaidBossStoryMasterId() != stage!.story_master_id;
         before = isNew ? DopUserData.Rounds.GetRaidBossMaxHp(level.id) : Saved.storyCash.GetRaidBossHealth();
         health = before;

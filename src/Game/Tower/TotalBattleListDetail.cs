@@ -135,7 +135,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
 
     protected override void Show()
     {
-        header.Setting(StoryFunction.Mine, tower, StoryFunction.Mine.UsageOf(tower));
+        header.Setting(StoryFunction.Mine, tower, StoryFunction.Mine.UsageOf(tower), []);
         foreach (var (stair, tab) in stairs.Zip(stairTabs.tabButtons))
             tab.words.Content = TotalBattleFunction.GetRushName(World, stair);
         foreach (var (i, stair) in stairs.Index())

@@ -1,4 +1,6 @@
+using Vortan.Game.Home;
 using Vortan.Game.Stories;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tower;
 
@@ -7,6 +9,7 @@ public static class TowerDoor
 {
     public static IEnumerable<StoryListPart> PartsOf(World world, StoryFunction stories, EventCategory category)
     {
+        var isLock = !Player.Tutorial.isGameModeUnlockClear(Unlock.TOTAL_BATTLE);
         foreach (var tower in StoryFunction.TowerGroups)
         {
             if (stories.GetEventStoryData(tower) is not { } tale || tale.story_event_tab_group_id != (int)category)
@@ -18,7 +21,10 @@ public static class TowerDoor
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
                 titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
                 creativeId = tale.creative_image_id,
-                isNew = TowerMarks.IsNewTower(tower) || TowerMarks.ShowAttention(tower),
+                isNew = TowerMarks.IsNewTower(tower),
+                showAttention = TowerMarks.ShowAttention(tower),
+                isLock = isLock,
+                playableCondition = isLock ? SceneRoot.Instance.WhatOpens(Unlock.TOTAL_BATTLE) : "",
                 isAllClear = TowerMarks.IsAllCleared(tower),
                 limitTime = Vortan.Rules.Period.Moment(tale.event_display_end_date),
                 note = Words.Of(

@@ -104,7 +104,8 @@ public sealed class DopFunction(StoryFunction stories)
 
     /// <summary>Everything that a stage can give: rewards given once, a few times a day, and as drops.</summary>
     /// <param name="isHost">The host of the room gets more.</param>
-    public List<RewardIconParam> GetRewards(int dopId, bool isHost = true)
+    /// <param name="isDefeatToo">Also what a lost battle gives.</param>
+    public List<RewardIconParam> GetRewards(int dopId, bool isHost = true, bool isDefeatToo = true)
     {
         var rewards = new StoryFunction.DetailRewardItemIconInitializeParams();
         if (LevelOf(dopId) is not { } level)
@@ -121,7 +122,8 @@ public sealed class DopFunction(StoryFunction stories)
             stories.GetRewardItemInitializeParamsByCoopReward(RewardItemType.Contribution, level.coop_raid_reward_bonus_table_id)
         );
         rewards.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_win_id));
-        rewards.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_lose_id));
+        if (isDefeatToo)
+            rewards.AddRangeOrSummarizeItemCount(stories.GetRewardItemInitializeParamsByStoryItemDrop(level.coop_item_drop_table_lose_id));
         return rewards.GetList();
     }
 

@@ -349,20 +349,19 @@ public sealed partial class StoryFunction
         int[][] Forced()
         {
             var isMet = lines.TrueForAll(static line => line.IsClear);
-            return lines.Count == 0
-                ? []
-                : kind switch
-                {
-                    SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => [Ids(member => member.Carries(slot))],
-                    SortieData.Condition.Characters when isMet => [.. slot.Params.Select(static id => new[] { id })],
-                    SortieData.Condition.CharacterGroups when isMet =>
-                    [
-                        .. slot.Params.Select(group => Ids(member => GroupOf(member.Id) == group)),
-                    ],
-                    SortieData.Condition.OnlyWithoutCharacters => [Ids(IsOther)],
-                    SortieData.Condition.OnlyWithoutTags => [Ids(member => member.Lacks(slot, isStrict))],
-                    _ => [],
-                };
+            return kind switch
+            {
+                SortieData.Condition.OnlyWithoutCharacters => [Ids(IsOther)],
+                _ when lines.Count == 0 => [],
+                SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => [Ids(member => member.Carries(slot))],
+                SortieData.Condition.Characters when isMet => [.. slot.Params.Select(static id => new[] { id })],
+                SortieData.Condition.CharacterGroups when isMet =>
+                [
+                    .. slot.Params.Select(group => Ids(member => GroupOf(member.Id) == group)),
+                ],
+                SortieData.Condition.OnlyWithoutTags => [Ids(member => member.Lacks(slot, isStrict))],
+                _ => [],
+            };
         }
 
         int[] Ids(Func<Member, bool> isWanted) => [.. members.Where(isWanted).Select(static member => member.Id)];

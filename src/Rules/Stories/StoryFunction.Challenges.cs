@@ -51,10 +51,15 @@ public sealed partial class StoryFunction
 
     /// <summary>Nothing for a stage without challenges.</summary>
     public ChallengeProgress? GetChallengeProgress(int storyMasterId) =>
-        StageRow(storyMasterId) is { story_challenge_master_id: >= 0 } stage
-        && Master.story_challenge_master.GetData(stage.story_challenge_master_id) is { } row
+        StageRow(storyMasterId) is { } stage && Master.story_challenge_master.GetData(ChallengesOf(stage)) is { } row
             ? new(row, GetStatusData(storyMasterId)?.Challenges ?? "")
             : null;
+
+    /// <summary>A giant's tasks are those of its co-op level.</summary>
+    private int ChallengesOf(story_master.Data stage) =>
+        GetSpecialBattleType(stage) == SpecialBattleType.DopRaid
+            ? Master.coop_level.GetData(stage.coop_level_id)?.challenge_master_id ?? None
+            : stage.story_challenge_master_id;
 
     /// <summary>The counts alone, for lists of many stages.</summary>
     public void GetChallengeCounts(int storyMasterId, out int clearCount, out int maxCount)

@@ -80,10 +80,6 @@ public sealed partial class StoryFunction
     private StoryInfo? latest;
     private bool isLatestKnown;
 
-    /// <summary>The Tower's events.</summary>
-    public List<Number> GetTotalBattleNumbers(IReadOnlyList<StoryInfo> infos, bool isCheckUnlock) =>
-        GetEventNumbers(infos, isCheckUnlock, isCheckClear: false, static mode => mode == EventStoryModeType.TotalBattle);
-
     /// <summary>Events for several players.</summary>
     public List<Number> GetDopNumbers(IReadOnlyList<StoryInfo> infos) =>
         GetEventNumbers(infos, isCheckUnlock: false, isCheckClear: false, static mode => mode == EventStoryModeType.Dop);

@@ -84,8 +84,6 @@ public sealed class StoryListDataHelper(StoryFunction stories)
         var numbers = stories.GetNumbers(storyType, infos, isUnlock, isClear: false);
         if (storyType != StoryType.Event)
             return numbers;
-        if (stories.Facts.IsModeOpen(GameModes.Challenges))
-            numbers.AddRange(stories.GetTotalBattleNumbers(infos, isUnlock));
         if (!isUnlock)
             numbers.AddRange(stories.GetDopNumbers(infos));
         return codes.RemoveNumbers(numbers);

@@ -45,6 +45,10 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         var stage = id < 0 ? null : Master.story_master.GetData(id);
         var playable = CreatePlayableInfo(number, suggestions);
         var usage = stories.StageUsageOf(number);
+        var limited = new StoryFunction.DetailRewardItemIconInitializeParams();
+        limited.AddRangeOrSummarizeItemCount(
+            stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1)
+        );
         var clearCount = 0;
         var maxCount = 0;
         if (stage?.battle_type == Battle)
@@ -69,7 +73,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             isHighDifficulty = IsHighDifficulty(number),
             recommendTotalPower = stage?.display_difficulty_type ?? 0,
             opponentId = HasBossPlate(number) ? OpponentOf(stage) : -1,
-            limitedItemList = [.. stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1) ?? []],
+            limitedItemList = limited.GetList(),
         };
     }
 

@@ -61,8 +61,8 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         {
             if (stories.RunOf(part.Key) is not { } run || run.Row.story_event_tab_group_id != (int)category || !reached[part.Key].Any())
                 continue;
-            // Its giant is beaten.
-            if (raidBoss is { storyMasterId: >= 0, health: <= 0 } fallen && stories.isContainsRaidBossStory(fallen.storyMasterId, part))
+            // The event that has the number of a beaten giant. Others go on after their giant is caught.
+            if (raidBoss is { storyMasterId: >= 0, health: <= 0 } fallen && run.Row.story_event_id == fallen.storyMasterId)
                 continue;
             var boss = raidBoss is { } known && stories.isContainsRaidBossStory(known.storyMasterId, part) ? known : RaidBoss.None;
             rows.Add(CreateEventPartData(run, [.. part], [.. reached[part.Key]], boss, enabled));

@@ -119,6 +119,9 @@ public sealed record StoryListPart
     /// <summary>Episodes were added since the event began, and the player has not opened them.</summary>
     public bool existsNewStory { get; init; }
 
+    /// <summary>There is something new to try in the Tower.</summary>
+    public bool showAttention { get; init; }
+
     /// <summary>On a map only one way counts, so its tasks have no sum.</summary>
     public bool isViewChallengeCount { get; init; }
     public RaidBoss raidData { get; init; } = RaidBoss.None;

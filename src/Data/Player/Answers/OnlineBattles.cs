@@ -60,6 +60,7 @@ public static partial class Answers
         {
             Data.Rating.UpdateBrp(answer.TotalTp);
             ForgetRings();
+            CheckMissions();
         });
     }
 

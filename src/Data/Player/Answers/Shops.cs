@@ -39,9 +39,9 @@ public static partial class Answers
             Data.Item.UpdateStones(answer.StoneTotalCount);
             stamina.UpdateTank(answer.SubTankStaminaCount);
             stamina.UpdateRecoveryCountToday(answer.RecoveryCountToday);
-            stamina.UpdateStamina(answer.RecoveryTime);
             Items.UpdateItem(Category.SKIP_TICKET, 0, answer.SkipTicketCount);
             Set(answer.RecoverItem.ItemType, answer.RecoverItem.ItemId, answer.RecoverItem.ItemNum);
+            stamina.UpdateStamina(answer.RecoveryTime);
         });
     }
 }

@@ -93,18 +93,23 @@ public sealed partial class QRCodeScanTop
     private static TextId? WarningOf(StoryFunction stories, StoryListEpisode episode, StoryFunction.Number number)
     {
         var start = stories.GetStartType(episode.storyMasterId);
-        var isKnownScene = episode is { isDemoStory: true, isClear: true };
-        var isOver = !isKnownScene && new QRCodeStoryFunction(stories).IsClearRisingBattle(number);
-        if (start == StoryFunction.StartType.Open && !isOver && (isKnownScene || !episode.isLock))
+        if (start == StoryFunction.StartType.NotListed)
+            return Texts.Str.ClosedNow;
+        if (start is StoryFunction.StartType.Locked or StoryFunction.StartType.TooEarly or StoryFunction.StartType.OtherBranch)
+            return Texts.Com.NotOpenYet;
+        if (episode is { isDemoStory: true, isClear: true })
             return null;
-        return start == StoryFunction.StartType.NotListed
-            ? Texts.Str.ClosedNow
-            : stories.GetPlayableType(number) switch
-            {
-                Playable.OverTodayEpisode or Playable.OverTodayGroup => Texts.Com.PlayedEnoughToday,
-                Playable.OverTotalEpisode or Playable.OverTotalGroup => Texts.Com.PlayedAsOftenAsPossible,
-                _ => isOver ? Texts.Com.PlayedAsOftenAsPossible : Texts.Com.NotOpenYet,
-            };
+        if (new QRCodeStoryFunction(stories).IsClearRisingBattle(number))
+            return Texts.Com.PlayedAsOftenAsPossible;
+        if (episode.isLock)
+            return Texts.Com.NotOpenYet;
+        // The stage's own limits come before those of its event.
+        var (own, all) = (stories.StageUsageOf(number), stories.UsageOf(number.partId));
+        return own.IsLimitedTotal ? Texts.Com.PlayedAsOftenAsPossible
+            : own.IsLimitedToday || all.IsLimitedToday ? Texts.Com.PlayedEnoughToday
+            : all.IsLimitedTotal ? Texts.Com.PlayedAsOftenAsPossible
+            : start == StoryFunction.StartType.Open ? null
+            : Texts.Com.NotOpenYet;
     }
 
     private IEnumerator AskToBeFriends(string friendCode)

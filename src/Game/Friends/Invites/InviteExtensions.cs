@@ -77,7 +77,7 @@ public static class InviteExtensions
             );
             yield return question;
             if (question.IsYes)
-                yield return root.Open<MissionList>(InviteFunction.ShowMissions);
+                yield return root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: true));
         }
     }
 }

@@ -14,14 +14,19 @@ public static class InviteFunction
         );
 
     /// <summary>The list opens at the missions of the campaign. A new player sees the first missions instead.</summary>
-    public static void ShowMissions(MissionList list)
+    public static void ShowMissions(MissionList list, bool isInvited)
     {
         var set = GetActiveInviteEventData()?.special_mission_set_id;
         if (
             !MissionManager.Instance.MissionInfoList.Any(static mission => mission.mission_type == MissionType.Beginner)
             && Master.mission_master.data.Find(mission => mission.mission_set_id == set) is { } first
         )
-            list.Setting(MissionType.Event, first.banner_id);
+        {
+            if (isInvited)
+                list.SettingInvitation(first.banner_id);
+            else
+                list.Setting(MissionType.Event, first.banner_id);
+        }
     }
 
     /// <summary>What the servers' refusal means; null for those that are told like any other.</summary>
@@ -67,7 +72,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         var own = ui.Column(28, code, share);
         var missions = ui.Button(Texts.Inv.ToMissions, ButtonLook.Light, 640, 112, "mission");
         share.onClick += () => page.Root.Open<InviteQRCodeShareDialog>();
-        missions.onClick += () => page.Root.Open<MissionList>(InviteFunction.ShowMissions);
+        missions.onClick += () => page.Root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: false));
         return ui.Page(
             Texts.Inv.Invite,
             frame =>

@@ -23,7 +23,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         NoBuns = 2029;
 
     private bool isBattle;
-    private (story_master.Data Stage, bool IsOn)? levelLimit;
+    private LevelLimit? levelLimit;
 
     public required Text question { get; init; }
     public required ThingList<Way> ways { get; init; }
@@ -58,16 +58,15 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         );
     }
 
-    /// <param name="levelLimit">Before a rematch: the stage, and whether all fighters have its level.</param>
-    public void Setting(bool isBattle, (story_master.Data Stage, bool IsOn)? levelLimit) =>
-        (this.isBattle, this.levelLimit, Chosen) = (isBattle, levelLimit, null);
+    /// <param name="levelLimit">Of the battle that the stamina is for.</param>
+    public void Setting(bool isBattle, LevelLimit? levelLimit) => (this.isBattle, this.levelLimit, Chosen) = (isBattle, levelLimit, null);
 
     protected override void Show()
     {
         question.Content = Words.Of(World, Kind.STR, isBattle ? BattleQuestion : Question);
         ways.Show(Enum.GetValues<Way>());
         if (levelLimit is { } limit)
-            levelLimitView.Setting(limit.Stage, useCheckBox: true, limit.IsOn);
+            levelLimitView.Setting(limit.Stage, limit.CanChange, limit.IsOn);
         else
             levelLimitView.Owner.Active = false;
     }

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Way = Vortan.Game.Items.RecoveryMethodSelectDialog.Way;
 
@@ -18,7 +19,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     private bool isBattle;
     private int? bun;
-    private (story_master.Data Stage, bool IsOn)? levelLimit;
+    private LevelLimit? levelLimit;
 
     private static UserData.Common.Stamina Gauge => Player.common.stamina;
 
@@ -33,8 +34,8 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     /// <param name="isBattle">The player needs it for a battle.</param>
     /// <param name="bun">The chosen bun, if any.</param>
-    /// <param name="levelLimit">Before a rematch: the stage, and whether all fighters have its level. The player can change that.</param>
-    public void Setting(bool isBattle = false, int? bun = null, (story_master.Data Stage, bool IsOn)? levelLimit = null) =>
+    /// <param name="levelLimit">Of the battle that the stamina is for.</param>
+    public void Setting(bool isBattle = false, int? bun = null, LevelLimit? levelLimit = null) =>
         (this.isBattle, this.bun, this.levelLimit) = (isBattle, bun, levelLimit);
 
     public bool isLevelLimit => levelLimit?.IsOn == true;
@@ -57,7 +58,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
                 dialog =>
                 {
                     way = dialog.Chosen;
-                    if (levelLimit is { } limit)
+                    if (levelLimit is { CanChange: true } limit)
                         levelLimit = limit with { IsOn = dialog.levelLimitView.GetChecked() };
                 }
             );
@@ -99,7 +100,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
             {
                 Gain = new ItemParamData(Category.ENERGY_TANK, 0, Refill),
                 Rest = Word(LeftToday, MostRecoveries - done),
-                IsShopOffered = levelLimit == null,
+                IsShopOffered = levelLimit is not { CanChange: true },
             },
             string.Join('\n', question),
             new ItemParamData(Category.STONE, 0, price)

@@ -32,7 +32,7 @@ public static class StageTeams
                     everybody.Admitted?.Contains(unit.id) != false && Conditions(stories, stage, [unit.id]) is not { BarsSomebody: true },
             InRing = ring,
             InReserve = party - ring,
-            Opponents = [.. StoryBattle.OpponentsOf(stage).Take(PartyDraft.InRing).Select(static row => (int)row.attribute_id)],
+            Opponents = [.. StoryBattle.OpponentsOf(stage).Select(static row => (int)row.attribute_id)],
             Favour = FavourOf(StageFavour.OfStory(stage.story_master_id)),
             Tasks = new(Master, eBattleContentsMode.Story, OpenTasks(stories.GetChallengeProgress(stage.story_master_id))),
             OneEachOf = everybody?.Needed ?? [],
