@@ -384,7 +384,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 /// <summary>Asks before a blank ribbon becomes those of a fighter.</summary>
 public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int BlankRibbons = 107;
+    private const int BlankRibbons = 10028;
 
     private int characterId = CharacterID.Ondri_01_9000,
         ribbonId;

@@ -40,9 +40,8 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     {
         TrainingInfo page = null!;
         var figure = ui.Figure(1080, 1060);
-        var (place, terms) = (ui.FrameIcon(PlaceSize), ui.Label("", Style.Caption with { Outline = 4 }, Tint.White, 700));
+        var (place, terms) = (ui.FrameIcon(PlaceSize), ui.Label("", Style.Caption, Tint.Soft, 700, Align.Right));
         UiKit.TopLeft(place, 56, 20).SetParent(figure.Owner, keepWorld: false);
-        UiKit.TopLeft(terms, 56 + PlaceSize + 20, 20).SetParent(figure.Owner, keepWorld: false);
         var (learnt, rest) = (ui.Label("", Style.Cell, Tint.Text, 590), ui.Label("", Style.Caption, Tint.Soft, 920));
         var levels = ui.Label("", Style.Cell, Tint.LimeText, 330, Align.Right);
         learnt.Overflow = levels.Overflow = Overflow.Fit;
@@ -58,6 +57,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             UiKit.TopLeft(levels, 646, 26),
             UiKit.TopLeft(gauge, 46, 96),
             UiKit.TopLeft(rest, 46, 146),
+            UiKit.TopLeft(terms, 276, 146),
             UiKit.TopLeft(experience.Owner, 46, 196),
             UiKit.TopLeft(helpers, 46, 256)
         );
