@@ -89,6 +89,8 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
         hand.Reset(0);
         AvatorPage.LookAt(figure);
+        // Her own shape, whatever form she fights in.
+        figure.Form = 0;
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 

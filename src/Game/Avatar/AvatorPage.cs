@@ -24,14 +24,25 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     protected abstract TextId LeaveQuestion { get; }
 
+    /// <summary>The form in which the hero stands on the page.</summary>
+    protected virtual int ShownForm => Chosen.Form;
+
     /// <summary>A stage on which the player can turn the hero.</summary>
     internal static (SceneObject Stage, FigureView Figure, FigureHand Hand) Stand(UiKit ui, float height)
     {
         const float ringWidth = .72f,
-            feet = .055f;
+            feet = .055f,
+            FullTurn = 480;
         var figure = ui.Figure(1024, height);
         figure.Owner.Add(new TouchArea());
-        var hand = figure.Owner.Add(new FigureHand { figure = figure, Zooms = false });
+        var hand = figure.Owner.Add(
+            new FigureHand
+            {
+                figure = figure,
+                Zooms = false,
+                DegreesPerPixel = 360f / FullTurn,
+            }
+        );
         hand.Touched += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
         var ring = Moments.MomentStage.Ground();
         var stage = ui.Node(
@@ -127,7 +138,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Shows the selected look on the figure.</summary>
     protected Routine Dress()
     {
-        (figure.Outfit, figure.Accessory, figure.Form) = (Chosen.Costume, Chosen.Accessory, Chosen.Form);
+        (figure.Outfit, figure.Accessory, figure.Form) = (Chosen.Costume, Chosen.Accessory, ShownForm);
         return figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
@@ -177,7 +188,11 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     public required SceneObject outfitHint { get; init; }
 
     private ItemCategory.Type Shelf => tabGroup.currentIndex == 0 ? ItemCategory.Type.AVATAR_COSTUME : ItemCategory.Type.AVATAR_ACCESSORY;
+    private int Worn => Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory;
     protected override TextId LeaveQuestion => Texts.Cus.LeaveOutfit;
+
+    /// <summary>Other forms would hide her clothes.</summary>
+    protected override int ShownForm => 0;
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<AvatorCustomizeTop>();
 
@@ -261,12 +276,12 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
                 .Union([HeroLook.Usual])
                 .Order()
         );
+        choices.ScrollTo(Worn);
     }
 
     private void Fill(int id, RowCell row)
     {
-        var isChosen = id == (Shelf == ItemCategory.Type.AVATAR_COSTUME ? Chosen.Costume : Chosen.Accessory);
-        var look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        var look = id == Worn ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         row.Show(Things.GetItemName(Shelf, id), Things.GetItemInfo(Shelf, id), look).Picture(icon => icon.ShowThing(Shelf, id, 0));
         var news =
             Shelf == ItemCategory.Type.AVATAR_COSTUME ? Player.Item.newParam.avatarCostumeIds : Player.Item.newParam.avatarAccessoryIds;

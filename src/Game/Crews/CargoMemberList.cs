@@ -249,10 +249,10 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator Choose(UserInfo user)
     {
-        var pick = Root.Choose(user.PlayerName.ToString(), [Words.Of(World, Texts.Cargo.Accept), Words.Of(World, Texts.Cargo.Decline)]);
+        var pick = Root.Either(user.PlayerName.ToString(), Texts.Cargo.Decline, Texts.Cargo.Accept);
         yield return pick;
         if (pick.Index is { } index)
-            yield return index == 0 ? TakeIn(user) : TurnDown(user);
+            yield return index == 1 ? TakeIn(user) : TurnDown(user);
     }
 
     private IEnumerator TurnDown(UserInfo user)

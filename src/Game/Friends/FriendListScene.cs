@@ -98,6 +98,14 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
+        // Only a look through the camera keeps the tab.
+        if (Root.beforeSceneTag != "QRCodeScanTop")
+            tabs.Setup((int)Type.Friends);
+        return Ask();
+    }
+
+    private IEnumerator Ask()
+    {
         yield return Root.GetFrindList(isForce: true);
         yield return Server.GetRequestList(answer => requests = answer.RequestList);
         Player.Notification.NotificationStatus.FriendCount = (short)requests.Count;
@@ -153,11 +161,11 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             yield return Answer(player);
             yield break;
         }
-        var answer = Root.Choose($"{player.PlayerName}", [Words.Of(World, Texts.Frl.Accept), Words.Of(World, Texts.Frl.TurnDown)]);
+        var answer = Root.Either($"{player.PlayerName}", Texts.Frl.TurnDown, Texts.Frl.Accept);
         yield return answer;
-        if (answer.Index == 0)
+        if (answer.Index == 1)
             yield return Answer(player);
-        else if (answer.Index == 1)
+        else if (answer.Index == 0)
             yield return Change(Root.Confirm(Words.Of(World, Kind.FRL, 3001)), new RejectFriendRequestRequest(0, player.UserId));
     }
 
@@ -201,7 +209,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Reload()
     {
-        yield return Load();
+        yield return Ask();
         list.Stay();
         Show();
     }

@@ -1,4 +1,4 @@
-using System.Globalization;
+using Vortan.Game.Wishes;
 
 namespace Vortan.Game.Home;
 
@@ -76,12 +76,9 @@ public sealed class AlignButton : Component
             yield break;
         while (true)
         {
-            var rest = TimeSpanExt.Max(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime, TimeSpan.Zero);
-            timeText.Content =
-                rest.Days > 0
-                    ? GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit)
-                    : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
-            if (rest == TimeSpan.Zero)
+            var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
+            timeText.Content = AlignMenuDialog.Parse_hhmmss(World, rest);
+            if (rest <= TimeSpan.Zero)
                 yield break;
             yield return Wait.RealSeconds(1);
         }

@@ -16,8 +16,6 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
 
     private GetPlayerStatusResponse? status;
 
-    /// <summary>The party's leader.</summary>
-    public required FigureView leader { get; init; }
     public required Text nameText { get; init; }
     public required Cmn_TitlePlate titlePlate { get; init; }
     public required TextCopyComponent code { get; init; }
@@ -49,13 +47,10 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         );
         rename.onClick += () => page.Run(page.Rename());
         retitle.onClick += () => page.Run(page.ChangeTitle());
-        const float Height = 320;
-        var leader = ui.Figure(420, Height + 60);
         var card = ui.Surface(
             Surfaces.Glass(),
             1024,
-            Height,
-            UiKit.TopLeft(leader, 470, -62),
+            320,
             UiKit.TopLeft(name, 40, 64),
             UiKit.TopLeft(title, 34, 178),
             UiKit.TopLeft(rename, 884, 16),
@@ -113,7 +108,6 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             frame =>
                 page = new PlayerInfo(frame)
                 {
-                    leader = leader,
                     nameText = name,
                     titlePlate = title,
                     code = code,
@@ -157,8 +151,6 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         titlePlate.Setup(Player.common.titleItemId);
         if (titlePlate.titleNameText.Content == "")
             titlePlate.titleNameText.Content = Words.Of(World, Texts.Com.NoTitle);
-        leader.Frame(new(0, 1.42f, 4.6f), new(0, 1.36f, 0), 15, isWhole: false, "HomeIdle");
-        leader.Show(Player.party.LeaderId ?? CharacterID.Ondri_01_9000, "HomeIdle", -8);
         ShowBonus();
         var rewards = Player.Login.SelectLoginBonusItem;
         loginBonus.Active = rewards.Count > 0;
@@ -178,7 +170,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             sleeveCharaIcon.ShowFace(giver);
         if (status == null)
             return;
-        string Counted(int id, int count) => Words.Of(World, Kind.PLS, id, count);
+        string Counted(int id, int count) => Words.Of(World, Kind.PLS, id, Numbers.Grouped(count), count);
         facts.Show([
             new Fact(Texts.Com.FactDays, Counted(510, status.TotalLoginCount)),
             new Fact(Texts.Com.FactFighters, Counted(511, Player.unit.unitInfo.Count)),

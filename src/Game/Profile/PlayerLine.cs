@@ -19,6 +19,8 @@ public sealed class PlayerLine : Component
         var (plate, icon) = (Cmn_TitlePlate.Make(ui, PlateWidth), ui.Art(IconSize, IconSize));
         var praise = ui.Label("", new TextStyle(26, 700), Tint.Soft, 230);
         praise.Overflow = Overflow.Fit;
+        // The pictures are white.
+        icon.Tone = Style.Color(Tint.Soft);
         return ui.Node("player", 520, Height, UiKit.TopLeft(plate, 0, 0), icon, praise)
             .Add(
                 new PlayerLine

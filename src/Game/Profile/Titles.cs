@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Game.Stories;
 using Title = Vortan.Data.Master.item_title_param.Data;
 
 namespace Vortan.Game.Profile;
@@ -102,8 +103,8 @@ internal static class TitleWords
                 world,
                 Kind.PLS,
                 216,
-                TimeFunction.GetDateString(title.title_status_begin_date, isJSTString: true),
-                TimeFunction.GetDateString(title.title_status_end_date, isJSTString: true)
+                TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
+                TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
             );
 }
 
@@ -135,7 +136,7 @@ public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
         base.OnCreate();
         kinds.SetOnTabChangeEvent(kind =>
         {
-            Saved.titlePlateCash.SetSelectedCategoryId(kind);
+            Saved.titlePlateCash.SetSelectedCategoryId(kind <= 0 ? 0 : Categories[kind - 1].title_category_id);
             Show();
         });
     }
@@ -143,7 +144,7 @@ public abstract class TitlePlateBase(PageFrame frame) : OverPage(frame)
     protected override IEnumerator Load()
     {
         if (UserDataRoot.IsExist)
-            kinds.Setup(Saved.titlePlateCash.SelectedCategoryId <= Categories.Count ? Saved.titlePlateCash.SelectedCategoryId : 0);
+            kinds.Setup(Categories.FindIndex(static row => row.title_category_id == Saved.titlePlateCash.SelectedCategoryId) + 1);
         yield break;
     }
 
@@ -246,7 +247,7 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
     {
         if (!UserDataRoot.IsExist || selectedItemId == Worn)
             yield break;
-        var question = Root.Confirm(Words.Of(World, Kind.PLS, 9000));
+        var question = Root.Warn(new(Kind.PLS, 9000));
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -286,7 +287,7 @@ public sealed class TitlePlateCatalog(PageFrame frame) : TitlePlateBase(frame)
                 " · ",
                 new[] { TitleWords.ColoredBonusOf(World, title), TitleWords.ConditionOf(World, title) }.Where(static words => words != "")
             ),
-            IsNew(title) ? Words.Of(World, Texts.Com.NewMark) : TitleWords.LimitOf(World, title),
+            StoryWords.Line(IsNew(title) ? Words.Of(World, Texts.Com.NewMark) : "", TitleWords.LimitOf(World, title)),
             TitlePlateUtility.IsPossession(title) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );
 }
@@ -461,7 +462,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var worn = afterItem == null ? null : Master.item_title_param.GetData(Player.common.titleItemId);
         if (worn != null && worn.title_group_id == afterItem!.title_group_id && worn.title_status_rank < afterItem.title_status_rank)
-            yield return Server.UpdateUserTitle(new UpdateUserTitleRequest(0, afterItem.title_id), null, static _ => false);
+            yield return Server.UpdateUserTitle(new UpdateUserTitleRequest(0, afterItem.title_id));
     }
 
     protected override void Show()

@@ -81,10 +81,6 @@ public static class TotalBattleFunction
     public static int BestOf(int stair) =>
         Math.Max(Player.Total.GetLevelInfoResponse(TowerOf(stair), stair)?.BestPoint ?? 0, LevelOf(stair)?.BestPoint ?? 0);
 
-    /// <summary>The stair's title and the landing's name.</summary>
-    public static string GetTitle(World world, total_battle_layer.Data landing) =>
-        $"{Words.Of(world, Kind.TOTAL, 1, GetRushInfo(landing.total_battle_level_id)?.total_battle_level ?? 0)} {GetLayerName(world, landing)}";
-
     public static string GetLayerName(World world, total_battle_layer.Data landing) =>
         landing.total_battle_layer_name_id == NumberedLanding
             ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)

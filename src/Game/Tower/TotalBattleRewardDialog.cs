@@ -41,7 +41,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         pointText.Content = Words.Of(World, Texts.Total.PointsNeeded, Numbers.Grouped(totalPoint));
-        itemList.Show(things);
+        itemList.Show(things.Where(static reward => ItemCategory.isViewItem((int)reward.Thing().ItemType)));
     }
 
     public override void DoneStart()

@@ -195,6 +195,8 @@ public abstract class SummonPage : OverPage
         parts.Shutter.onClick += () => Run(TakePhoto());
     }
 
+    private bool isRefused;
+
     protected override IEnumerator Load()
     {
         if (!UserDataRoot.IsExist)
@@ -203,7 +205,12 @@ public abstract class SummonPage : OverPage
         parts.WhiteOut.Play("off");
         var isSeeing = false;
         if (parts.Camera.DeviceExists)
+        {
             yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: true);
+            // The player doesn't allow the camera: the page leads home at once.
+            if (isRefused = !isSeeing)
+                yield break;
+        }
         if (isSeeing)
             yield return parts.Camera.PlayCamera();
         parts.Camera.Owner.Active = isSeeing;
@@ -241,7 +248,9 @@ public abstract class SummonPage : OverPage
     public override void DoneStart()
     {
         base.DoneStart();
-        if (Yulmora != null)
+        if (isRefused)
+            Root.GoHome();
+        else if (Yulmora != null)
             Run(Begin());
 
         IEnumerator Begin()

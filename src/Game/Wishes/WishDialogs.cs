@@ -162,6 +162,8 @@ public sealed class AlignRequestDoneDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
+    private const int TapSound = 14;
+
     public void Init(anniversary_wish_master.Data wish) => wishData = wish;
 
     protected override void Show()
@@ -176,7 +178,7 @@ public sealed class AlignRequestDoneDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(SystemSound.sys_Complete_Challenge);
-        Run(this.WaitForTap(() => Close()));
+        Run(this.WaitForTap(() => Close(), TapSound));
     }
 }
 
@@ -237,10 +239,11 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
         var left = thing.limit_count - Drawn(thing.box_item_id);
         row.Show(
                 $"{Things.GetItemName(item.ItemType, item.ItemId)} ×{Numbers.Grouped(item.Count)}",
-                Things.GetItemInfo(item.ItemType, item.ItemId),
-                left > 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
+                Things.GetItemInfo(item.ItemType, item.ItemId)
             )
             .Picture(icon => icon.ShowItem(item))
             .Count($"{left}/{thing.limit_count}");
+        if (left <= 0)
+            row.Done();
     }
 }

@@ -35,20 +35,23 @@ public static class WishEvent
     /// <summary>Takes what a friend's code brings.</summary>
     public static IEnumerator Swap(SceneRoot root, QRCodeAnalyzer.QRAlignSearchInfo friend, Action<CooperateResponse> onGained)
     {
-        var isRefused = false;
-        yield return Server.GetCooperateEvent(_ => !(isRefused = true));
-        if (isRefused || Data.GetCooperateEvent is not { } running)
+        var isKnown = true;
+        TextId? reason = null;
+        yield return Server.GetCooperateEvent(answer =>
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
+            isKnown = false;
+            return (reason = ReasonAgainstSwap(answer.ResultStatus)) == null;
+        });
+        if (reason is { } closed)
+            yield return root.Notice(Words.Of(root.World, closed));
+        if (!isKnown || Data.GetCooperateEvent is not { } running)
             yield break;
-        }
         if (IsUsedUp)
         {
             yield return root.Notice(Words.Of(root.World, Texts.Hom.NoSwapsLeft));
             yield break;
         }
         CooperateResponse? gained = null;
-        TextId? reason = null;
         yield return Server.Cooperate(
             new CooperateRequest(0, running.EventId, new String8(friend.friendCode), friend.date, TimeFunction.NowUnixTime),
             answer => gained = answer,

@@ -112,7 +112,9 @@ public sealed class CodeCamera : Component
             }
             shownByHand = null;
             webCamTextureExt.StopCamera(isDestroy: false);
-            yield return follow(text);
+            // What was read while the player left is dropped.
+            if (page.isSceneEnable)
+                yield return follow(text);
         }
     }
 }

@@ -1,3 +1,5 @@
+using Vortan.Engine.Drawing;
+
 namespace Vortan.Game.Friends;
 
 /// <summary>A code on white paper, with the game's kite in its middle.</summary>
@@ -18,4 +20,20 @@ public sealed class CodeView : Component
     }
 
     public void Show(string text) => Code.Source = QRCodeManager.Create(text);
+
+    /// <summary>The same as a picture that leaves the game: the paper lies on the evening sky.</summary>
+    public static Texture Card(string text)
+    {
+        const int Module = 16,
+            Sky = 120;
+        var code = QRCodeManager.Create(text, Module);
+        var (size, middle, sign) = (code.Width + Sky * 2, code.Width / 2f + Sky, code.Width * .15f);
+        using var painter = new Painter(size, size);
+        painter.Backdrop((0, Tint.Night700), (1, Tint.Coral));
+        painter.Fill(Shapes.Kite(Shapes.Area(Sky / 2, Sky / 2, size - Sky, size - Sky), Sky / 2), Tint.White);
+        painter.Picture(code, Shapes.Area(Sky, Sky, code.Width, code.Width));
+        painter.Disc(middle, middle, sign * .62f, Tint.White);
+        painter.Icon("kite", middle, middle, sign, Tint.Lime, Tint.Coral);
+        return painter.ToTexture("code card");
+    }
 }

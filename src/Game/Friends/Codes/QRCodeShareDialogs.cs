@@ -66,7 +66,7 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
         var world = root.World;
         if (world.FindService<IAlbum>() is not { } album)
             yield break;
-        var isKept = album.Keep(QRCodeManager.Create(code.Text, 16), code.FileName) != null;
+        var isKept = album.Keep(CodeView.Card(code.Text), code.FileName) != null;
         if (isKept && world.FindService<IPlatform>() is { } platform)
             platform.Clipboard = WordsOf(code);
         yield return root.Notice(Words.Of(world, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));

@@ -107,7 +107,8 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        if (!UserDataRoot.IsExist)
+        Cover(!isOver);
+        if (isOver || !UserDataRoot.IsExist)
             return;
         var (top, most) = (Player.Invite.topResponse, Master.common_setting.Number("max_invite_player_num", 10));
         var (invited, isNewcomer) = (top?.InvitedCount ?? 0, top?.IsInviteEnable == Newcomer);
