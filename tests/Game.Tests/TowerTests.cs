@@ -131,6 +131,8 @@ public sealed class TowerTests : GameTests
             },
             "the end of the lesson"
         );
+        // The victory was said to open nothing.
+        Assert.False(TowerMarks.HasNewStair(TotalBattleFunction.TowerOf(stair)));
 
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
     }

@@ -239,20 +239,17 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         yield return Again();
     }
 
-    private IEnumerator TakeIn(UserInfo user)
-    {
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1027, members.Count, Most), user.PlayerName.ToString());
-        yield return question;
-        if (question.IsYes)
-            yield return Decide(user, 1);
-    }
-
     private IEnumerator Choose(UserInfo user)
     {
-        var pick = Root.Either(user.PlayerName.ToString(), Texts.Cargo.Decline, Texts.Cargo.Accept);
+        var pick = Root.Either(
+            user.PlayerName.ToString(),
+            Words.Of(World, Kind.CARGO, 1027, members.Count, Most),
+            Texts.Cargo.Decline,
+            Texts.Cargo.Accept
+        );
         yield return pick;
         if (pick.Index is { } index)
-            yield return index == 1 ? TakeIn(user) : TurnDown(user);
+            yield return index == 1 ? Decide(user, 1) : TurnDown(user);
     }
 
     private IEnumerator TurnDown(UserInfo user)

@@ -161,10 +161,10 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             yield return Answer(player);
             yield break;
         }
-        var answer = Root.Either($"{player.PlayerName}", Texts.Frl.TurnDown, Texts.Frl.Accept);
+        var answer = Root.Either($"{player.PlayerName}", Words.Of(World, Kind.FRL, 3000), Texts.Frl.TurnDown, Texts.Frl.Accept);
         yield return answer;
         if (answer.Index == 1)
-            yield return Answer(player);
+            yield return Send(new ApproveFriendRequestRequest(0, player.UserId));
         else if (answer.Index == 0)
             yield return Change(Root.Confirm(Words.Of(World, Kind.FRL, 3001)), new RejectFriendRequestRequest(0, player.UserId));
     }
@@ -182,13 +182,18 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             ),
         };
 
-    /// <param name="onDone">Not called after a refusal.</param>
     private IEnumerator Change<T>(Question question, IRequest<T> request, Action? onDone = null)
         where T : Response
     {
         yield return question;
-        if (!question.IsYes)
-            yield break;
+        if (question.IsYes)
+            yield return Send(request, onDone);
+    }
+
+    /// <param name="onDone">Not called after a refusal.</param>
+    private IEnumerator Send<T>(IRequest<T> request, Action? onDone = null)
+        where T : Response
+    {
         yield return Root.ChangeFriends(
             request,
             status =>

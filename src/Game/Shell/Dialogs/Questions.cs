@@ -61,13 +61,13 @@ public static class Questions
         );
 
     /// <summary>Two answers with words of their own. None is marked when the player only closes the dialog.</summary>
-    public static Pick Either(this SceneRoot root, string message, TextId left, TextId right)
+    public static Pick Either(this SceneRoot root, string title, string message, TextId left, TextId right)
     {
         var pick = new Pick();
         root.Over<CommonDialog>(
             dialog =>
             {
-                dialog.Setting("", message);
+                dialog.Setting(title, message);
                 dialog.Left.Setup(Words.Of(root.World, left), () => pick.Index = 0);
                 dialog.Right.Setup(Words.Of(root.World, right), () => pick.Index = 1);
             },
