@@ -118,7 +118,7 @@ internal sealed unsafe class ScenePainter
             SunColor = lighting.SunColor,
             ShadeColor = lighting.ShadeColor,
             // Shaders count in single precision: after an hour their waves would stutter.
-            Time = new((float)(time % 3600), lighting.StageColor.R, lighting.StageColor.G, lighting.StageColor.B),
+            Time = new((float)((lighting.PlaceTime ?? time) % 3600), lighting.StageColor.R, lighting.StageColor.G, lighting.StageColor.B),
         };
         if (min.X <= max.X)
             DrawShadows(view, lighting, (min + max) / 2, Math.Min((max - min).Length() / 2, lighting.ShadowRadius));

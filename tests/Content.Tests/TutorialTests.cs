@@ -34,7 +34,7 @@ public sealed class TutorialTests
         static FighterSheet Sheet(string name) => new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0).ToSheet();
         var setting = new BattleSetting
         {
-            playerTeam = new() { randomSeed = 1, battleCharacters = [.. Team(mode, "Wren", "Wherry", "Alder").Select(Sheet)] },
+            playerTeam = new() { randomSeed = 1, battleCharacters = [.. Team(mode, "Wren", "Wherry", "Sela").Select(Sheet)] },
             playerSubTeam = new() { randomSeed = 3, battleCharacters = [Sheet("Bram")] },
             enemyTeam = new() { randomSeed = 2, battleCharacters = [.. Team(mode, "Pim", "StrawSam").Select(Sheet)] },
             mode = mode,

@@ -26,6 +26,9 @@ public sealed class Lighting
     /// <summary>Multiplies the stage, not the fighters: it steps back while energy shines. Violet rather than black, which would turn clouds grey.</summary>
     public Color StageColor { get; set; } = Color.White;
 
+    /// <summary>Seconds by which flags sway and spectators move; null for the world's clock.</summary>
+    public double? PlaceTime { get; set; }
+
     /// <summary>Shadows follow the figures; those that stand further apart than this share what sharpness there is.</summary>
     public float ShadowRadius { get; set; } = 8;
 

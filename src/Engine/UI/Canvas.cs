@@ -184,6 +184,10 @@ public sealed class CanvasGroup : Component
         }
     } = 1;
     public bool BlocksTouches { get; set; } = true;
+
+    /// <summary>Comes or goes a little further.</summary>
+    /// <param name="step">Added to the opacity, which stays between 0 and 1.</param>
+    public void Fade(float step) => Alpha = Math.Clamp(Alpha + step, 0, 1);
 }
 
 /// <summary>Cuts off what its children draw, and receive, outside its rectangle.</summary>

@@ -262,11 +262,14 @@ public sealed class BattleRing : Component, IActorPresentation
         place.Transform.LocalRotation = Turn.Degrees(0, Setting.stage.Turn, 0);
         spectators = place.Get<Spectators>();
         foreground = place.Get<Foreground>()!;
-        // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them.
+        // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them, or those who speak.
         Effects = new BattleEffects(
             Owner,
-            () => Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn : Delta,
-            () => Battle.IsPaused(PauseFlag.Logic) ? 0 : World.Clock.Delta
+            () =>
+                IsLeftToStory ? World.Clock.Delta
+                : Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn
+                : Delta,
+            () => Battle.IsPaused(PauseFlag.Logic) && !IsLeftToStory ? 0 : World.Clock.Delta
         );
         Session = BattleSession.Create(
             Setting,

@@ -20,7 +20,8 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
     /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
     private const float CallSeconds = 1.3f;
 
-    private const float AbilityCutInStays = .95f;
+    private const float AbilityCutInStays = .95f,
+        GraySeconds = .25f;
 
     private BattleOrder order = null!;
     private BattleHud hud = null!;
@@ -588,14 +589,33 @@ public sealed class BattleScene : SceneBase, IBattlePresentation, IGreat
                     ? order.ReturnTag ?? "Home"
                     : "Home"
                 : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
-        Root.ChangeScene(
-            next,
-            onLoad: () =>
+        if (Ring == null)
+            Change();
+        else
+            Run(TurnGray());
+
+        // The next screen comes over a soft grey picture of the fight.
+        IEnumerator TurnGray()
+        {
+            var veil = new Material("GaussianBlur");
+            Ring.Camera.sceneCamera.Filters.Add(veil);
+            for (var time = 0f; time < GraySeconds; time += World.Clock.UnscaledDelta)
             {
-                if (outcome != null)
-                    order.OnEnd?.Invoke(outcome);
+                veil.Set("_Gray", time / GraySeconds).Set("_resolution", 1 + MathF.Round(3 * time / GraySeconds));
+                yield return null;
             }
-        );
+            Change();
+        }
+
+        void Change() =>
+            Root.ChangeScene(
+                next,
+                onLoad: () =>
+                {
+                    if (outcome != null)
+                        order.OnEnd?.Invoke(outcome);
+                }
+            );
     }
 
     public override void Dispose()

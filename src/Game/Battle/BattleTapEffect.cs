@@ -46,7 +46,7 @@ public sealed class BattleTapEffect : Component
             }
         var group = hold.Get<CanvasGroup>()!;
         var isHeld = hands.IsHeldByFinger;
-        group.Alpha = Math.Clamp(group.Alpha + (isHeld ? 8 : -8) * World.Clock.Delta, 0, 1);
+        group.Fade((isHeld ? 8 : -8) * World.Clock.Delta);
         if (!isHeld)
             return;
         Place(hold, hands.Finger);

@@ -39,7 +39,7 @@ public sealed class LineSign : Component
         if (isWeak && !isShown)
             Place(isOwn: !NetworkInterface.GetIsNetworkAvailable());
         isShown = isWeak;
-        group.Alpha = Math.Clamp(group.Alpha + (isShown ? Softness : -Softness) * World.Clock.UnscaledDelta, 0, 1);
+        group.Fade((isShown ? Softness : -Softness) * World.Clock.UnscaledDelta);
     }
 
     private void Place(bool isOwn)

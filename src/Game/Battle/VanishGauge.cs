@@ -69,6 +69,6 @@ public sealed class VanishGauge : Component
             sinceFull = isRound ? 0 : sinceFull;
         else if (isRound)
             sinceFull += delta;
-        group.Alpha = Math.Clamp(group.Alpha + (sinceFull < FullStays ? 8 : -4) * delta, 0, 1);
+        group.Fade((sinceFull < FullStays ? 8 : -4) * delta);
     }
 }

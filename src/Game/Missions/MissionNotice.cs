@@ -9,12 +9,14 @@ public sealed class MissionNotice : Component
 {
     private const float BANNER_WAIT_TIME = 3,
         Moves = .3f,
+        Silence = .6f,
         Below = 220;
     private const int Width = 1000,
         Height = 176;
 
     private readonly Queue<mission_master.Data> mPoolMissionid = [];
     private Routine? run;
+    private float quiet;
 
     public bool isPlaying => run is { IsDone: false };
 
@@ -91,13 +93,13 @@ public sealed class MissionNotice : Component
 
     protected override void OnUpdate()
     {
-        if (
-            mPoolMissionid.Count > 0
-            && !isPlaying
-            && World.FindService<PvpMessageNotice>() is not { IsPool: true }
+        // Lessons of a page begin first.
+        var isFree =
+            GeneralRoot.Instance is { uiTutorial.isShow: false }
             && SceneRoot.Instance
-                is { isChange: false, activeScene: { isSceneEnable: true, sceneType: not (SceneType.Battle or SceneType.Loading) } }
-        )
+                is { isChange: false, activeScene: { isSceneEnable: true, sceneType: not (SceneType.Battle or SceneType.Loading) } };
+        quiet = isFree ? quiet + World.Clock.UnscaledDelta : 0;
+        if (quiet > Silence && mPoolMissionid.Count > 0 && !isPlaying && World.FindService<PvpMessageNotice>() is not { IsPool: true })
             run = Run(Notice(mPoolMissionid.Dequeue()));
     }
 

@@ -155,10 +155,11 @@ public static class TutorialFunction
     public static IEnumerator PlayGesture(int localizeId, UIMenuMask.Gesture gesture, Func<bool> isDone)
     {
         const float BelowHand = -680;
+        Vector2 onFace = new(40, 690);
         Begin(localizeId, PositionType.Down);
         if (localizeId >= 0)
             Mask.navi.Show(BelowHand);
-        Mask.Mark([], [], isDimmed: false, isTouchable: true, gesture);
+        Mask.Mark([], [], isDimmed: false, isTouchable: true, gesture, onFace);
         try
         {
             yield return Wait.Until(isDone);

@@ -10,6 +10,11 @@ namespace Vortan.Game.Tutorial;
 public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Component, ITutorialDisplay
 {
     private const int PraiseSound = 801;
+    private const GuideFlag CardArrows = GuideFlag.Arrow_Card0 | GuideFlag.Arrow_Card1 | GuideFlag.Arrow_Card2 | GuideFlag.Arrow_Card3;
+
+    /// <summary>Height of a card's foot with its name. Above the cards stands the energy that they cost.</summary>
+    private const float CardFoot = 90;
+
     private const GuideFlag Announcements = GuideFlag.Announce_Good | GuideFlag.Dop_RisingRush_Perfect;
 
     /// <summary>Heights of the text, from the middle of the picture.</summary>
@@ -17,7 +22,8 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     [
         (GuideFlag.Info_Highest, 460),
         (GuideFlag.Info_Higher, 300),
-        (GuideFlag.Info_Center, 0),
+        // Below the opponent, who stands in the middle.
+        (GuideFlag.Info_Center, -230),
         (GuideFlag.Info_Lower, -300),
         (GuideFlag.Info_Lowest, -660),
     ];
@@ -157,7 +163,8 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
             [.. arrows.Where(one => guides.HasFlag(one.Arrow)).Select(one => PointOf(one.Part))],
             isDimmed: highlight != 0,
             isTouchable: highlight == 0,
-            gesture
+            gesture,
+            fromBelow: (guides & CardArrows) != 0 ? CardFoot : 0
         );
     }
 

@@ -30,6 +30,7 @@ public sealed partial class UIMenuMask : Component
 
     /// <summary>Where gestures are shown, from the middle of the picture.</summary>
     private static readonly Vector2 free = new(0, -330),
+        // The prompt for a step stands above its hand.
         belowPrompt = new(0, -560);
 
     /// <summary>From the tip of its finger to the middle of the hand.</summary>
@@ -197,6 +198,8 @@ public sealed partial class UIMenuMask : Component
     private float missed;
     private double hiddenAt = double.MinValue;
     private Gesture gesture;
+    private Vector2 gesturePlace;
+    private float fromBelow;
     private (bool IsOpen, Gesture Gesture, Box Screen, int Hands) shown;
 
     public required SceneObject rootObj { get; init; }
@@ -264,12 +267,16 @@ public sealed partial class UIMenuMask : Component
 
     /// <param name="bright">Without dimming a frame marks them.</param>
     /// <param name="pointed">Hands point there; without any, one hand shows the gesture on the free picture.</param>
+    /// <param name="place">Where it does so, from the picture's middle.</param>
+    /// <param name="fromBelow">Hands come from below and reach so far into the elements; what lies above them stays free.</param>
     public void Mark(
         ReadOnlySpan<Func<RectTransform?>> bright,
         ReadOnlySpan<Func<RectTransform?>> pointed,
         bool isDimmed,
         bool isTouchable,
-        Gesture gesture = Gesture.Point
+        Gesture gesture = Gesture.Point,
+        Vector2? place = null,
+        float fromBelow = 0
     )
     {
         targets.Clear();
@@ -277,6 +284,7 @@ public sealed partial class UIMenuMask : Component
         this.pointed.Clear();
         this.pointed.AddRange(pointed);
         (this.isDimmed, ray.IsTouchTarget, navi.group.BlocksTouches, this.gesture) = (isDimmed, !isTouchable, !isTouchable, gesture);
+        (this.fromBelow, gesturePlace) = (fromBelow, place ?? (gesture >= Gesture.Up ? belowPrompt : free));
         if (isTouchable && isDimmed && World.FindService<PointerInput>() is { } input)
             input.Focus = null;
         Cut(isNew: true);
@@ -404,6 +412,11 @@ public sealed partial class UIMenuMask : Component
             navi.MakeRoom(screen, holes, hand: null);
             return;
         }
+        if (fromBelow > 0)
+        {
+            navi.MakeRoom(screen, holes.Count > 0 ? holes : places, hand: null);
+            return;
+        }
         Vector2 reach = new(0, places[0].Max.Y + HandHeight > screen.Max.Y ? -HandHeight - HandRoom : HandHeight + HandRoom);
         navi.MakeRoom(screen, holes.Count > 0 ? holes : places, Box.Between(places[0].Min + reach, places[0].Max + reach));
     }
@@ -412,8 +425,8 @@ public sealed partial class UIMenuMask : Component
     private void PointAt(Hand hand, Box place, Box screen)
     {
         Play(hand, Vector2.One, Quaternion.Identity);
-        var isHigh = place.Max.Y + HandHeight > screen.Max.Y;
-        hand.Root.Rect.AnchoredPosition = new(place.Center.X, isHigh ? place.Min.Y : place.Max.Y);
+        var isHigh = fromBelow > 0 || place.Max.Y + HandHeight > screen.Max.Y;
+        hand.Root.Rect.AnchoredPosition = new(place.Center.X, isHigh ? place.Min.Y + fromBelow : place.Max.Y);
         hand.Root.Transform.LocalRotation = Turn.Degrees(0, 0, isHigh ? 180 : 0);
         hand.Root.Transform.LocalScale = Vector3.One;
     }
@@ -422,8 +435,7 @@ public sealed partial class UIMenuMask : Component
     private void ShowGesture(Hand hand)
     {
         Play(hand, new(1, -1), Turn.Degrees(0, 0, Lean));
-        // The prompt for a step stands above its hand.
-        hand.Root.Rect.AnchoredPosition = (gesture >= Gesture.Up ? belowPrompt : free) - LargeHand / 2 * WayOf(gesture);
+        hand.Root.Rect.AnchoredPosition = gesturePlace - LargeHand / 2 * WayOf(gesture);
         hand.Root.Transform.LocalRotation = Quaternion.Identity;
         hand.Root.Transform.LocalScale = new(LargeHand);
     }

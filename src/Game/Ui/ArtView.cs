@@ -43,16 +43,18 @@ public sealed class ArtView : Component
     }
 
     /// <summary>Until the new picture is ready, the one before stays.</summary>
-    public Routine Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
+    public IWait Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
 
     /// <summary>A picture from anywhere; null leaves things as they are.</summary>
-    public Routine Show(Task<Sprite?> loading)
+    public IWait Show(Task<Sprite?> loading)
     {
         // Show cached pictures at once, so that rebuilt lists don't blink.
         if (loading is { IsCompletedSuccessfully: true, Result: { } ready })
             (Image.Sprite, Image.Enabled, Image.Color) = (ready, true, Tone);
         awaited = loading;
-        return Run(Steps(++generation));
+        generation++;
+        // Where it can't be seen yet, it comes with its page.
+        return Owner.ActiveInHierarchy ? Run(Steps(generation)) : Wait.Until(() => loading.IsCompleted);
 
         System.Collections.IEnumerator Steps(int wanted)
         {

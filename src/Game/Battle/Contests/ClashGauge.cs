@@ -183,7 +183,7 @@ public sealed class ClashGauge : Component
     {
         var group = gauge.Get<CanvasGroup>()!;
         var isWanted = clash.isActive && clash.isGaugeShown;
-        group.Alpha = Math.Clamp(group.Alpha + (isWanted ? 10 : -6) * World.Clock.Delta, 0, 1);
+        group.Fade((isWanted ? 10 : -6) * World.Clock.Delta);
         if (!isWanted)
             return;
         fill.FillAmount = clash.way;

@@ -61,7 +61,7 @@ public sealed class HoldPrompt : Component
                 Begin(hold);
             shown = hold;
         }
-        group.Alpha = Math.Clamp(group.Alpha + (hold != null ? 10 : -6) * World.Clock.Delta, 0, 1);
+        group.Fade((hold != null ? 10 : -6) * World.Clock.Delta);
         arrow.Enabled = hold is { isAsked: true };
         if (!arrow.Enabled)
             asked = default;

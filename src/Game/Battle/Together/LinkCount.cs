@@ -72,7 +72,7 @@ public sealed class LinkCount : Component
     {
         var points = battle.chainPoints.dopChainPoint;
         var left = battle.chainPoints.dopChainablePhaseTimer;
-        group.Alpha = Math.Clamp(group.Alpha + (left > 0 ? 8 : -4) * World.Clock.Delta, 0, 1);
+        group.Fade((left > 0 ? 8 : -4) * World.Clock.Delta);
         time.FillAmount = left / (float)battle.param.dopChainTimeLimitPhase;
         var isUrgent = left < RunsOut && World.Clock.Time % .3f < .12f;
         count.Color = Color.Hex(isUrgent ? Tint.Coral : colors[RankOf(shown)]);

@@ -99,6 +99,5 @@ public sealed class InputHud : Component
         );
     }
 
-    protected override void OnUpdate() =>
-        group.Alpha = Math.Clamp(group.Alpha + (shown == HudType.None ? -6 : 5) * World.Clock.Delta, 0, 1);
+    protected override void OnUpdate() => group.Fade((shown == HudType.None ? -6 : 5) * World.Clock.Delta);
 }
