@@ -67,7 +67,7 @@ public sealed class LandingFoes : Component
     private static void Show(Foe view, int id, int health)
     {
         var foe = TotalBattleFunction.FoeOf(id)!;
-        view.Icon.ShowFighter(foe.base_character_id, foe.total_battle_character_level, 0)
+        view.Icon.ShowFighter(foe.base_character_id, foe.total_battle_character_level, foe.total_battle_character_star, foe.attribute_id)
             .Explains(NpcTable.TotalBattle, id, foe.form_id)
             .Pale(health == 0);
         var gauge = HealthBars.Of(health, TotalBattleFunction.FurtherBarsOf(id));

@@ -123,7 +123,7 @@ public sealed class StairBook
                 icon.ShowFighter(
                     line.Foes[at].base_character_id,
                     line.Foes[at].total_battle_character_level,
-                    0,
+                    line.Foes[at].total_battle_character_star,
                     line.Foes[at].attribute_id
                 );
             else if (at >= 0)
