@@ -147,7 +147,9 @@ public sealed class VersusTests
             Begin(other, sessions[1], one.Uid, seed: 6).SharedBattleId.ToString()
         );
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        Assert.Equal(100, Report(one, sessions[0], Win, [1]).BaseResultPoint);
+        var first = Report(one, sessions[0], Win, [1]);
+        Assert.Equal(100, first.BaseResultPoint);
+        Assert.Equal(0, one.Ask(new SendBattleMessageRequest(0, first.UserOnlineBattleId, 1, 1, Nonce())).ResultStatus);
         Assert.Equal(20, Report(other, sessions[1], Win, [1]).BaseResultPoint);
         Assert.Equal(20, one.Ask(new RatingTopInfoRequest()).Rp);
         Assert.Equal(Draw, one.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().BattleResult);
@@ -155,7 +157,9 @@ public sealed class VersusTests
         Assert.Equal((1, 0), (record.TotalPlayCount, record.TotalWinCount));
 
         // Words reach the opponent, once.
-        var battle = other.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single().UserOnlineBattleId;
+        var known = other.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList.Single();
+        Assert.Equal((1, 1), (known.BattleMessageId, known.PraiseCategoryId));
+        var battle = known.UserOnlineBattleId;
         Assert.Equal(0, other.Ask(new SendBattleMessageRequest(0, battle, 1, 1, Nonce())).ResultStatus);
         Assert.NotEqual(0, other.Ask(new SendBattleMessageRequest(0, battle, 1, 1, Nonce())).ResultStatus);
         Assert.Equal(1, one.Ask(new RatingTopInfoRequest()).BattleMessageFlag);

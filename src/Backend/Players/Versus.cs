@@ -87,6 +87,10 @@ public sealed class FoughtVersus
     public bool IsMessageSent { get; set; }
     public int Message { get; set; } = -1;
     public int Praise { get; set; } = -1;
+
+    /// <summary>What this player has said to the opponent, whose own entry may come later.</summary>
+    public int SentMessage { get; set; } = -1;
+    public int SentPraise { get; set; } = -1;
     public OpenVersus Battle { get; set; } = new();
 }
 

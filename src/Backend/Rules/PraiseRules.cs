@@ -21,7 +21,7 @@ static class PraiseRules
             request.PraiseCategoryId == None || turn.Master.message_category.GetData(request.PraiseCategoryId) != null,
             Status.InvalidParameter
         );
-        fought.IsMessageSent = true;
+        (fought.IsMessageSent, fought.SentMessage, fought.SentPraise) = (true, request.MessageId, request.PraiseCategoryId);
         if (fought.Battle.Enemy < 0)
             return;
         var opponent = turn.Game.Find(fought.Battle.Enemy);

@@ -412,6 +412,12 @@ static class VersusRules
             versus.Battles.RemoveRange(MostBattles, versus.Battles.Count - MostBattles);
         if (battle.Enemy < 0 && Residents.WordsOf(turn, battle.Enemy, fought.Id) is { } words)
             turn.Player.Hear(words, fought);
+        // The opponent may have reported and praised first.
+        if (
+            battle.Enemy >= 0
+            && turn.Game.Find(battle.Enemy).Versus.Battles.Find(other => other.Battle.SharedId == battle.SharedId) is { } theirs
+        )
+            (fought.Message, fought.Praise) = (theirs.SentMessage, theirs.SentPraise);
         return fought;
     }
 

@@ -151,7 +151,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     }
 
     private void Fill(GuildLogThreadMessage reply, RowCell row) =>
-        row.ShowMessage(reply.MessageContentId, reply.PlayerName.ToString()).Note(TimeFunction.GetShortString(reply.SendDate));
+        row.ShowMessage(reply.MessageContentId, $"{reply.PlayerName}  ·  {TimeFunction.GetShortString(reply.SendDate)}");
 
     private IEnumerator Reply()
     {

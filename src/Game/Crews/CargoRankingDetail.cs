@@ -55,6 +55,9 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CargoRanking>();
 
+    /// <summary>From former races the way back leads to the present one.</summary>
+    protected override Action? ViewBefore => View_ == ViewType.Top ? null : () => views.Choose((int)ViewType.Top);
+
     [Screen("CargoRankingDetail")]
     private static SceneObject View(UiKit ui)
     {
@@ -187,7 +190,10 @@ public sealed class CargoRankingDetail(PageFrame frame) : CrewPage(frame)
                     (Line[])
                         [
                             new(season.SeasonId),
-                            .. season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place)),
+                            // What is still counted may change.
+                            .. IsCounting(season)
+                                ? []
+                                : season.GuildRankingRecordInfoList.Select(place => new Line(season.SeasonId, place)),
                             .. season.GuildRankingRecordInfoList.Count == 0 && !IsCounting(season)
                                 ? new Line[] { new(season.SeasonId, IsNobody: true) }
                                 : [],

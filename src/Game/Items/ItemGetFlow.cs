@@ -98,7 +98,7 @@ public sealed class ItemGetFlow : FlowScene
         foreach (var change in gained.changeItemList.Where(static change => !ZMedalConvertDialog.Tells(change)))
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList)
-            yield return Root.Notice(Word(9028, name));
+            yield return Root.Notice(IsAfterShortcut ? Words.Of(World, Kind.STR, 1021, name) : Word(9028, name));
         if (gained.sendItemList.Count > 0)
             yield return Server.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)

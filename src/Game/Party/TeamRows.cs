@@ -46,9 +46,11 @@ internal static class TeamRows
     public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members) =>
         team.Show(
             [
-                .. members.Select(static member =>
-                    ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank)
-                ),
+                .. members
+                    .Where(static member => member.CharacterId >= 0)
+                    .Select(static member =>
+                        ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank)
+                    ),
             ],
             chosen: null
         );

@@ -25,6 +25,7 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
     /// <summary>One heart for each level of the lap.</summary>
     public required Image[] friendsNodeList { get; init; }
     public required AnimationContller[] nodeAnimations { get; init; }
+    public required AnimationContller titleAnim { get; init; }
     public required FrameIcon[] rewardItemIcons { get; init; }
 
     [Screen("BattleResultFriendshipUp")]
@@ -49,6 +50,7 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
                 rays = rays,
                 friendsNodeList = hearts,
                 nodeAnimations = [.. hearts.Select(heart => ui.States(heart.Owner, ("effect", Move.Scale(2.4f, 1, .4f, Eases.OutBack))))],
+                titleAnim = ui.States(band.Title.Owner, ("levelup", Move.Scale(2.2f, 1, .45f, Eases.OutBack))),
                 rewardItemIcons = gifts,
             }
         );
@@ -139,5 +141,8 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
             Words.Of(World, Kind.STR, NewLap),
             spec == null ? lap : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}"
         );
+        titleAnim.Play("levelup");
+        rays.PlayStart();
+        figure.Play("HomeCheer", thenLoop: "HomeCheer");
     }
 }

@@ -42,6 +42,8 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
 
     bool IGreat.IsGreatNow => !answers.Active;
 
+    private bool HasLeft => Root.isChange || Root.activeScene != this;
+
     /// <summary>The player wants to fight the same battle again.</summary>
     protected bool IsAgain { get; private set; }
 
@@ -94,7 +96,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
             TaskRows.Build(ui),
             again,
             next,
-            ui.Answers(again, next)
+            ResultShow.Buttons(ui, ui.Answers(again, next))
         );
         var all = contents(parts);
         parts.Contents = [.. all.Select(static part => part.Object)];
@@ -139,22 +141,19 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
                 if (IsSuccess)
                     parts.Podium.Cheer();
                 yield return Tell(gains);
-                if (Root.isChange || Root.activeScene != this)
-                    yield break;
             }
             else if (Outcome != null)
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
             else
                 yield return WaitForNext();
-            while (true)
+            while (!HasLeft)
             {
                 yield return Outcome == null ? GoBackToList()
                 : Gains == null ? Root.ComeHome()
                 : Leave();
                 // The player doesn't want another battle after all.
-                if (Root.isChange || Root.activeScene != this)
-                    yield break;
-                yield return WaitForNext(canRepeat);
+                if (!HasLeft)
+                    yield return WaitForNext(canRepeat);
             }
         }
 
@@ -202,8 +201,10 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
     {
         (isClosed, IsAgain, this.canRepeat) = (false, false, canRepeat);
         parts.Again.Owner.Active = canRepeat;
-        answers.Active = parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
+        answers.Active = true;
         Arrange();
+        yield return ResultShow.Offer(answers);
+        parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
         while (!isClosed)
             yield return null;
         answers.Active = false;
@@ -214,7 +215,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
     /// <summary>The device's way back closes a view like the button.</summary>
     protected override void GoBack()
     {
-        if (answers.Active)
+        if (ResultShow.IsOffered(answers))
             Close(isAgain: false);
     }
 }

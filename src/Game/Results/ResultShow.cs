@@ -1,9 +1,12 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Results;
 
 /// <summary>Shows what a battle brought, one thing after the other. A tap shows all of it at once.</summary>
-public sealed class ResultShow(SceneBase page)
+/// <param name="tapAfter">Seconds until a tap counts, so that the last one of the fight skips nothing.</param>
+public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_WAIT)
 {
     private const float Longest = 8;
     private bool isHurried;
@@ -14,7 +17,7 @@ public sealed class ResultShow(SceneBase page)
 
     public IEnumerator Run(params IReadOnlyList<Step> steps)
     {
-        var input = InputQueue.Of(page.World);
+        var (input, begin) = (InputQueue.Of(page.World), page.World.Clock.UnscaledTime);
         foreach (var step in steps)
         {
             var isSeen = false;
@@ -23,7 +26,8 @@ public sealed class ResultShow(SceneBase page)
             {
                 if (!isHurried)
                     yield return null;
-                isHurried |= input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
+                isHurried |=
+                    page.World.Clock.UnscaledTime - begin >= tapAfter && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
                 if (time < Longest && !isHurried)
                     continue;
                 step.Skip();
@@ -31,4 +35,25 @@ public sealed class ResultShow(SceneBase page)
             }
         }
     }
+
+    /// <summary>Lets the buttons of a result come in with <see cref="Offer"/>.</summary>
+    public static SceneObject Buttons(UiKit ui, SceneObject buttons)
+    {
+        buttons.Add(new CanvasGroup());
+        ui.States(buttons, ("result_nextbutton", Move.Fade(0, 1, .25f)));
+        return buttons;
+    }
+
+    /// <summary>Lets visible buttons come in. They work after that.</summary>
+    public static IEnumerator Offer(SceneObject buttons)
+    {
+        var (group, animation) = (buttons.Get<CanvasGroup>()!, buttons.Get<AnimationContller>()!);
+        group.BlocksTouches = false;
+        animation.Play("result_nextbutton");
+        while (animation.animatorIsPlaying)
+            yield return null;
+        group.BlocksTouches = true;
+    }
+
+    public static bool IsOffered(SceneObject buttons) => buttons is { Active: true } && buttons.Get<CanvasGroup>()!.BlocksTouches;
 }

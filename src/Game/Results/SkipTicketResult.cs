@@ -31,7 +31,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         );
         again.onClick += () => page.Run(page.Repeat());
         close.onClick += () => page.GoBack();
-        var answers = ui.Answers(again, close);
+        var answers = ResultShow.Buttons(ui, ui.Answers(again, close));
         return ui.Page(
             PageKind.Actions,
             Texts.Str.UseShortcuts,
@@ -58,12 +58,21 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
 
     protected override void Show()
     {
-        if (run != null && StoryFunction.Mine is var stories && stories.GetNumber(run.Stage.story_master_id) is { } number)
-            (Title, Count) = (
-                stories.GetEpisodeTitleName(number),
-                StoryWords.Line(stories.GetEpisodeNumberName(number), stories.GetDifficultyName(number.difficulty))
-            );
+        ShowStage(isDone: false);
         Begin();
+    }
+
+    private void ShowStage(bool isDone)
+    {
+        var stories = StoryFunction.Mine;
+        if (run == null || stories.GetNumber(run.Stage.story_master_id) is not { } number)
+            return;
+        Title = stories.GetEpisodeTitleName(number);
+        Count = StoryWords.Line(
+            stories.GetEpisodeNumberName(number),
+            stories.GetDifficultyName(number.difficulty),
+            isDone ? Words.Of(World, Texts.Btl.Victory) : ""
+        );
     }
 
     private void Begin()
@@ -90,7 +99,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
     {
         if (run == null)
             Root.Back();
-        else if (answers.Active)
+        else if (ResultShow.IsOffered(answers))
             ExitScene();
     }
 
@@ -108,7 +117,12 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         var end = SkipRun.End.Done;
         yield return run!.Run(
             Root,
-            block => rows.ScrollTo(run.Blocks.Index().First(one => one.Item == block).Index),
+            block =>
+            {
+                var place = PlaceOf(block);
+                rows.ScrollTo(place);
+                rows.Items[place].Wait();
+            },
             Reveal,
             how => end = how
         );
@@ -122,9 +136,11 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
             yield return ShowAll();
     }
 
+    private int PlaceOf(SkipRun.Block block) => run!.Blocks.Index().First(one => one.Item == block).Index;
+
     private IEnumerator Reveal(SkipRun.Block block)
     {
-        var row = rows.Items[run!.Blocks.Index().First(one => one.Item == block).Index];
+        var row = rows.Items[PlaceOf(block)];
         row.Reveal(row.nameText.Content, block.Gains!.Things);
         World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_get);
         yield return Wait.Seconds(AfterBlock);
@@ -140,18 +156,21 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         Arrange();
         rows.ScrollTo(rows.Items.Count - 1);
         rows.Items[^1].Reveal(Words.Of(World, Texts.Str.AllRewards), gains.Things);
+        ShowStage(isDone: true);
         World.FindService<ISystemSound>()?.Play(Cleared);
         yield return new ResultShow(this).Run(unitExpElementList.Step(), quib.Step());
-        answers.Active = rows.View.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
-        foreach (var row in rows.Items)
-            row.FreePages();
+        answers.Active = true;
         replayButton.Enable(IsOpen);
         Arrange();
+        yield return ResultShow.Offer(answers);
+        rows.View.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
+        foreach (var row in rows.Items)
+            row.FreePages();
     }
 
     private IEnumerator Repeat()
     {
-        if (run == null || !answers.Active)
+        if (run == null || !ResultShow.IsOffered(answers))
             yield break;
         var (stage, next, result) = (run.Stage, (SkipRun?)null, BattleStartFlow.Result.CANCEL);
         yield return BattleStartFlow.SettingFlow(
@@ -164,7 +183,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
             yield break;
         }
         run = next;
-        Begin();
+        Show();
         yield return SetupFlow();
     }
 }

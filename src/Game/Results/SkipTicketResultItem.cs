@@ -21,7 +21,12 @@ public sealed class SkipTicketResultItem : Component
     public required ButtonExpansion leftButton { get; init; }
     public required ButtonExpansion rightButton { get; init; }
     public required FrameIcon[] icons { get; init; }
+
+    /// <summary>The rewards come in.</summary>
     public required AnimationContller states { get; init; }
+
+    /// <summary>Beats while the servers are asked.</summary>
+    public required AnimationContller waiting { get; init; }
 
     private int Pages => Math.Max(1, (rewards.Count + PageSize - 1) / PageSize);
 
@@ -58,6 +63,11 @@ public sealed class SkipTicketResultItem : Component
                     leftButton = left,
                     rightButton = right,
                     icons = icons,
+                    waiting = ui.States(
+                        name.Owner,
+                        ("loop", Move.Fade(1, .35f, .4f).Then(Move.Fade(.35f, 1, .4f)).Repeat()),
+                        ("out", Move.Fade(1, 1, .01f))
+                    ),
                     states = ui.States(things, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(1.12f, 1, .25f, Eases.OutBack)))),
                 }
             );
@@ -69,11 +79,15 @@ public sealed class SkipTicketResultItem : Component
         Show([]);
     }
 
+    /// <summary>This block is under way.</summary>
+    public void Wait() => waiting.Play("loop", isLoop: true);
+
     /// <summary>The rewards have come.</summary>
     public void Reveal(string words, IReadOnlyList<RewardIconParam> rewards)
     {
         nameText.Content = words;
         Show(rewards);
+        waiting.Play("out");
         states.Play("in");
     }
 

@@ -145,7 +145,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         if (tandem.Giant == null)
             return;
         var most = DopUserData.Rounds.GetRaidBossBattleHp(tandem.Level.id);
-        var done = Math.Min(tandem.Battle.Damage, most);
+        var done = tandem.Battle.Damage;
         dealtDamageText.Content = $"{Numbers.Grouped(done)} / {Numbers.Grouped(most)}";
         if (done >= most)
             dealtDamageText.Content += $"   {Words.Of(World, Texts.Dop.MostDamage)}";

@@ -194,14 +194,17 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
     private IEnumerator AskCrewPoints(Action<long> told)
     {
         const short CrewsClosed = 30008,
-            NoRace = 30208;
+            NoRace = 30208,
+            NoCrew = 30210,
+            LeftCrew = 30211;
         yield return Server.Request(
             new GetUserGuildPointRequest(0),
             answer => told(answer.PointBattle),
             answer =>
             {
-                WhyNoCrewPoints = answer.ResultStatus is CrewsClosed or NoRace ? Texts.Dop.NoRace : Texts.Dop.NoCrew;
-                return false;
+                var isRace = answer.ResultStatus is not (CrewsClosed or NoRace);
+                WhyNoCrewPoints = isRace ? Texts.Dop.NoCrew : Texts.Dop.NoRace;
+                return isRace && answer.ResultStatus is not (NoCrew or LeftCrew);
             }
         );
     }

@@ -53,7 +53,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
     [Screen("TotalBattleResult")]
     private static SceneObject View(UiKit ui)
     {
-        var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 400, Align.Right, "+{0:N0}");
+        var gained = ui.CountUp(0, new TextStyle(84, 900) { Lean = .16f }, Tint.Gold, 400, Align.Right, "{0:+#,0;-#,0;0}");
         var (part, total, best) = (
             ui.Label("", Style.Caption, Tint.White, 520),
             ui.Label("", Style.Cell, Tint.White, 460),
@@ -120,12 +120,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
 
         View(parts.Podium.Owner, points, parts.Things.Owner);
         var won = answer.ClearPoint + answer.ClearChallengePoint;
-        partText.Content = Words.Of(
-            World,
-            Texts.Total.PointParts,
-            Numbers.Grouped(answer.ClearPoint),
-            Numbers.Grouped(answer.ClearChallengePoint)
-        );
+        partText.Content = Words.Of(World, Texts.Total.PointParts, Gain(answer.ClearPoint), Gain(answer.ClearChallengePoint));
         (totalText.Content, bestText.Content) = ("", "");
         parts.Things.Show(gains.Things, Words.Of(World, hasWon ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
         yield return Play(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
@@ -137,6 +132,8 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
         yield return Root.TellItems(gains, ItemParameter.TAG_TOTAL_BATTLE_REWARD);
         yield return WaitForNext();
     }
+
+    private static string Gain(int points) => $"{points:+#,0;-#,0;0}";
 
     /// <summary>The same landing after a defeat, the next one after a victory, and the list of stairs when the stair is climbed.</summary>
     protected override IEnumerator Leave()

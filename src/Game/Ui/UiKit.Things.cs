@@ -167,6 +167,11 @@ public sealed partial class UiKit
         var (portrait, wind, face) = this.RowPortrait((int)height - 6);
         TopLeft(portrait, 3, 3);
         portrait.Active = false;
+        var band = Picture(
+            Surfaces.Paint("row band", 8, 8, default, 0, static (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.White)),
+            12,
+            height - 6
+        );
         var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
         return Cell(
             new RowCell
@@ -187,12 +192,14 @@ public sealed partial class UiKit
                 portrait = portrait,
                 wind = wind,
                 face = face,
+                band = band,
                 Kit = this,
                 Filling = fill,
             },
             width,
             height,
             portrait,
+            band,
             icon,
             title,
             detail,
@@ -237,7 +244,10 @@ public sealed partial class UiKit
         const int Height = 84;
         // Orders can be older than the present language.
         var order = Button(
-            orders[0].Words with { Text = orders[0].Words.Now(World) },
+            orders[0].Words with
+            {
+                Text = orders[0].Words.Now(World),
+            },
             out var orderWords,
             ButtonLook.Light,
             width - (filter == null ? 1 : 2) * (Height + 16),

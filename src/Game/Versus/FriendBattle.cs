@@ -178,9 +178,6 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), IGoes
         room?.Return(match?.Ending);
         if (match is { IsLossTold: true })
             room?.LostBySelf = null;
-        // An open room tells its host itself.
-        if (room is { IsAtVenue: false, State: FriendRoom.RoomState.Closed, LostBySelf: not null })
-            yield return Root.Notice(Words.Of(World, Texts.Onl.FriendLeft));
         // At an event, the next visitor waits already.
         if (room is { IsAtVenue: false, State: not FriendRoom.RoomState.Closed })
             Root.Open<FriendBattleLobby>();

@@ -25,7 +25,7 @@ public sealed partial class OnlineBattleTop
                 .Say(6001)
                 .Say(6002)
                 .Do(ShowNotes)
-                .Show(6003, Place.Up, static page => page.party.Owner)
+                .Point(6003, static page => page.party.Owner, Place.Up)
                 .Do(static page => page.isLesson = true)
                 .Do(static page =>
                     TutorialFunction.PlayNaviAndMask(

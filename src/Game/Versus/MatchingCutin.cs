@@ -23,6 +23,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         CancelSeconds = 3,
         MetCue = 130,
         CrewSize = 84,
+        PraiseSize = 40,
         Unknown = int.MaxValue,
         PlateHeight = 372;
 
@@ -57,6 +58,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text opponentName { get; init; }
     public required Text opponentRank { get; init; }
     public required Text opponentPraise { get; init; }
+    public required ArtView opponentPraiseIcon { get; init; }
     public required Text opponentPower { get; init; }
     public required Cmn_TitlePlate opponentTitle { get; init; }
     public required FrameIcon opponentCrew { get; init; }
@@ -65,6 +67,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text ownName { get; init; }
     public required Text ownRank { get; init; }
     public required Text ownPraise { get; init; }
+    public required ArtView ownPraiseIcon { get; init; }
     public required Text ownPower { get; init; }
     public required Cmn_TitlePlate ownTitle { get; init; }
     public required FrameIcon ownCrew { get; init; }
@@ -102,6 +105,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right),
             ui.Label("", Style.Caption, Tint.White, 320, Align.Right)
         );
+        var (theirPraiseIcon, ourPraiseIcon) = (ui.Art(PraiseSize, PraiseSize), ui.Art(PraiseSize, PraiseSize));
         var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
         var (theirTitle, ourTitle) = (Cmn_TitlePlate.Make(ui, 230), Cmn_TitlePlate.Make(ui, 230));
@@ -116,6 +120,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(theirCrew, 604, 10),
             UiKit.TopLeft(opponentRank, 700, 24),
             UiKit.TopLeft(theirPraise, 700, 84),
+            theirPraiseIcon,
             UiKit.TopLeft(theirPower, 34, 98),
             UiKit.TopLeft(theirs, 20, 150)
         );
@@ -129,6 +134,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ourCrew, 604, 10),
             UiKit.TopLeft(ownRank, 700, 24),
             UiKit.TopLeft(ourPraise, 700, 84),
+            ourPraiseIcon,
             UiKit.TopLeft(ourPower, 34, 98),
             UiKit.TopLeft(ours, 20, 150)
         );
@@ -176,6 +182,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     opponentName = opponentName,
                     opponentRank = opponentRank,
                     opponentPraise = theirPraise,
+                    opponentPraiseIcon = theirPraiseIcon,
                     opponentPower = theirPower,
                     opponentTitle = theirTitle,
                     opponentCrew = theirCrew,
@@ -184,6 +191,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     ownName = ownName,
                     ownRank = ownRank,
                     ownPraise = ourPraise,
+                    ownPraiseIcon = ourPraiseIcon,
                     ownPower = ourPower,
                     ownTitle = ourTitle,
                     ownCrew = ourCrew,
@@ -252,7 +260,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             ownName.Content = NameOf(own);
             ownRank.Content = PlaceOf(own);
-            ownPraise.Content = PvPMessageFunction.TextOf(World, own.Praise);
+            ShowPraise(own, ownPraise, ownPraiseIcon);
             ownPower.Content = AboutOf(own);
             ownTitle.Setup(own.TitleItemId);
             ShowCrew(ownCrew, own);
@@ -263,7 +271,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             opponentName.Content = NameOf(other);
             opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : PlaceOf(other);
-            opponentPraise.Content = PvPMessageFunction.TextOf(World, other.Praise);
+            ShowPraise(other, opponentPraise, opponentPraiseIcon);
             opponentPower.Content = AboutOf(other);
             opponentTitle.Setup(other.TitleItemId);
             ShowCrew(opponentCrew, other);
@@ -325,6 +333,21 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Words.Of(World, Texts.Btl.PowerInRing, Numbers.Grouped(power.Power)),
             Words.Of(World, Texts.Cha.TotalBonus, power.Bonus.ToString("F2", CultureInfo.InvariantCulture))
         );
+    }
+
+    /// <summary>The praise that a player gets most, with its sign before the words.</summary>
+    private void ShowPraise(PeerTeam team, Text words, ArtView icon)
+    {
+        const int End = 1020,
+            Top = 84;
+        words.Content = PvPMessageFunction.TextOf(World, team.Praise);
+        icon.Owner.Active = words.Content != "";
+        if (!icon.Owner.Active)
+            return;
+        icon.Show(
+            new PictureKey(PictureBundles.Cheers, Master.message_category.GetData(team.Praise!.PraiseCategoryId)!.message_category_icon)
+        );
+        UiKit.TopLeft(icon, End - words.PreferredSize.X - PraiseSize - 10, Top + (words.Owner.Rect.Height - PraiseSize) / 2);
     }
 
     private void ShowCrew(FrameIcon icon, PeerTeam team)

@@ -85,10 +85,10 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
         var rank = isCup
             ? Words.Of(World, Texts.Onl.PointsN, battle.RpDelta)
             : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
-        var type = $"<color=#{ColorOf(battle):X6}>{Words.Of(World, TypeOf(battle))}</color>";
-        var about = StoryWords.Line(type, rank);
+        var about = StoryWords.Line(Words.Of(World, TypeOf(battle)), rank);
         row.Show($"{battle.EnemyPlayerName}", MessageOf(World, battle) is { } words ? $"{about}\n{words}" : about)
             .Portrait(battle.EnemyCharacterId)
+            .Band(ColorOf(battle))
             .ShowTitle(battle.EnemyTitleItemId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate))
@@ -115,10 +115,10 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     private static uint ColorOf(Fought battle) =>
         (OnlineBattleType)battle.BattleType switch
         {
-            OnlineBattleType.Rating => 0x7A3FD0,
-            OnlineBattleType.Tournament => 0xB06A00,
-            OnlineBattleType.Friend => 0x1F8A4C,
-            _ => 0x3B5B8C,
+            OnlineBattleType.Rating => 0xD24000,
+            OnlineBattleType.Tournament => 0xD8A300,
+            OnlineBattleType.Friend => 0x00C0C7,
+            _ => 0x77D200,
         };
 
     internal static TextId ResultOf(Fought battle) =>

@@ -57,10 +57,7 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     {
         titleText.Content = Words.Of(World, Texts.Onl.ReportHint, name);
         reportRegions.Show(Master.alert_reason.data.OrderByDescending(static reason => reason.sort_param), "");
-        if (ticked.Count > 0)
-            okButton.Active(isForce: true);
-        else
-            okButton.Disable(isForce: true);
+        okButton.Enable(ticked.Count > 0);
     }
 
     private void Fill(alert_reason.Data reason, RowCell row) =>
@@ -75,7 +72,8 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (!ticked.Remove(reason.alert_reason_id))
             ticked.Add(reason.alert_reason_id);
-        Show();
+        reportRegions.Refresh();
+        okButton.Enable(ticked.Count > 0);
     }
 }
 

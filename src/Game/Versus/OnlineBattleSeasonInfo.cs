@@ -79,7 +79,7 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
 
     private string BonusOf(TrendCharacter fighter)
     {
-        var percent = (fighter.TrendBonusValue - Whole) / 100;
+        var percent = (fighter.TrendBonusValue - Whole) / 100m;
         return fighter.TrendBonusType switch
         {
             0 => Words.Of(World, Texts.Onl.MorePoints, percent),
@@ -88,6 +88,10 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
             _ => "",
         };
     }
+
+    /// <summary>The ranks for which a reward is given.</summary>
+    public static string RanksOf(World world, SeasonReward reward) =>
+        Words.Of(world, Texts.Onl.RankN, reward.MinRank == reward.MaxRank ? $"{reward.MinRank}" : $"{reward.MinRank} – {reward.MaxRank}");
 
     private void Fill(SeasonReward reward, RowCell row)
     {
@@ -100,10 +104,9 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
                     ? Info?.PrevRank
                     : Info?.PrevSeasonRanking;
         var things = reward.RewardList.Select(item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
-        var isOne = reward.MinRank == reward.MaxRank;
         var title =
-            IsRank ? Words.Of(World, Texts.Onl.RankN, isOne ? $"{reward.MinRank}" : $"{reward.MinRank} – {reward.MaxRank}")
-            : isOne ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
+            IsRank ? RanksOf(World, reward)
+            : reward.MinRank == reward.MaxRank ? Words.Of(World, Texts.Onl.PlaceOne, reward.MinRank)
             : Words.Of(World, Texts.Onl.PlacesFromTo, reward.MinRank, reward.MaxRank);
         row.Show(
             title,

@@ -48,6 +48,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     private RatingTopInfoResponse? info;
     private Result? lateResult;
     private short cupRefusal;
+    private Routine? changing;
 
     /// <summary>The guide has asked for the first ranked battle.</summary>
     private bool isLesson;
@@ -94,6 +95,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         ranked.onClick += () => top.Begin(OnlineBattleType.Rating);
         free.onClick += () => top.Begin(OnlineBattleType.Casual);
         cup.onClick += () => top.EnterCup();
+        ranked.seType = free.seType = cup.seType = ButtonExpansion.SeType.DesideXL;
         var (limits, bonuses) = (ui.Tag(Texts.Onl.Limits, (Tint.GoldHigh, Tint.Gold)), ui.Ticker(300, 46));
         var times = Line(Style.Caption, Tint.White, 600, Align.Center);
         var modes = ModeCarousel.Make(
@@ -118,7 +120,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             [OnlineBattleType.Casual] = ui.Note(Texts.Onl.FreeBattle).Owner,
         };
         foreach (var info in infos.Values)
-            ui.States(info, ("in", Move.Fade(0, 1, .25f)));
+            ui.States(info, ("in", Move.Fade(0, 1, .25f)), ("out", Move.Fade(1, 0, .15f)));
         var parties = ui.PartyPages(_ => top.Root.Open<CharacterSelect>(static party => party.ReturnToOpener()), hasPower: false);
 
         ButtonExpansion Corner(string icon, TextId words, Action open)
@@ -184,7 +186,11 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        modes.Changed += ShowMode;
+        modes.Changed += () =>
+        {
+            Stop(changing);
+            changing = Run(ChangeMode());
+        };
     }
 
     protected override IEnumerator Load()
@@ -233,6 +239,16 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         ShowMode();
     }
 
+    /// <summary>What was told about the mode before goes first.</summary>
+    private IEnumerator ChangeMode()
+    {
+        var before = infos.Values.FirstOrDefault(static about => about.Active)?.Get<AnimationContller>();
+        before?.Play("out");
+        while (before is { animatorIsPlaying: true })
+            yield return null;
+        ShowMode();
+    }
+
     private void ShowMode()
     {
         Saved.pvpModeSelectCash.SetSelectIDCash((int)modes.Selected);
@@ -274,7 +290,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     (int)fighter.CharacterId,
                     fighter.TrendBonusType switch
                     {
-                        0 or 2 => Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100),
+                        0 or 2 => Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100m),
                         1 => Numbers.Grouped(fighter.TrendBonusValue),
                         _ => "",
                     }
@@ -286,14 +302,15 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         ]);
     }
 
-    /// <summary>Everything that the season gives for the player's rank.</summary>
-    private static string RewardOf(RatingTopInfoResponse info) =>
-        string.Join(
-            "   ",
-            info.SeasonReward.Where(band => band.MinRank <= info.Rank && info.Rank <= band.MaxRank)
-                .SelectMany(static band => band.RewardList)
-                .Select(static item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount))
-        );
+    /// <summary>Everything that the season gives for the player's rank, and for which other ranks, too.</summary>
+    private string RewardOf(RatingTopInfoResponse info)
+    {
+        SeasonReward[] bands = [.. info.SeasonReward.Where(band => band.MinRank <= info.Rank && info.Rank <= band.MaxRank)];
+        var things = bands
+            .SelectMany(static band => band.RewardList)
+            .Select(static item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
+        return bands.Length == 0 ? "" : $"{string.Join("   ", things)}  ({OnlineBattleSeasonInfo.RanksOf(World, bands[^1])})";
+    }
 
     public override void DoneStart()
     {

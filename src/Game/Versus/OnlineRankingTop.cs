@@ -29,9 +29,10 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private static readonly short[] toldCodes = [18320, 18321, 18330];
 
     /// <summary>False when the refusal needs no other words.</summary>
-    internal static bool Refused(Response answer)
+    /// <param name="isCountingTold">The page doesn't say itself that places are still counted.</param>
+    internal static bool Refused(Response answer, bool isCountingTold = false)
     {
-        var isTold = toldCodes.Contains(answer.ResultStatus);
+        var isTold = toldCodes.Contains(answer.ResultStatus) || isCountingTold && answer.ResultStatus == AGGREGATE_CODE;
         var root = SceneRoot.Instance;
         if (isTold)
             root.Run(root.Notice(Words.Of(root.World, Kind.ERR, answer.ResultStatus)));
@@ -197,7 +198,9 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 .Skip(1)
                 .Zip(Saved.onlineBattleRanking.oldRankingDataList)
                 .SelectMany(static old =>
-                    old.Second.RankingUserList.Select(place => new Line(old.First.season_id, place))
+                    // What is still counted may change.
+                    (old.Second.ResultStatus == AGGREGATE_CODE ? [] : old.Second.RankingUserList)
+                        .Select(place => new Line(old.First.season_id, place))
                         .DefaultIfEmpty(new Line(old.First.season_id, null, WhyEmpty: WhyEmpty(old.Second)))
                         .Prepend(new Line(old.First.season_id, null))
                 ),
@@ -330,6 +333,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? player;
+    private GetPlayerBattleStatusResponse? status;
     private int season;
     private IReadOnlyList<BattleCharacterInfo> members = [];
 
@@ -377,7 +381,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(UserInfo player, int season) => (this.player, this.season) = (player, season);
+    public void Setting(UserInfo player, int season) => (this.player, this.season, status) = (player, season, null);
 
     protected override IEnumerator Load()
     {
@@ -387,11 +391,10 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
             new GetPlayerBattleStatusRequest(0, player.UserId, season, (short)Data.Save.OnlineBattleType.Rating),
             answer =>
             {
+                status = answer;
                 team.Show(members = answer.BattleCharacterList);
-                // The row may come from the save. Its rank and points stay: they are those of its season.
-                player.LastAccess = answer.LastAccess;
             },
-            OnlineRankingTop.Refused
+            static answer => OnlineRankingTop.Refused(answer, isCountingTold: true)
         );
     }
 
@@ -399,12 +402,12 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
     {
         if (player == null)
             return;
-        Title = $"{player.PlayerName}";
-        rankText.Content = Words.Of(World, Texts.Onl.RankN, player.PlayerRank);
-        pointText.Content = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(player.RatingPoint));
+        Title = $"{status?.PlayerName ?? player.PlayerName}";
+        rankText.Content = Words.Of(World, Texts.Onl.RankN, status?.PlayerRank ?? player.PlayerRank);
+        pointText.Content = Words.Of(World, Texts.Onl.PointsN, Numbers.Grouped(status?.RatingPoint ?? player.RatingPoint));
         lastLoginTime.Content = GeneralFunction.LastLoginStr(
             World,
-            TimeFunction.NowDateTime - TimeFunction.FromUnixTime(player.LastAccess)
+            TimeFunction.NowDateTime - TimeFunction.FromUnixTime(status?.LastAccess ?? player.LastAccess)
         );
         var isStranger = player.UserId != Server.userId && !Player.friend.IsFrined(player.UserId);
         requestButton.Owner.Active = isStranger;

@@ -49,7 +49,7 @@ public sealed class PlayHistoryDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
-        yield return Server.GetPlayerStatus(answer => status = answer, static _ => false);
+        yield return Server.GetPlayerStatus(answer => status = answer);
     }
 
     protected override void Show()

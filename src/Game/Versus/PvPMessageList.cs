@@ -3,7 +3,7 @@ using Content = Vortan.Data.Master.message_content.Data;
 namespace Vortan.Game.Versus;
 
 /// <summary>
-/// The messages that the player may send, on numbered tabs. One is always chosen, at first the one that was sent last.
+/// The messages that the player may send, on numbered tabs. One is always chosen: the one that was sent last, or what was chosen before.
 /// <code>
 /// var messages = PvPMessageList.Make(ui, 108);   // its Elements are parts of the dialog
 /// messages.Show();                               // ScrollToSelected() when the dialog has its height, Release() at its end
@@ -58,9 +58,10 @@ public sealed class PvPMessageList
     {
         contents = PvPMessageFunction.GetMessageContentDataList(PvPMessageFunction.GetUsableMessageContents(), MessagesPerTab);
         var last = Saved.pvpMessageCash.MessageIdCash;
-        selectedTab = Math.Max(0, contents.FindIndex(tab => tab.Any(message => message.message_content_id == last)));
+        var wanted = contents.SelectMany(static tab => tab).FirstOrDefault(message => message.message_content_id == last) ?? Selected;
+        selectedTab = Math.Max(0, contents.FindIndex(tab => tab.Contains(wanted)));
         var shown = contents.ElementAtOrDefault(selectedTab) ?? [];
-        Selected = shown.FirstOrDefault(message => message.message_content_id == last) ?? shown.FirstOrDefault();
+        Selected = shown.Contains(wanted) ? wanted : shown.FirstOrDefault();
         tabPage = selectedTab / TabsPerPage;
         ShowTabs();
         Messages.Show(shown);

@@ -54,12 +54,6 @@ public sealed class PvpMessageNotice : UIPanel
         (display, prevVoiceAssetId, run) = (false, None, null);
     }
 
-    protected override void OnUpdate()
-    {
-        if (IsPool && SceneRoot.Instance is { isChange: true, nextSceneTag: "Home" or "LocalizeLoad" })
-            ForceStop();
-    }
-
     private static GeneralRoot General => GeneralRoot.Instance;
 
     private IEnumerator Steps()

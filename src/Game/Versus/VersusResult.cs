@@ -17,6 +17,7 @@ public sealed record VersusParts(
     Text Opponent,
     TextCountUp Total,
     Text Summary,
+    AnimationContller Rank,
     ThingList<object> Lines,
     ButtonExpansion Message,
     SceneObject Answers
@@ -53,6 +54,11 @@ public sealed record VersusParts(
             ui.Label("", Style.Name, Tint.Gold, 1000, Align.Center)
         );
         opponent.Overflow = summary.Overflow = Overflow.Fit;
+        var rank = ui.States(
+            summary.Owner,
+            ("resultonline_rankchange_up", Move.Scale(2.4f, 1, .5f, Eases.OutBack)),
+            ("resultonline_rankchange_down", Move.Scale(.4f, 1, .5f, Eases.OutCubic))
+        );
         var total = ui.CountUp(0, new TextStyle(110, 900) { Lean = .2f }, Tint.LimeHigh, 1000, Align.Center);
         var lines = ui.Rows<object>(
             static (line, row) =>
@@ -68,7 +74,20 @@ public sealed record VersusParts(
         var close = ui.CancelButton(Texts.Com.Close);
         message.onClick += () => page().Praise();
         close.onClick += () => page().LeaveResult();
-        return new VersusParts(waiting, fighters, light, confetti, banner, opponent, total, summary, lines, message, ui.Row(36, close));
+        return new VersusParts(
+            waiting,
+            fighters,
+            light,
+            confetti,
+            banner,
+            opponent,
+            total,
+            summary,
+            rank,
+            lines,
+            message,
+            ResultShow.Buttons(ui, ui.Row(36, close))
+        );
     }
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
@@ -151,10 +170,14 @@ public sealed record VersusParts(
 /// <summary>Who won, and what it was worth.</summary>
 public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
 {
-    private const int WinCue = 500,
-        LoseCue = 501,
-        DrawCue = 502,
-        PointsCue = 503;
+    private const int PointsCue = 503;
+
+    /// <summary>How the page looks and sounds.</summary>
+    private sealed record Verdict(TextId Banner, int Cue, MenuSounds.BgmState Music);
+
+    private static readonly Verdict won = new(Texts.Onl.Win, 500, MenuSounds.BgmState.BattleResult_Win),
+        lost = new(Texts.Onl.Lose, 501, MenuSounds.BgmState.BattleResult_Lose),
+        drawn = new(Texts.Onl.Draw, 502, MenuSounds.BgmState.BattleResult_Draw);
 
     /// <summary>As long as the gauge needs for one rank.</summary>
     protected const float CountTime = .5f;
@@ -167,6 +190,14 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
 
     protected OnlineMatch? Match { get; private set; }
     private bool isGivenUp;
+
+    private Verdict Ending =>
+        Match?.Ending switch
+        {
+            Result.Win => won,
+            Result.Lose or Result.Unjust or Result.Surrendered => lost,
+            _ => drawn,
+        };
 
     /// <summary>The buttons wait until all rewards were shown.</summary>
     protected bool isTelling { get; private set; }
@@ -182,7 +213,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
     protected IEnumerator CountPoints(Action<Action> count)
     {
         General.Sounds.Play(PointsCue);
-        yield return new ResultShow(this).Run(new ResultShow.Step(count, parts.Total.Stop));
+        yield return new ResultShow(this, tapAfter: 0).Run(new ResultShow.Step(count, parts.Total.Stop));
         General.Sounds.Stop(PointsCue);
     }
 
@@ -204,16 +235,8 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
             part.Owner.Active = isKnown;
         parts.Message.Owner.Active = isKnown && !isTelling;
         parts.Banner.Owner.Parent!.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
-        parts.Banner.Content = Words.Of(
-            World,
-            Match?.Ending switch
-            {
-                Result.Win => Texts.Onl.Win,
-                Result.Lose or Result.Unjust or Result.Surrendered => Texts.Onl.Lose,
-                _ => Texts.Onl.Draw,
-            }
-        );
-        parts.Banner.Color = Style.Color(Match?.Ending == Result.Win ? Tint.LimeHigh : Tint.Mist);
+        parts.Banner.Content = Words.Of(World, Ending.Banner);
+        parts.Banner.Color = Style.Color(Ending == won ? Tint.LimeHigh : Tint.Mist);
         parts.Opponent.Content = Match?.Opponent is { } opponent ? Words.Of(World, Texts.Onl.AgainstWhom, opponent.Name) : "";
         parts.Total.format = $"{{0:+#,0;-#,0;0}}<size=42%> {Words.Of(World, Texts.Onl.TotalPoints)}</size>";
         if (isKnown)
@@ -243,15 +266,10 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
             // Opened without a battle there is nothing to wait for.
             if (Match == null)
                 yield break;
-            General.Sounds.Play(
-                Match.Ending switch
-                {
-                    Result.Win => WinCue,
-                    Result.Lose or Result.Unjust or Result.Surrendered => LoseCue,
-                    _ => DrawCue,
-                }
-            );
-            if (Match.Ending == Result.Win)
+            General.Sounds.Play(Ending.Cue);
+            // A match may be decided before anybody is in the ring.
+            General.Sounds.PlayBgm(Ending.Music);
+            if (Ending == won)
                 parts.Cheer();
             if (Match.Type == Data.Save.OnlineBattleType.Rating)
                 PlayerEvents.Current.Raise(
@@ -276,12 +294,13 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
             parts.Answers.Active = true;
             parts.Message.Owner.Active = UserOnlineBattleId != null;
             Arrange();
+            yield return ResultShow.Offer(parts.Answers);
         }
     }
 
     protected override void GoBack()
     {
-        if (!isTelling)
+        if (ResultShow.IsOffered(parts.Answers))
             Root.Back();
     }
 
@@ -307,7 +326,8 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         RankDownCue = 505;
 
     private bool hasCounted,
-        isAfterUp;
+        isAfterUp,
+        isRankAnimation;
 
     public required RatingPointGageController gageController { get; init; }
 
@@ -335,17 +355,19 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 
     protected override IEnumerator Load()
     {
-        hasCounted = false;
+        hasCounted = isRankAnimation = false;
         return base.Load();
     }
 
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
+        var gains = Gains.Of(reward);
         parts.Fill(
             World,
-            Gains.Of(reward),
+            gains,
             [
+                .. gains.Things.Count == 0 ? [(Texts.Btl.NothingFound, "")] : Array.Empty<(TextId, string)>(),
                 .. VersusParts.Points(
                     (Texts.Onl.BasePoints, reward.BaseResultPoint),
                     (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
@@ -402,11 +424,20 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 
         void Pass()
         {
-            if (rank == reward.AfterRank - reward.RankDelta)
-                General.Sounds.Play(reward.RankDelta > 0 ? RankUpCue : RankDownCue);
             rank += Math.Sign(reward.RankDelta);
             parts.Summary.Content = Words.Of(World, Texts.Onl.RankN, rank);
+            PlayRank(reward.RankDelta);
         }
+    }
+
+    /// <summary>Once, with the first new rank or after a tap.</summary>
+    private void PlayRank(int change)
+    {
+        if (change == 0 || isRankAnimation)
+            return;
+        isRankAnimation = true;
+        General.Sounds.Play(change > 0 ? RankUpCue : RankDownCue);
+        parts.Rank.Play(change > 0 ? "resultonline_rankchange_up" : "resultonline_rankchange_down");
     }
 
     protected override void Show()
@@ -419,7 +450,10 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         var reward = Match!.RatingReward!;
         if (reward.TotalGainPoint != 0)
+        {
             yield return CountPoints(done => CountUp(reward, done));
+            PlayRank(reward.RankDelta);
+        }
         ShowEnd(reward);
         yield return Root.TellItems(Gains.Of(reward), ItemParameter.TAG_RATING_BATTLE_REWARD);
         if (Match.Type == Data.Save.OnlineBattleType.Rating)

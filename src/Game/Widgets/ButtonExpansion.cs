@@ -24,6 +24,7 @@ public class ButtonExpansion : Component, IPressHandler
         Arrow = 40,
         Tab = 12,
         DesideL = 11,
+        DesideXL = 13,
         Check = 15,
         Tap = 14,
         Fighter = 102,

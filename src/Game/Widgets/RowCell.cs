@@ -38,6 +38,7 @@ public sealed class RowCell : IconSelectableBase
     public required SceneObject portrait { get; init; }
     public required Image wind { get; init; }
     public required ArtView face { get; init; }
+    public required Image band { get; init; }
     public Action<int, RowCell>? Filling { get; init; }
 
     /// <summary>Makes the line below the words, in lists that have one.</summary>
@@ -65,7 +66,7 @@ public sealed class RowCell : IconSelectableBase
         gauge.Owner.Active = false;
         action.Owner.Active = false;
         tag.Owner.Active = false;
-        place.Owner.Active = false;
+        place.Owner.Active = band.Owner.Active = false;
         below?.Owner.Active = false;
         isOnlyRead = isHeading = isDone = false;
         if (this.look != look)
@@ -112,6 +113,14 @@ public sealed class RowCell : IconSelectableBase
         portrait.Get<CanvasGroup>()!.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
         wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");
         face.Show(PictureBundles.Face(fighter, HeroLook.Of(fighter).Mark));
+        return this;
+    }
+
+    /// <summary>A coloured edge between the face and the words, which tells the kind of thing.</summary>
+    public RowCell Band(uint color)
+    {
+        (band.Owner.Active, band.Color) = (true, Style.Color(color));
+        UiKit.TopLeft(band, portrait.Rect.Width - 6, 3);
         return this;
     }
 
