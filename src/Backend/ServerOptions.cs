@@ -15,6 +15,9 @@ public sealed class ServerOptions
     /// <summary>With what a new player begins.</summary>
     public StartProfile Start { get; init; }
 
+    /// <summary>The same for the device on which a player begins, where it has a choice of its own.</summary>
+    public Func<string, StartProfile?> StartOn { get; init; } = static _ => null;
+
     public const string UsualMasterKey = "ninewindsonesky!";
 
     /// <summary>The 16 characters with which the master files are enciphered; the client needs the same.</summary>

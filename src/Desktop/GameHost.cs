@@ -14,6 +14,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Venue;
 using Vortan.Look;
+using Vortan.Net;
 using Renderer = Vortan.Engine.Desktop.Renderer;
 
 namespace Vortan.Desktop;
@@ -56,7 +57,11 @@ public sealed class GameHost : IDisposable
         if (options.Connect is { } place)
             GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
         else if (options.With is { } neighbour)
+        {
             GameServices.Add(World, ServerPlace.Neighbour(neighbour), options.DataFolder, ServerOptions.UsualMasterKey);
+            using (World.Enter())
+                ServerPlace.Begin(neighbour, ClientRequest.Instance.Device.UserId, options.Start);
+        }
         else
         {
             if (!OpenServers(options))

@@ -51,6 +51,7 @@ public sealed class LocalWorld : IDisposable
             LoginPort = login,
             DataPort = web,
             Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
+            StartOn = device => ServerPlace.StartOn(folder, device),
             Clock = options.Clock,
         };
         var servers = await Servers.Start(settings).ConfigureAwait(false);

@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Vortan.Backend;
+using Vortan.Backend.Players;
 using Vortan.Net;
 
 namespace Vortan.Desktop;
@@ -33,7 +34,8 @@ public sealed record ServerPlace(string Host, int Port)
     }
 
     private const string AddressFile = "open.txt",
-        AuthorityFile = "authority.crt";
+        AuthorityFile = "authority.crt",
+        StartFile = "starts.txt";
 
     /// <summary>Writes down where servers can be found as long as their program runs.</summary>
     public static void Tell(string folder, ServerAddresses addresses) =>
@@ -90,6 +92,23 @@ public sealed record ServerPlace(string Host, int Port)
         { /* Said below. */
         }
         throw new FormatException($"The profile {profile} is not open. Start it first: ./play --profile {profile}");
+    }
+
+    /// <summary>Tells a neighbour's servers how the player of this device begins. Each line of their list names a device and its start.</summary>
+    public static void Begin(string profile, string device, string start)
+    {
+        var file = Path.Combine(Options.ServersOf(profile), StartFile);
+        string[] others = File.Exists(file) ? File.ReadAllLines(file) : [];
+        File.WriteAllLines(file, [.. others.Where(line => !line.StartsWith(device, StringComparison.Ordinal)), $"{device} {start}"]);
+    }
+
+    /// <summary>Null for devices that have not told it.</summary>
+    public static StartProfile? StartOn(string folder, string device)
+    {
+        var file = Path.Combine(folder, StartFile);
+        return File.Exists(file) && Array.Find(File.ReadAllLines(file), line => line.Split(' ')[0] == device) is { } found
+            ? Enum.Parse<StartProfile>(found.Split(' ')[1], ignoreCase: true)
+            : null;
     }
 
     /// <param name="authorityFile">The certificate of the authority that vouches for these servers.</param>

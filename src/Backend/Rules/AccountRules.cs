@@ -13,7 +13,7 @@ static class AccountRules
     {
         // A client whose answer got lost asks again; the player exists by then.
         if (turn.Player.Profile.CreatedAt == 0)
-            FirstDay.Begin(turn, turn.Game.Start);
+            FirstDay.Begin(turn, turn.Game.StartOn($"{request.PlatformUserId}"));
     }
 
     static void Answer(GetVersionRequest request, GetVersionResponse answer, Turn turn)

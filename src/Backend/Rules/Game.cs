@@ -17,7 +17,9 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     readonly HashSet<Player> involved = [];
 
     public WorldContent Content => options.Content;
-    public StartProfile Start => options.Start;
+
+    public StartProfile StartOn(string device) => options.StartOn(device) ?? options.Start;
+
     public Accounts Accounts => accounts;
     public PracticeStore Store { get; } = new(options.Folder);
     public Random Random { get; init; } = Random.Shared;
