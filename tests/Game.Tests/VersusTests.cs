@@ -16,12 +16,11 @@ public sealed class VersusTests
     /// <summary>A card of another event is passed over; anything else that is no card is a mistake.</summary>
     [Theory]
     [InlineData("1234567890,English,Japanese", true, false)]
-    [InlineData("1k7m2p9qxyz,english,2", true, false)]
-    [InlineData("12345678923,English,Japanese", true, false)]
+    [InlineData("1234567890,english,2", true, false)]
+    [InlineData("12345678923,English,Japanese", false, true)]
     [InlineData("123456789,English,Japanese", false, true)]
     [InlineData("k7m2p9qxyz,English,Japanese", false, false)]
-    [InlineData("1k7m2p9-xyz,English,Japanese", false, false)]
-    public void AVenueTakesItsOwnNumbersAndPlayersIds(string text, bool isCard, bool isOfOtherKind) =>
+    public void AVenueTakesOnlyItsOwnNumbers(string text, bool isCard, bool isOfOtherKind) =>
         Assert.Equal((isCard, isOfOtherKind), (VenueCode.Parse(text) != null, VenueCode.IsOfOtherKind(text)));
 
     private static message_content.Data Words(int id, short type, int place) =>

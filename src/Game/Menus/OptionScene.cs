@@ -64,6 +64,7 @@ public sealed partial class OptionScene : PiledPage
         categoryButton.SetOnTabChangeEvent(SetupView);
         categoryButton.Owner.Active = !IsPictureOnly;
         SetupView(IsPictureOnly ? Picture : 0);
+        bulkDownloadButton.Owner.Parent!.Active = !IsPictureOnly;
 
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.common.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.common.UpdateBgmVolume);

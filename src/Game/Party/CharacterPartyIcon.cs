@@ -13,9 +13,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public required int index { get; init; }
     public required FrameIcon unitIcon { get; init; }
 
-    /// <summary>The rank of each piece.</summary>
-    public required Text[] pieces { get; init; }
-    public required Image[] slots { get; init; }
+    public required PieceMarks? marks { get; init; }
 
     /// <summary>One for each ability that strengthens the member: of others in the party, and of pieces that are worn.</summary>
     public required Image[] abilityImages { get; init; }
@@ -40,10 +38,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
                 unitIcon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
-        ShowPieces(
-            [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece) is { } item ? (item.equipId, item.rank) : default)],
-            member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots
-        );
+        marks?.Show(member, Party?.Mode ?? BattleMode.None);
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
@@ -69,19 +64,5 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
             return;
         group.Alpha = 1;
         Party?.Drop(index, pointer.Position);
-    }
-
-    /// <param name="worn">What lies in each slot, 0 for nothing.</param>
-    /// <param name="open">How many slots the fighter has.</param>
-    public void ShowPieces(IReadOnlyList<(int Kind, int Rank)> worn, int open)
-    {
-        for (var i = 0; i < pieces.Length; i++)
-        {
-            var (kind, rank) = worn.ElementAtOrDefault(i);
-            var isUseless = Party is { Mode: var mode } && EquipmentModes.CheckNoEffectEquip(Master, kind, mode);
-            slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : 0);
-            slots[i].Sprite = PartyViews.Slot((int)slots[i].Owner.Rect.Width, isFree: kind == 0);
-            pieces[i].Content = kind > 0 ? EquipWords.Rank(World, rank) : "";
-        }
     }
 }

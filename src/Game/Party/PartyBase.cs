@@ -116,7 +116,7 @@ public sealed class PartyBase : Component
             icon.IconSelect(turn >= 0);
             (int Kind, int Rank)[] worn =
                 pieces?[icon.index] ?? [.. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? []];
-            icon.ShowPieces(worn, worn.Length);
+            icon.marks?.Show(worn, worn.Length, Mode);
         }
     }
 
@@ -206,7 +206,6 @@ public static class PartyViews
     /// <summary>Pieces stand closer to each other than to those of the next fighter.</summary>
     private const int Gap = 14,
         PieceGap = 6,
-        BetweenPieces = 3,
         BesidePieces = 9,
         BandHeight = 100,
         Pips = 9,
@@ -232,10 +231,7 @@ public static class PartyViews
     {
         PartyBase party = null!;
         var size = (int)((width - Gap * (PartyDraft.Places - 1)) / PartyDraft.Places);
-        CharacterPartyIcon[] icons =
-        [
-            .. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size, hasPieces ? PartyMember.Slots : 0)),
-        ];
+        CharacterPartyIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size, hasPieces))];
         foreach (var icon in icons)
         {
             icon.unitIcon.button!.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
@@ -312,25 +308,6 @@ public static class PartyViews
         }
     }
 
-    /// <summary>Where a piece of equipment lies below its wearer. A free one shows what belongs there, and does not look like a button.</summary>
-    internal static Sprite Slot(int size, bool isFree) =>
-        Surfaces.Paint(
-            $"party slot {size} {isFree}",
-            size,
-            size,
-            default,
-            2,
-            (p, box) =>
-            {
-                using var shape = Shapes.Kite(box, 10);
-                p.Fill(shape, isFree ? Tint.Night900 : Tint.Night700, isFree ? .5f : .9f);
-                if (isFree)
-                    p.Icon("ring", box.MidX, box.MidY, size * .62f, Tint.Night500, Tint.Night500);
-                else
-                    p.Edge(shape, 2, Tint.White, .3f);
-            }
-        );
-
     private static Sprite Pip =>
         Surfaces.Paint(
             "ability pip",
@@ -345,22 +322,10 @@ public static class PartyViews
             }
         );
 
-    private static CharacterPartyIcon Place(UiKit ui, int place, int size, int pieceSlots)
+    private static CharacterPartyIcon Place(UiKit ui, int place, int size, bool hasPieces)
     {
         var icon = ui.FrameIcon(size);
-        var pieceSize = (size - 2 * BesidePieces - BetweenPieces * (PartyMember.Slots - 1)) / PartyMember.Slots;
-        Text[] pieces =
-        [
-            .. Enumerable
-                .Range(0, pieceSlots)
-                .Select(_ =>
-                    ui.Label("", new TextStyle(MathF.Max(Style.Least, pieceSize * .56f), 900), Tint.White, pieceSize, Align.Center)
-                ),
-        ];
-        Image[] slots =
-        [
-            .. pieces.Select(piece => ui.Surface(Slot(pieceSize, isFree: false), pieceSize, pieceSize, UiKit.At(piece, .5f, .5f))),
-        ];
+        var marks = hasPieces ? PieceMarks.Make(ui, size - 2 * BesidePieces) : null;
         var light = ui.Surface(
             Surfaces.Paint(
                 $"party help {size}",
@@ -384,11 +349,11 @@ public static class PartyViews
             light.Owner,
             ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f)))
         );
-        Element[] below = pieceSlots == 0 ? [] : [ui.Row(BetweenPieces, [.. slots.Select(static slot => (Element)slot)])];
-        var reach = pieceSlots == 0 ? null : ui.Node("reach", size, pieceSize + PieceGap).Add(new TouchArea());
+        var reachHeight = (marks?.Owner.Rect.Height ?? 0) + PieceGap;
+        var reach = hasPieces ? ui.Node("reach", size, reachHeight).Add(new TouchArea()) : null;
         if (reach != null)
-            UiKit.At(reach, .5f, 0, 0, -(pieceSize + PieceGap) / 2f).Owner.SetParent(icon.Owner, keepWorld: false);
-        Image[] pips = [.. Enumerable.Range(0, pieceSlots == 0 ? 0 : Pips).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
+            UiKit.At(reach, .5f, 0, 0, -reachHeight / 2).Owner.SetParent(icon.Owner, keepWorld: false);
+        Image[] pips = [.. Enumerable.Range(0, hasPieces ? Pips : 0).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
         // They end above the level and the stars.
         var pipStep = Math.Min(12, (size * .72f - 15) / Pips);
         foreach (var (i, pip) in pips.Index())
@@ -396,14 +361,13 @@ public static class PartyViews
             UiKit.At(pip, 1, 1, -14, -15 - i * pipStep).Owner.SetParent(icon.Owner, keepWorld: false);
             pip.Owner.Active = false;
         }
-        var root = ui.Column(PieceGap, [icon, .. below]);
+        var root = ui.Column(PieceGap, marks == null ? [icon] : [icon, marks]);
         return root.Add(
             new CharacterPartyIcon
             {
                 index = place,
                 unitIcon = icon,
-                pieces = pieces,
-                slots = slots,
+                marks = marks,
                 pieceReach = reach,
                 abilityImages = pips,
                 buffEffect = buff,

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
@@ -28,6 +29,9 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
     public required Text levelLimitText { get; init; }
     public required ButtonExpansion specialConditionButton { get; init; }
     public required ButtonExpansion decideButtonObj { get; init; }
+
+    /// <summary>The decision is made: a second press must not open a second battle.</summary>
+    private bool isDecide;
 
     private IReadOnlyCollection<int> Chosen => [.. members.Model.Chosen.Select(static member => member.Fighter)];
 
@@ -74,10 +78,22 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Btl.FightsBesideYou, Style.Cell, Tint.White, 400, Align.Right), 596, 76)
         );
         var cards = ui.Cards<PartyMember>(
-            (member, card) => page.Show(member, card),
+            (member, card) =>
+            {
+                page.Show(member, card);
+                MarksOf(card).Show(member, EquipFunction.GetBattleType(against: null, page.battle!.Stage.story_master_id));
+            },
             member => page.Press(member),
             static member => SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces))
         );
+        PieceMarks MarksOf(FighterCard card)
+        {
+            if (card.Owner.AllInChildren<PieceMarks>().FirstOrDefault() is { } known)
+                return known;
+            var marks = PieceMarks.Make(ui, 150);
+            UiKit.At(marks, 1, 1, -91, -88).Owner.SetParent(card.Owner, keepWorld: false);
+            return marks;
+        }
         var (deck, limit) = (DeckRow.Make(ui), ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center));
         var decide = ui.Button(Texts.Btl.IntoTheRing, ButtonLook.Primary, 1024, 112);
         var (equipment, conditions) = (
@@ -119,7 +135,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
 
     public void Setting(StoryBattle battle)
     {
-        this.battle = battle;
+        (this.battle, isDecide) = (battle, false);
         members.Model.Choose([]);
     }
 
@@ -278,6 +294,8 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator OnDecide()
     {
+        if (isDecide)
+            yield break;
         PartySounds.Ready(World);
         int[] ring = [.. Chosen];
         if (choice.IsFew(ring))
@@ -287,6 +305,9 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             if (!question.IsYes)
                 yield break;
         }
+        isDecide = true;
         yield return battle!.Start(ring);
+        // The player or the server may have said no.
+        isDecide = Root.isChange;
     }
 }

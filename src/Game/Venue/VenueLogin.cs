@@ -1,6 +1,7 @@
 using Vortan.Assets.Bundles;
 using Vortan.Game.Friends;
 using Vortan.Game.Menus;
+using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Venue;
 
@@ -51,6 +52,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
             PageKind.Over,
             Texts.Com.VenueLogin,
             frame => page = new ConventionReadQRCodeLogin(frame) { codeCamera = camera },
+            StartPictures.Name(ui),
             camera,
             number
         );
@@ -106,7 +108,8 @@ public sealed class ConventionInputPlayerID(PageFrame frame) : VenueDoor(frame)
             PageKind.Over,
             Texts.Com.VenueLogin,
             frame => page = new ConventionInputPlayerID(frame) { TextInputField = field },
-            ui.Node("sky", 1024, 520, UiKit.At(ui.FlyingKite(), .5f, .5f)),
+            StartPictures.Name(ui),
+            ui.Node("sky", 1024, 420, UiKit.At(ui.FlyingKite(), .5f, .5f)),
             ui.Paragraph(Texts.Com.PlayerNumberHint, 1000, color: Tint.Mist, align: Align.Center),
             field,
             enter,

@@ -15,8 +15,7 @@ public sealed record VenueSettings(string StaffPassword)
 /// <summary>The code on a visitor's card: the visitor's number, the language of the texts and that of the voices, with commas between.</summary>
 public readonly record struct VenueCode(string PlayerId, LanguageKind View, LanguageKind Voice)
 {
-    private const int NumberLength = 10,
-        IdLength = 11;
+    private const int NumberLength = 10;
 
     public static VenueCode? Parse(string text) =>
         text.Split(',') is [var id, var view, var voice]
@@ -30,9 +29,7 @@ public readonly record struct VenueCode(string PlayerId, LanguageKind View, Lang
     /// <summary>Written like a visitor's code, but the number has another length.</summary>
     public static bool IsOfOtherKind(string text) => text.Split(',') is [var id, _, _] && !IsId(id) && IsNumber(id);
 
-    /// <summary>A number of an event, or a player's own id: the digit of the region and ten letters or digits.</summary>
-    private static bool IsId(string id) =>
-        id.Length == NumberLength && IsNumber(id) || id.Length == IdLength && id.All(char.IsAsciiLetterOrDigit);
+    private static bool IsId(string id) => id.Length == NumberLength && IsNumber(id);
 
     private static bool IsNumber(string id) => long.TryParse(id, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
 

@@ -48,7 +48,7 @@ public static class StageTeams
     public static Func<UserData.UserUnit.UnitInfo, int> FavourOf(IReadOnlyList<StageFavour> favours) =>
         unit =>
             favours
-                .Where(favour => favour.Suits(unit.id, PartyFighters.TagsInBattle(unit.id)))
+                .Where(favour => favour.Suits(unit.id, PartyFighters.FavourTags(unit.id)))
                 .Sum(static favour => favour.Ability.Levels.Sum(static level => Math.Max(0, level)));
 
     public static IEnumerable<(int Kind, int Target, int About)> OpenTasks(StoryFunction.ChallengeProgress? progress) =>
