@@ -52,7 +52,6 @@ public sealed class TandemMatch : Component
 
     private const float MeetingTime = 30,
         EntryTime = 600,
-        StrangerTime = 5,
         MostLateness = 15,
         PauseBeforeBattle = 1;
     private const int UsualReadyTime = 30,
@@ -60,8 +59,7 @@ public sealed class TandemMatch : Component
 
     private readonly PeerNetworkManager network;
     private DopMatchingManager? manager;
-    private Routine? steps,
-        search;
+    private Routine? steps;
     private MatchedOpponent partner;
     private DopTeamInfoMessage own;
     private PeerBattleLink? link;
@@ -144,7 +142,7 @@ public sealed class TandemMatch : Component
     public static TandemMatch Join(string token, DopType type, int dopId = NoStage)
     {
         var match = Begin(type, isHost: false, dopId);
-        match.steps = match.Run(match.Knock(token));
+        match.Go(match.Knock(token));
         return match;
     }
 
@@ -154,17 +152,14 @@ public sealed class TandemMatch : Component
         Forget();
         // Or the room would seem lost until the new code is there.
         Change(eConnectState.WaitMatch);
-        steps = Run(OpenRoom());
+        Go(OpenRoom());
     }
 
     /// <summary>Closes the room and searches for a partner for the same stage.</summary>
     public void Find()
     {
-        if (!IsOpen)
-            return;
-        steps?.Stop();
-        search?.Stop();
-        steps = Run(Search());
+        if (IsOpen)
+            Go(Search());
     }
 
     /// <summary>Invites players. The room stays open for others with the code.</summary>
@@ -173,7 +168,7 @@ public sealed class TandemMatch : Component
         if (players.Count == 0 || !IsOpen)
             return;
         Change(eConnectState.WaitMatch);
-        search = Run(Steps());
+        Go(Steps());
 
         IEnumerator Steps()
         {
@@ -267,9 +262,9 @@ public sealed class TandemMatch : Component
         if (IsOpen && Server is { isServerConnected: false, IsAsking: false })
             Run(Reconnect());
         // Whatever goes wrong, the screen hears of an end.
-        if ((steps?.Error ?? search?.Error) == null)
+        if (steps?.Error == null)
             return;
-        steps = search = null;
+        steps = null;
         LosePartner();
     }
 
@@ -328,25 +323,18 @@ public sealed class TandemMatch : Component
         {
             yield return Pause(PauseBeforeBattle);
             (partner, Partner) = (Residents.Anybody, Teacher);
-            steps = Run(Prepare());
+            yield return Prepare();
             yield break;
         }
+        // Until the servers give up.
         MatchedOpponent? found = null;
-        search = Run(
-            network.RequestMatching(MatchingType.DopFree, other => found = other, roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage)
+        yield return network.RequestMatching(
+            MatchingType.DopFree,
+            other => found = other,
+            roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage
         );
-        for (var waited = 0f; found == null && waited < StrangerTime; waited += World.Clock.UnscaledDelta)
-            yield return IsMeeting ? Wait.ForOthers(() => found != null || !IsMeeting, MeetingTime) : null;
-        if (found == null)
-        {
-            search?.Stop();
-            network.CancelMatching();
-        }
         Found(found ?? Residents.Anybody);
     }
-
-    private bool IsMeeting =>
-        network.p2pConnection is ConnectionStatus.Connecting or ConnectionStatus.Checking or ConnectionStatus.Connected;
 
     private IEnumerator Knock(string token)
     {
@@ -367,7 +355,15 @@ public sealed class TandemMatch : Component
     {
         partner = other;
         network.isPlaceTaken = other.IsGhost;
-        steps = Run(other.IsGhost ? MeetResident() : Meet());
+        Go(other.IsGhost ? MeetResident() : Meet());
+    }
+
+    /// <summary>The next steps, in place of those before.</summary>
+    private void Go(IEnumerator next)
+    {
+        var before = steps;
+        steps = Run(next);
+        before?.Stop();
     }
 
     /// <summary>Each learns what the other brings, and the guest where the host wants to go.</summary>
@@ -571,11 +567,10 @@ public sealed class TandemMatch : Component
     private void Forget()
     {
         steps?.Stop();
-        search?.Stop();
         network.onP2PDisconnected = null;
         manager?.Destroy();
         link?.Dispose();
-        (steps, search, manager, link, Partner, partner) = (null, null, null, null, null, default);
+        (steps, manager, link, Partner, partner) = (null, null, null, null, default);
         (IsReady, isStandInReady, hasEntered, HasArrived, Token) = (false, false, false, false, "");
     }
 

@@ -49,5 +49,5 @@ public static class StageFavours
 {
     /// <summary>Whether the stage lends an ability to any fighter.</summary>
     public static bool Help(this IEnumerable<StageFavour> favours, int fighter) =>
-        favours.Any(favour => favour.Suits(fighter, PartyFighters.TagsInBattle(fighter)));
+        favours.Any(favour => favour.Suits(fighter, PartyFighters.FavourTags(fighter)));
 }

@@ -92,7 +92,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         );
         if (Main.IsEmpty)
             return new(0, support, 0, link);
-        var sheet = At(dopId, Main.Fighter, []);
+        var sheet = At(dopId, Main.Fighter, [], hasTitles: false);
         UserData.OwnItemInfo.EquipItem[] worn =
         [
             .. Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Take(sheet.equipment_count),
@@ -128,9 +128,9 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         return request;
     }
 
-    private static CharacterMasterProxy At(int dopId, int fighter, IEnumerable<long> pieces)
+    private static CharacterMasterProxy At(int dopId, int fighter, IEnumerable<long> pieces, bool hasTitles = true)
     {
-        var sheet = PartyFighters.Own(fighter, pieces, OnlineBattleType.Dop);
+        var sheet = PartyFighters.Own(fighter, pieces, OnlineBattleType.Dop, hasTitles: hasTitles);
         if (dopId >= 0)
             sheet.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
         return sheet;

@@ -88,9 +88,18 @@ public static class PartyFighters
                 .Select(static row => row.element_id),
         ];
 
-    /// <summary>The same with a tag for each awakening, as battles count them.</summary>
-    public static HashSet<int> TagsInBattle(int id) =>
-        [.. ElementsOf(id), .. CharacterMasterProxy.AwakeningTagsOf(UserDataRoot.Instance.characterParameter.GetPlentyRank(id))];
+    /// <summary>
+    /// The tags by which a stage can favour a fighter: of all forms, and one for each awakening. Of the hero's forms, only the worn
+    /// one counts beside the first.
+    /// </summary>
+    public static HashSet<int> FavourTags(int id) =>
+        [
+            .. DataBaseRoot
+                .Original.character_element_correlation_master.Rows(static row => row.character_id, id)
+                .Where(row => id != CharacterID.Ondri_01_9000 || row.form_id == 0 || row.form_id == UserData.unit.avatarInfo.FormId)
+                .Select(static row => row.element_id),
+            .. CharacterMasterProxy.AwakeningTagsOf(UserDataRoot.Instance.characterParameter.GetPlentyRank(id)),
+        ];
 
     /// <summary>
     /// A stored party as an editor takes it. Fighters that this account does not have leave their places empty. Lists on this machine

@@ -22,16 +22,17 @@ public static class ItemIcons
         rewards.Merged().Select(thing => new RewardIconParam(why, thing));
 
     /// <summary>Equal things are added up, each piece of equipment stands alone.</summary>
-    public static IEnumerable<ItemParamData> Merged(this IEnumerable<RewardResult> rewards) =>
+    public static IEnumerable<ItemParamData> Merged(this IEnumerable<RewardResult> rewards) => rewards.Seen().GroupBy(KindOf).Select(Sum);
+
+    /// <summary>The rewards that players see, with each piece of equipment by itself.</summary>
+    public static IEnumerable<ItemParamData> Seen(this IEnumerable<RewardResult> rewards) =>
         rewards
             .Where(static reward => ItemCategory.isViewItem(reward.Item.CategoryId))
             .SelectMany(static reward =>
                 reward is { Item.CategoryId: (int)Category.EQUIPMENT, ItemInsList.Count: > 1 }
                     ? reward.ItemInsList.Select(piece => new ItemParamData(Category.EQUIPMENT, reward.Item.ItemId, 1, piece.InsId))
                     : [reward.Thing()]
-            )
-            .GroupBy(KindOf)
-            .Select(Sum);
+            );
 
     /// <summary>Pieces of equipment differ, even of one kind. Nothing else has a number of its own.</summary>
     private static (Category, int, long) KindOf(ItemParamData thing) => (thing.ItemType, thing.ItemId, Math.Max(0, thing.InstanseId));
@@ -60,6 +61,7 @@ public static class ItemIcons
         "AlignRequestConfirmationDialog",
         "ExchangeShopConfirmationDialog",
         "DialogItemAcquisitionDialog",
+        "DopRewardDialog",
         "CharacterDetailed",
         "CharacterDetailPopup",
     ];

@@ -75,6 +75,17 @@ public sealed partial class SceneRoot
         }
     }
 
+    /// <summary>Closes what lies over a page. Errors of the servers stay until the player has read them.</summary>
+    public IEnumerator CloseOver(SceneBase page)
+    {
+        while (piledScene is { } top && top != page)
+        {
+            if (top is not Shell.CommonErrorDialog)
+                CloseScene(closeTargetScene: top);
+            yield return null;
+        }
+    }
+
     /// <summary>Goes home, also from dialogs and pages, which close.</summary>
     public SceneRequest GoHome(SceneChangeProductionType type = SceneChangeProductionType.Fade) => Go("Home", type: type);
 

@@ -148,7 +148,7 @@ public sealed class DopBannerObject : Component
                 hasEvents && StoryFunction.Mine.GetEventEnd(row.story_event_group_id) is { } end
                     ? Stories.StoryWords.RestOf(World, end)
                     : "";
-            todayRestCountText.Content = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "";
+            todayRestCountText.Content = hasEvents ? DopUserData.RewardsLeftOf(World, row) : "";
             newObject.Owner.Active = levels.Exists(DopUserData.IsNew);
             lockSign.Enabled = !IsOpen;
         }

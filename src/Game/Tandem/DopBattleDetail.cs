@@ -157,15 +157,12 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             DopUserData.Rounds.RaidStageOf(dopId) is { } giant ? StoryFunction.Mine.GetNumber(giant.story_master_id) : null
         );
         if (closed != "")
-            Run(Leave());
-
-        IEnumerator Leave()
-        {
-            yield return Root.Notice(closed);
-            Match?.Leave();
-            Root.OpenDopTop(dopId);
-        }
+            Run(Root.LeaveClosedStage(dopId, closed));
     }
+
+    /// <summary>Of a giant that is gone, only the notice is seen.</summary>
+    public override void ViewActive(bool isActive, bool isRayOnly = false, bool isForce = false) =>
+        base.ViewActive(isActive && closed == "", isRayOnly, isForce);
 
     protected override void GoBack()
     {
@@ -195,9 +192,14 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
 
     private IEnumerable<Fact> Facts(coop_level.Data level)
     {
+        // A lesson points at the first one, which is always seen.
+        yield return new(
+            Words.Of(World, Texts.Dop.About),
+            Words.Of(World, Texts.Dop.InShort),
+            Words.Of(World, Texts.Dop.Read),
+            () => Root.ExplainTandem(level.coop_info_id)
+        );
         yield return new(Words.Of(World, Texts.Str.ToWin), Words.Of(World, Texts.Dop.WinInTime, level.battle_limit_time));
-        if (!IsLesson)
-            yield return new(Words.Of(World, Texts.Dop.CrewPoints), Words.Of(World, Texts.Dop.CrewPointsForWin, level.coop_guild_point));
         if (DopFunction.IsSynchronization(level))
             yield return new(
                 Words.Of(World, Texts.Dop.AsStrong),
@@ -234,12 +236,6 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                 Words.Of(World, Texts.Dop.Who),
                 () => Root.Open<DopSpecialFeautureTagDialog>(dialog => dialog.Setting(dopId))
             );
-        yield return new(
-            Words.Of(World, Texts.Dop.About),
-            Words.Of(World, Texts.Dop.InShort),
-            Words.Of(World, Texts.Dop.Read),
-            () => Root.ExplainTandem(level.coop_info_id)
-        );
     }
 
     /// <summary>The level, class and rank to which this stage sets both fighters.</summary>
@@ -316,13 +312,9 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
                 yield break;
         }
         if (DopUserData.Rounds.IsInSession(dopId))
-        {
             EnterRoom(level);
-            yield break;
-        }
-        yield return Root.Notice(Words.Of(World, Texts.Dop.Over));
-        Match?.Leave();
-        Root.OpenDopTop(dopId);
+        else
+            yield return Root.LeaveClosedStage(dopId, RoomWays.ReasonOf(World, TandemMatch.StageOver, type, Texts.Dop.Over));
     }
 
     private void EnterRoom(coop_level.Data level)

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
@@ -19,6 +20,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     private DopMenuTutorial.eTutorialPart part;
 
     public required DopRaidEnemyView EnemyInfo { get; init; }
+    public required AnimationContller VsAnimator { get; init; }
     public required TandemTeamView OwnPlayerInfoCom { get; init; }
     public required TandemTeamView PartnerPlayerInfoCom { get; init; }
     public required SceneObject Searching { get; init; }
@@ -46,7 +48,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     private static SceneObject View(UiKit ui)
     {
         DopBattleLobby page = null!;
-        var enemy = DopRaidEnemyView.Make(ui);
+        var (enemy, against) = (DopRaidEnemyView.Make(ui), ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 400, 110));
         var (own, partner) = (
             TandemTeamView.Make(ui, "tandem own", (0x6C3FD8, 0x24124A)),
             TandemTeamView.Make(ui, "tandem partner", (0x2C9C6A, 0x0E3A34))
@@ -88,6 +90,11 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
                 page = new DopBattleLobby(frame)
                 {
                     EnemyInfo = enemy,
+                    VsAnimator = ui.States(
+                        against.Owner,
+                        ("in", Move.Fade(0, 1, .15f).With(Move.Scale(2.4f, 1, .35f, Eases.OutBack))),
+                        ("out", Move.Fade(1, 0, .2f).With(Move.Scale(1, 1.6f, .2f)))
+                    ),
                     OwnPlayerInfoCom = own,
                     PartnerPlayerInfoCom = partner,
                     Searching = kite,
@@ -106,6 +113,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
                     bgmState = (int)MenuSounds.BgmState.Matching,
                 },
             enemy,
+            against,
             rewards,
             own,
             partner,
@@ -136,7 +144,14 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public override void DoneStart()
     {
         base.DoneStart();
+        VsAnimator.Play("in");
         World.FindService<ISystemSound>()?.Play(Preparation);
+    }
+
+    public override void FadeoutStart()
+    {
+        VsAnimator.Play("out");
+        base.FadeoutStart();
     }
 
     protected override void Show()
@@ -226,43 +241,37 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         if (match.IsHost && !RoomWays.IsOver(match.Failure))
             yield return Reopen(match);
         else
-            Leave(match, isOver: RoomWays.IsOver(match.Failure));
+            Leave(match);
     }
 
-    /// <summary>The host gets a new room while the stage is open.</summary>
+    /// <summary>The host gets a new room, unless others have caught the giant.</summary>
     private IEnumerator Reopen(TandemMatch match)
     {
         var closed = "";
         yield return DopUserData.AskForGiant(World, match.DopId, (health, reason) => (giantHealth, closed) = (health, reason));
-        if (closed == "" && !DopUserData.Rounds.IsInSession(match.DopId))
-            closed = Words.Of(World, Texts.Dop.Over);
         if (closed == "")
-        {
             match.Reopen();
-            yield break;
-        }
-        yield return Root.Notice(closed);
-        Leave(match, isOver: true);
-    }
-
-    /// <summary>Back to the page of the stage. That of a giant who is gone would only say so again.</summary>
-    private void Leave(TandemMatch match, bool isOver)
-    {
-        var stage = match.DopId;
-        match.Leave();
-        if (isOver && match.Type == DopType.Raid)
-            Root.OpenDopTop(stage);
         else
-            Root.Open<DopBattleDetail>(page => page.Setting(stage));
+            yield return Root.LeaveClosedStage(match.DopId, closed);
     }
 
-    /// <summary>Hosts can go back until the partner has entered, but not during a search. Guests leave by the button below.</summary>
+    private void Leave(TandemMatch match)
+    {
+        match.Leave();
+        Root.Open<DopBattleDetail>(page => page.Setting(match.DopId));
+    }
+
+    /// <summary>
+    /// Hosts can go back until the partner has entered, but not during a search or while the line to a guest opens. Guests leave by
+    /// the button below.
+    /// </summary>
     private static bool CanGoBack(TandemMatch match) =>
         match.IsHost
         && match.State switch
         {
             State.Match or State.Go => false,
-            State.WaitMatch or State.MatchBuddy => match.Token != "",
+            State.WaitMatch => match.Token != "",
+            State.MatchBuddy => match.Token != "" && match.PartnerId != 0,
             _ => true,
         };
 
@@ -318,7 +327,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             yield return Reopen(match);
         }
         else
-            Leave(match, isOver: false);
+            Leave(match);
     }
 }
 
@@ -330,31 +339,39 @@ internal static class CrewMates
     /// <summary>Empty without a crew. Null when the server refuses the list.</summary>
     public static IEnumerator Load(Action<List<UserInfo>?> onDone)
     {
-        yield return Server.Request(
-            new GetGuildMemberListRequest(0, -1, 1),
-            answer =>
-                onDone([
-                    .. answer
-                        .GuildMemberList.Where(static member => member.UserId != Server.userId)
-                        .Select(static member => new UserInfo(
-                            member.UserId,
-                            member.UserName,
-                            0,
-                            member.TitleItemId,
-                            0,
-                            member.CharacterId,
-                            member.CharacterLevel,
-                            member.CharacterRank,
-                            member.CharacterAwakenRank,
-                            member.LastLoginDate,
-                            []
-                        )),
-                ]),
-            refusal =>
-            {
-                onDone(refusal.ResultStatus == NoCrew ? [] : null);
-                return false;
-            }
-        );
+        List<UserInfo>? mates = [];
+        for (int page = 1, last = 1; page <= last; page++)
+        {
+            last = 0;
+            yield return Server.Request(
+                new GetGuildMemberListRequest(0, -1, (byte)page),
+                answer =>
+                {
+                    last = answer.LastPage;
+                    mates?.AddRange(answer.GuildMemberList.Where(static member => member.UserId != Server.userId).Select(InfoOf));
+                },
+                refusal =>
+                {
+                    mates = refusal.ResultStatus == NoCrew ? [] : null;
+                    return false;
+                }
+            );
+        }
+        onDone(mates);
     }
+
+    private static UserInfo InfoOf(GuildMember member) =>
+        new(
+            member.UserId,
+            member.UserName,
+            0,
+            member.TitleItemId,
+            0,
+            member.CharacterId,
+            member.CharacterLevel,
+            member.CharacterRank,
+            member.CharacterAwakenRank,
+            member.LastLoginDate,
+            []
+        );
 }

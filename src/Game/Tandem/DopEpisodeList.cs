@@ -22,9 +22,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     private bool IsForLessons => part < DopMenuTutorial.eTutorialPart.Part3After;
 
     protected override BackSceneInfo Behind =>
-        DopMenuTutorial.IsTutorialDone(DopType.Normal) && DopUserData.Rounds.GetStoryEventList().Count > 1
-            ? BackSceneInfo.To<DopHub>()
-            : BackSceneInfo.To<StoryList>(static list => list.Setting(StoryType.Event));
+        TandemExtensions.HasChoice ? BackSceneInfo.To<DopHub>() : BackSceneInfo.To<StoryList>(static list => list.Setting(StoryType.Event));
 
     [Screen("DopEpisodeList")]
     private static SceneObject View(UiKit ui)

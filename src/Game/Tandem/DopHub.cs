@@ -3,14 +3,13 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Tandem;
 
-/// <summary>The running Tandem events. Where there is only one, its stages open at once.</summary>
+/// <summary>The running Tandem events. Where there is only one, and during the lessons, the list of stages opens at once.</summary>
 public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 {
     private IReadOnlyList<story_event.Data> running = [];
 
     public required DopBannerObject dopBannerObject { get; init; }
     public required ThingList<StoryListPart> events { get; init; }
-    public required SceneObject codeButton { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<StoryList>(static list => list.Setting(StoryType.Event));
 
@@ -35,13 +34,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             page.Root.Open<ExchangeShop>(static shop => shop.Setting(ExchangeOffer.StallOf(DopFunction.BONDS_MEDAL_ID) ?? 0));
         return ui.Page(
             Texts.GameModeName.Tandem,
-            frame =>
-                page = new DopHub(frame)
-                {
-                    dopBannerObject = banner,
-                    events = events,
-                    codeButton = code.Owner,
-                },
+            frame => page = new DopHub(frame) { dopBannerObject = banner, events = events },
             banner,
             ui.Row(24, code, stall),
             events
@@ -57,7 +50,6 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        codeButton.Active = DopMenuTutorial.IsTutorialDone(DopType.Normal);
         dopBannerObject.Show(running.Count > 1);
         Arrange();
         var pin = DopFunction.BONDS_MEDAL_ID;
@@ -71,10 +63,10 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
         base.DoneStart();
         if (running.Count == 0)
             Run(Root.LeaveClosedTandem());
-        else if (running.Count == 1 && Root.IsReturning)
+        else if (!TandemExtensions.HasChoice && Root.IsReturning)
             Root.Back();
-        else if (running.Count == 1)
-            Root.Open<DopEpisodeList>(list => list.Setting(running[0].story_event_group_id));
+        else if (!TandemExtensions.HasChoice)
+            Root.OpenDopTop();
     }
 
     private StoryListPart Describe(story_event.Data row)
@@ -92,7 +84,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             challengeMax = tasks.Sum(static task => task.maxCount),
             isNew = levels.Exists(DopUserData.IsNew),
             limitTime = Rules.Period.Moment(row.event_display_end_date),
-            note = levels is [var first, ..] ? DopUserData.RewardsLeft(World, first) : "",
+            note = DopUserData.RewardsLeftOf(World, row),
         };
     }
 }

@@ -161,7 +161,12 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Fill(UserInfo player, RowCell row)
     {
-        row.Show(player, selected.Contains(player.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(
+            player,
+            selected.Contains(player.UserId) ? Surfaces.Cell.Selected
+                : selected.Count < MostPlayers ? Surfaces.Cell.Normal
+                : Surfaces.Cell.Locked
+        );
         if (IsCrewMate(player))
             row.Tag(Words.Of(World, Texts.Dop.CrewMate), isGood: true);
     }

@@ -25,15 +25,24 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
             if (watched != null)
                 watched.OnChanged += Show;
         }
-        if (Match is not { State: TandemMatch.eConnectState.Disconnect } match || isTelling || !isSceneEnable)
+        if (Match is not { State: TandemMatch.eConnectState.Disconnect } match || isTelling || !isSceneBaseDoneStart || Root.isChange)
             return;
         isTelling = true;
+        // Questions about a pair that no longer exists lead nowhere.
+        StopAll();
         Run(Steps());
 
         IEnumerator Steps()
         {
-            yield return Root.Notice(RoomWays.ReasonOf(World, match.Failure, Texts.Dop.PartnerGone));
-            yield return Lost(match);
+            yield return Root.CloseOver(this);
+            var reason = RoomWays.ReasonOf(World, match.Failure, match.Type, Texts.Dop.PartnerGone);
+            if (match.Type == DopType.Raid && RoomWays.IsOver(match.Failure))
+                yield return Root.LeaveClosedStage(match.DopId, reason);
+            else
+            {
+                yield return Root.Notice(reason);
+                yield return Lost(match);
+            }
             isTelling = false;
         }
     }
@@ -53,7 +62,6 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         {
             var question = Root.Confirm(Words.Of(World, Texts.Dop.LeavePartner));
             yield return question;
-            // A partner who has left meanwhile is told about first.
             if (!question.IsYes || Match is { State: TandemMatch.eConnectState.Disconnect })
                 yield break;
         }

@@ -10,7 +10,7 @@ public sealed class DopRaidEnemyView : Component
     private const int Width = 1024,
         Height = 262,
         Face = 212,
-        WindSize = 76;
+        WindSize = 56;
 
     /// <summary>Seconds in which the gauge of a new giant fills.</summary>
     private const float raidBossHealthGaugeTime = 1;
@@ -33,7 +33,7 @@ public sealed class DopRaidEnemyView : Component
         var face = ui.FrameIcon(Face);
         face.button!.raycastField!.IsTouchTarget = false;
         var name = ui.Label("", new TextStyle(54, 900) { Lean = .2f, Outline = 3 }, Tint.White, 740);
-        var level = ui.Label("", Style.Cell, Tint.Gold, 740);
+        var level = ui.Label("", Style.Cell, Tint.Gold, 380);
         var (health, battle) = (
             ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.White, 400),
             ui.Label("", Style.Caption, Tint.Mist, 340, Align.Right)
@@ -54,8 +54,8 @@ public sealed class DopRaidEnemyView : Component
                 UiKit.TopLeft(name, 262, 18),
                 UiKit.TopLeft(level, 262, 90),
                 UiKit.TopLeft(giant, 262, 138),
-                UiKit.TopLeft(winds, 262, 150),
-                UiKit.At(loose, 1, 1, -24 - loose.Owner.Rect.Width / 2, -112)
+                winds,
+                UiKit.At(loose, 1, 1, -24 - loose.Owner.Rect.Width / 2, 0)
             )
             .Owner.Add(
                 new DopRaidEnemyView
@@ -95,7 +95,9 @@ public sealed class DopRaidEnemyView : Component
         giantParts.Active = isGiant;
         raidBossEntryIcon.Active = isGiant && health > 0;
         raidBossExistEffect.Show(isGiant && health > 0 ? StoryPartGlint.Thunder : StoryPartGlint.None);
-        favoriteAttributes.Show(isGiant ? [] : rounds.GetFavoriteAttributes(level.id));
+        favoriteAttributes.Show(rounds.GetFavoriteAttributes(level.id));
+        // A giant's health stands below.
+        UiKit.TopLeft(favoriteAttributes, isGiant ? 660 : 262, isGiant ? 84 : 160);
         if (!isGiant)
             return;
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));

@@ -65,7 +65,7 @@ public static class DopUserData
                 {
                     if (!RoomWays.IsOver(refusal.ResultStatus))
                         return true;
-                    reason = RoomWays.ReasonOf(world, refusal.ResultStatus, Texts.Dop.Over);
+                    reason = RoomWays.ReasonOf(world, refusal.ResultStatus, DopType.Raid, Texts.Dop.Over);
                     return false;
                 }
             );
@@ -117,9 +117,15 @@ public static class DopUserData
 
     /// <summary>-1 until the server has told it.</summary>
     public static int GetTodayLimitedRewardRestCount(coop_level.Data level) =>
-        Rounds.RaidStageOf(level.id) is { } giant ? Player.common.GetRaidRewardCountLeft(giant.story_master_id)
-        : Player.Dop.Groups.TryGetValue(level.coop_level_id, out var known) ? known.Status.CooperateRewardTodayCountLeft
-        : -1;
+        Rounds.RaidStageOf(level.id) is { } giant
+            ? Player.common.GetRaidRewardCountLeft(giant.story_master_id)
+            : RewardsLeftIn(level.coop_level_id);
+
+    private static int RewardsLeftIn(int group) =>
+        Player.Dop.Groups.TryGetValue(group, out var known) ? known.Status.CooperateRewardTodayCountLeft : -1;
+
+    /// <summary>How many rewards an event still has today.</summary>
+    public static string RewardsLeftOf(World world, story_event.Data row) => RewardsLeft(world, RewardsLeftIn(row.story_event_group_id));
 
     public static string RewardsLeft(World world, int count) =>
         count < 0 ? Words.Of(world, Texts.Dop.RewardsUnknown) : Words.Of(world, Texts.Dop.RewardsLeft, count);

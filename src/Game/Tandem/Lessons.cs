@@ -34,7 +34,7 @@ public sealed partial class DopBattleDetail
                 .Read(Category.Dop)
                 .Say(8619)
                 .Read(Category.DopParty)
-                .Point(8620, static page => page.facts.CellOf(page.facts.Model.Shown[^1]).Owner)
+                .Point(8620, static page => page.facts.CellOf(page.facts.Model.Shown[0]).Owner)
                 .Say(8621)
                 .Say(8622);
 

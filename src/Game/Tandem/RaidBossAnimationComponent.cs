@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Tandem;
 
@@ -13,9 +14,11 @@ public sealed class RaidBossAnimationComponent : Component
     private story_master.Data? stage;
     private long before,
         health;
-    private bool isNew;
+    private bool isKnown,
+        isNew;
 
     public required DopRaidEnemyView raidBossView { get; init; }
+    public required AnimationContller headerImageChangeAnimation { get; init; }
 
     /// <summary>Opens the stage of the giant.</summary>
     public required ButtonExpansion button { get; init; }
@@ -39,6 +42,11 @@ public sealed class RaidBossAnimationComponent : Component
             new RaidBossAnimationComponent
             {
                 raidBossView = view,
+                headerImageChangeAnimation = ui.States(
+                    view.Owner,
+                    ("raid_start", Move.Fade(0, 1, .3f).With(Move.Scale(1.2f, 1, .5f, Eases.OutBack))),
+                    ("raid_end", Move.Fade(.2f, 1, .5f).With(Move.Scale(.9f, 1, .5f, Eases.OutCubic)))
+                ),
                 button = ui.Pressable(view.Owner.Get<Image>()!),
                 raidBossDamageBalloon = balloon,
                 raidBossDamageBalloonNumber = words,
@@ -62,33 +70,36 @@ public sealed class RaidBossAnimationComponent : Component
         isNew = Saved.storyCash.GetRaidBossStoryMasterId() != stage!.story_master_id;
         before = isNew ? DopUserData.Rounds.GetRaidBossMaxHp(level.id) : Saved.storyCash.GetRaidBossHealth();
         health = before;
+        isKnown = false;
         yield return Server.Request(
             new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
-            answer => health = answer.RaidBossHealth,
+            answer => (health, isKnown) = (answer.RaidBossHealth, true),
             static _ => false
         );
         // The same giant breaks loose again some weeks later.
         isNew |= health > before;
         raidBossView.Show(level, health);
-        if (isNew)
+        if (isNew && isKnown)
             raidBossView.healthGage.Setup(0);
     }
 
-    /// <summary>Fills the gauge of a new giant, and tells what it has lost since the last visit. A caught one gets its dialog once.</summary>
+    /// <summary>Shows a new giant, and tells what one has lost since the last visit. A caught one gets its dialog once.</summary>
     public IEnumerator DoneStartProc()
     {
-        if (level == null || stage == null)
+        // Without an answer of the server there is nothing new.
+        if (level == null || stage == null || !isKnown)
             yield break;
         Saved.storyCash.UpdateRaidBoss(stage.story_master_id, health);
-        if (health <= 0)
-        {
-            if (before > 0)
-                yield return SceneRoot.Instance.Open<RaidCompleteDialog>();
-            yield break;
-        }
-        if (isNew)
-            yield return raidBossView.Fill(level, health);
-        if (health < before)
+        var isCaught = health <= 0 && before > 0;
+        if (isCaught)
+            yield return SceneRoot.Instance.Open<RaidCompleteDialog>();
+        if (isCaught || isNew && health > 0)
+            using (GeneralRoot.Instance.UIRay.ActiveScope())
+            {
+                headerImageChangeAnimation.Play(isCaught ? "raid_end" : "raid_start");
+                yield return raidBossView.Fill(level, health);
+            }
+        if (health > 0 && health < before)
             yield return ShowBalloon(Words.Of(World, Texts.Dop.LastVisit, Numbers.Grouped(before - health)));
     }
 

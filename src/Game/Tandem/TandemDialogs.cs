@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle.Setting;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 using Vortan.Game.Stories;
 
@@ -9,19 +10,27 @@ namespace Vortan.Game.Tandem;
 public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Fanfare = 1100,
-        TapSound = 14;
+        TapSound = 14,
+        MostItems = 20;
 
     private IReadOnlyList<RewardResult> rewards = [];
     private int rest;
 
-    public required ItemShelf items { get; init; }
+    public required ThingList<ItemParamData> items { get; init; }
     public required Text restCountToday { get; init; }
     public required Confetti effect { get; init; }
 
     [Screen("DopRewardDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var items = ItemShelf.Make(ui);
+        var items = ui.Icons<ItemParamData>(
+            static (thing, icon) => icon.ShowItem(thing),
+            columns: 4,
+            size: 170,
+            width: BoxDialogs.Inner,
+            areNamed: true
+        );
+        items.Least = 0;
         var rest = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         rest.Overflow = Overflow.Fit;
         var confetti = ui.Confetti();
@@ -44,10 +53,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        var shown = rewards.Things().ToList();
-        ItemParamFunction.SummarizeSameItem(shown);
-        items.Show(shown);
-        items.Owner.Rect.Height = ItemShelf.HeightOf(shown.Count);
+        items.Show(rewards.Seen().Take(MostItems));
         restCountToday.Content = DopUserData.RewardsLeft(World, rest);
     }
 
@@ -87,7 +93,7 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
 
     protected override IReadOnlyList<StageFavour> GetBoostData() => StageFavour.OfTandem(dopId);
 
-    protected override string GetHintText() => Words.Of(World, Texts.Dop.BoostHint);
+    protected override string GetHintText() => "";
 }
 
 /// <summary>Says before a battle that a giant needs several. The player can switch it off.</summary>
@@ -140,6 +146,7 @@ public sealed class RaidCompleteDialog : DialogBase
         var word = ui.BigWord(Texts.Dop.Caught, UiKit.WordLook.Gold, 1000, 190);
         var text = ui.Paragraph(Texts.Dop.CaughtText, 900, color: Tint.White, align: Align.Center);
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
+        tap.Active = false;
         var confetti = ui.Confetti(90);
         var band = ui.Picture(
             Surfaces.Paint(
@@ -170,18 +177,31 @@ public sealed class RaidCompleteDialog : DialogBase
             page,
             new RaidCompleteDialog
             {
-                animationContller = ui.DialogStates(page),
+                animationContller = ui.DialogStates(page, ("stay", Move.Scale(1, 1.02f, 1.2f).Then(Move.Scale(1.02f, 1, 1.2f)))),
                 tapAnimation = tap,
                 effectParent = confetti,
             }
         );
     }
 
+    public override void FadeinStart()
+    {
+        World.FindService<ISystemSound>()?.Play(Fanfare);
+        base.FadeinStart();
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        tapAnimation.Active = true;
         effectParent.Burst();
+        animationContller!.Play("stay", isLoop: true);
         Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+    }
+
+    public override void FadeoutStart()
+    {
+        tapAnimation.Active = false;
+        base.FadeoutStart();
     }
 }

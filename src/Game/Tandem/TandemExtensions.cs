@@ -14,11 +14,12 @@ namespace Vortan.Game.Tandem;
 /// <summary>Joining another player's Tandem room from any screen.</summary>
 public static class TandemExtensions
 {
-    /// <summary>The running events, or the stages of the only one. Lessons begin in the list of stages.</summary>
+    /// <summary>The player chooses among several events. Lessons begin in the list of stages.</summary>
+    internal static bool HasChoice => DopMenuTutorial.IsTutorialDone(DopType.Normal) && DopUserData.Rounds.GetStoryEventList().Count > 1;
+
+    /// <summary>The running events, or the stages of the only one.</summary>
     private static BackSceneInfo TandemTop() =>
-        DopMenuTutorial.IsTutorialDone(DopType.Normal) && DopUserData.Rounds.GetStoryEventList().Count > 1
-            ? BackSceneInfo.To<DopHub>()
-            : BackSceneInfo.To<DopEpisodeList>(static list => list.Setting());
+        HasChoice ? BackSceneInfo.To<DopHub>() : BackSceneInfo.To<DopEpisodeList>(static list => list.Setting());
 
     /// <summary>Where stages like this one are chosen: the map of its giant, or the list of its event.</summary>
     internal static BackSceneInfo TandemTop(int dopId)
@@ -84,7 +85,7 @@ public static class TandemExtensions
             Forget();
             if (!hasJoined)
             {
-                var reason = RoomWays.ReasonOf(root.World, match.Failure, Texts.Dop.NoAnswer);
+                var reason = RoomWays.ReasonOf(root.World, match.Failure, type, Texts.Dop.NoAnswer);
                 match.Leave();
                 yield return root.Notice(reason);
                 yield break;
@@ -134,6 +135,14 @@ public static class TandemExtensions
 
         /// <summary>Where stages like this one are chosen: the map of its giant, or the list of its event.</summary>
         public void OpenDopTop(int dopId) => root.Go(TandemTop(dopId));
+
+        /// <summary>A stage is closed: tells why, leaves the partner, and goes where others like it are chosen.</summary>
+        public IEnumerator LeaveClosedStage(int dopId, string reason)
+        {
+            yield return root.Notice(reason);
+            TandemMatch.Current?.Leave();
+            root.OpenDopTop(dopId);
+        }
     }
 }
 
@@ -152,14 +161,14 @@ internal static class RoomWays
 
     /// <summary>What a player can make of a refusal.</summary>
     /// <param name="other">For every other status.</param>
-    public static string ReasonOf(World world, short status, TextId other) =>
+    public static string ReasonOf(World world, short status, DopType type, TextId other) =>
         status switch
         {
             RoomEntry.Denied => Words.Of(world, Texts.Onl.RingBusy),
             RoomEntry.NotFound => Words.Of(world, Texts.Onl.RoomGone),
             RoomEntry.InvalidParameter => Words.Of(world, Texts.Onl.WrongCode),
             PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
-            TandemMatch.StageOver => Words.Of(world, Texts.Dop.Over),
+            TandemMatch.StageOver => type == DopType.Raid ? Words.Of(world, Kind.ERR, status) : Words.Of(world, Texts.Dop.Over),
             TandemMatch.GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
             _ => Words.Of(world, other),
         };

@@ -419,26 +419,16 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Fight(OnlineMatch match)
     {
-        yield return CloseDialogs();
+        yield return Root.CloseOver(this);
         yield return BattleStart.Pause();
         BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = OnlineBattle.ResultTag(match.Type) });
     }
 
     private IEnumerator TellEnd(OnlineMatch match)
     {
-        yield return CloseDialogs();
+        yield return Root.CloseOver(this);
         yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(isDop: false, match.Ending == Result.Unjust)));
         Root.ChangeScene(OnlineBattle.ResultTag(match.Type));
-    }
-
-    /// <summary>Closes what the player looks at while the match goes on.</summary>
-    private IEnumerator CloseDialogs()
-    {
-        while (Root.piledScene is { } dialog && dialog != this)
-        {
-            Root.CloseScene(closeTargetScene: dialog);
-            yield return null;
-        }
     }
 
     /// <summary>There's no way back once an opponent is found.</summary>
@@ -515,7 +505,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator TellFailure()
     {
-        yield return CloseDialogs();
+        yield return Root.CloseOver(this);
         if (match!.Type == OnlineBattleType.Friend && FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
         {
             room.LostBySelf = null;
