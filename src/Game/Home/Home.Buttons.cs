@@ -62,12 +62,12 @@ public sealed partial class Home
         figure.Say(call);
     }
 
-    /// <summary>What goes on behind the three tiles, which are still locked, and what goes on elsewhere.</summary>
+    /// <summary>Which of the three tiles are still locked, and what goes on elsewhere.</summary>
     private void SetUpHomeButton()
     {
-        Show(storyButton, BuffFunction.GameMode.MainStory, StoryWords.NextEpisode(World) ?? Words.Of(World, Texts.Hom.AllRead));
-        Show(eventButton, BuffFunction.GameMode.EventStory, IsSettled ? StoryFunction.EventWords(World) : "");
-        Show(onlineButton, BuffFunction.GameMode.RatingBattle, Words.Of(World, Texts.Hom.RingOpen));
+        Show(storyButton, BuffFunction.GameMode.MainStory);
+        Show(eventButton, BuffFunction.GameMode.EventStory);
+        Show(onlineButton, BuffFunction.GameMode.RatingBattle);
         alignButton.Setup(isAlignOpen);
         banners.Setup([.. Player.Notification.EventBannerList]);
     }
@@ -75,7 +75,7 @@ public sealed partial class Home
     /// <summary>With events begins what is for players who come back, such as news.</summary>
     private bool IsSettled => !Root.IsShut(eventButton.SceneTag);
 
-    private void Show(Mode mode, BuffFunction.GameMode bonuses, string detail)
+    private void Show(Mode mode, BuffFunction.GameMode bonuses)
     {
         var lockedWords = Root.WhatOpensPlace(mode.SceneTag);
         var isOpen = lockedWords == null;
@@ -85,7 +85,7 @@ public sealed partial class Home
         else
             mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
-        mode.Detail.Content = lockedWords ?? detail;
+        mode.Detail.Content = lockedWords ?? "";
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
     }
 

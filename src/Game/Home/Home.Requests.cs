@@ -25,7 +25,7 @@ public sealed partial class Home
         if (!Voyage.IsChoiceDue)
             yield return MissionManager.Instance.UpdateMissionData();
         yield return WearBestTitle();
-        // The door to the events says what is new behind it.
+        // Recommendations are about events, too.
         if (IsSettled)
             yield return Root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
         isAlignOpen = Player.Align.InSessionCooperateEventFlg;

@@ -14,11 +14,7 @@ public static class EpisodeRows
             DetailOf(world, episode),
             episode.isLock || episode.isLimitOver ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
         );
-        row.Tag(
-            episode.isLimitOver ? Words.Of(world, Texts.Str.UsedUp)
-            : episode.isNew ? Words.Of(world, Texts.Str.New)
-            : ""
-        );
+        row.Tag(episode.isNew ? Words.Of(world, Texts.Str.New) : "");
         if (episode.isLock)
         {
             if (episode.playableMaxValue >= 1)
@@ -26,7 +22,12 @@ public static class EpisodeRows
             return;
         }
         row.ShowLeftEnd(episode);
-        row.Note(episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough) : "");
+        row.Note(
+            StoryWords.Line(
+                episode.isHighDifficulty ? Words.Of(world, Texts.Str.Tough) : "",
+                episode.isLimitOver ? Words.Of(world, Texts.Str.UsedUp) : ""
+            )
+        );
         if (episode.isClear)
             row.Count(Words.Of(world, Texts.Str.Done), episode.isLimitOver ? Tint.White : Tint.Text);
     }

@@ -23,22 +23,6 @@ public static class EventDoors
                 .Select(static run => run.Row.story_event_group_id)
                 .Distinct();
 
-        /// <summary>
-        /// What the door to the events says: how many of them are open and not completed, or the name of a single one. They are those of the list behind the door.
-        /// </summary>
-        public static string EventWords(World world)
-        {
-            var (stories, list) = (StoryFunction.Mine, new StoryListDataHelper(StoryFunction.Mine));
-            var events = Enum.GetValues<EventCategory>()
-                .Where(kind => stories.GetClosedEventMode((int)kind) == null)
-                .SelectMany(kind => list.CreatePartDataList(StoryType.Event, DifficultyType.NORMAL, kind))
-                .Where(static row => !row.isLock && !row.usageLimit.IsOver)
-                .ToList();
-            return events.Count(static row => row.isNew) is > 0 and var news
-                ? Words.Of(world, Texts.Hom.NewEvents, news)
-                : events.FirstOrDefault()?.titleName ?? "";
-        }
-
         public static bool IsEvent(story_master.Data stage) =>
             StoryTables.Of(Master).WithStage(stage.story_master_id) is [{ Type: StoryType.Event }, ..];
     }

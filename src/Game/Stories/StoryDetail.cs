@@ -242,8 +242,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                 scenes.ReleaseStoryDemoAll();
             scenes.Prepare(scene);
             yield return Root.CappedProc();
-            if (!tutorial.tutorialFlag && stories.GetFavoriteAttributes(storyMasterId).Any())
-                yield return TutorialImagePopupOpener.TellOnce(TutorialImagePopupOpener.Winds);
         }
     }
 

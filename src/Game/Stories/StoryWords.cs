@@ -8,12 +8,6 @@ internal static class StoryWords
     /// <summary>Short words side by side, each clearly a thing of its own.</summary>
     public static string Line(params IEnumerable<string> parts) => string.Join(" · ", parts.Where(static part => part != ""));
 
-    /// <summary>Number and name of the first stage of the story that the player has not cleared; null when all are cleared.</summary>
-    public static string? NextEpisode(World world) =>
-        Master.story_main.data.Find(static episode => !StoryFunction.Mine.IsCleared(episode.story_master_normal_id)) is { } next
-            ? $"{next.story_chapter_id}-{next.story_episode_id} {Words.Of(world, Kind.STORY_EPISODE_NAME, next.story_episode_name_id)}"
-            : null;
-
     /// <summary>The recommended strength of a party.</summary>
     public static string StrengthOf(World world, story_master.Data stage) =>
         stage.display_difficulty_type < 1 ? Words.Of(world, Texts.Str.NoStrength) : Numbers.Grouped(stage.display_difficulty_type);

@@ -86,9 +86,9 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
     /// <summary>How often the event may still be played.</summary>
     public string GetStoryGroupCountText(int storyId)
     {
-        if (stories.GetNumber(storyId) is not { } number || stories.RunOf(number.partId) is not { } run)
+        if (stories.GetNumber(storyId) is not { } number || stories.RunOf(number.partId) == null)
             return "";
-        var usage = stories.UsageOf(run);
+        var usage = stories.UsageOf(number.partId);
         return stories.Word(
             Kind.STR,
             usage.limitTodayMax < 1 ? CountedTotal : CountedToday,

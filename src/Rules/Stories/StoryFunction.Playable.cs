@@ -109,7 +109,7 @@ public sealed partial class StoryFunction
         if (GetPlayableProgress(id) is not { isAchived: true })
             return PlayableType.NotAchieved;
 
-        var usage = OwnUsageOf(number);
+        var usage = StartUsageOf(number);
         return usage.IsLimitedToday ? PlayableType.OverTodayEpisode
             : usage.IsLimitedTotal ? PlayableType.OverTotalEpisode
             : PlayableType.Archived;
@@ -122,40 +122,58 @@ public sealed partial class StoryFunction
 
     public bool GetIsPlayable(Number number) => GetPlayableType(number) == PlayableType.Archived;
 
-    /// <summary>How often a stage was cleared and may be, by its own limits and those of its event.</summary>
-    public UsageLimit UsageOf(Number number) =>
-        number.storyType == StoryType.Event && RunOf(number.partId) is { } run ? OwnUsageOf(number).And(UsageOf(run)) : OwnUsageOf(number);
-
-    public UsageLimit UsageOf(int eventGroupId) => RunOf(eventGroupId) is { } run ? UsageOf(run) : UsageLimit.None;
-
-    /// <summary>The same for an event as a whole. Players with a code have other limits.</summary>
-    internal UsageLimit UsageOf(StoryRun run)
+    /// <summary>How often an event as a whole was played and may be. Players with a code have other limits.</summary>
+    public UsageLimit UsageOf(int eventGroupId)
     {
-        var group = run.Row.story_event_group_id;
-        if (groupUsages.TryGetValue(group, out var usage))
+        if (groupUsages.TryGetValue(eventGroupId, out var usage))
             return usage;
-        var (today, total) = GroupLimits(run);
+        if (RunOf(eventGroupId) is not { } run)
+            return UsageLimit.None;
+        var (today, total) = QRCodeStoryFunction.IsActivePreRelease(run, now)
+            ? (run.Row.pre_clear_count_max_day, run.Row.pre_clear_count_max_total)
+            : (run.Row.clear_count_max_day, run.Row.clear_count_max_total);
         var clears =
             today < 1 && total < 1
                 ? []
                 : UnlockedEvents
-                    .Where(number => number.partId == group)
+                    .Where(number => number.partId == eventGroupId)
                     .Select(number => GetStatusData(GetStoryMasterId(number)) ?? default)
                     .ToList();
         usage = new(today, clears.Sum(static clear => clear.ClearCountToday), total, clears.Sum(static clear => clear.ClearCountTotal));
-        groupUsages.Add(group, usage);
+        groupUsages.Add(eventGroupId, usage);
         return usage;
     }
 
-    private UsageLimit OwnUsageOf(Number number) => UsageOf(number, LimitsOf(number));
-
-    /// <summary>The same by the stage's own limits alone.</summary>
-    public UsageLimit StageUsageOf(Number number) => UsageOf(number, StageLimitsOf(number));
-
-    private UsageLimit UsageOf(Number number, (int Today, int Total) limits)
+    /// <summary>How often a stage was cleared and may be, by its own limits alone.</summary>
+    public UsageLimit StageUsageOf(Number number)
     {
-        var status = GetStatusData(GetStoryMasterId(number)) ?? default;
-        return new(limits.Today, status.ClearCountToday, limits.Total, status.ClearCountTotal);
+        if (NumberToMasterData(number) is not { } stage)
+            return UsageLimit.None;
+        var (today, total) =
+            number.storyType == StoryType.Event && RunOf(number.partId) is { } run && QRCodeStoryFunction.IsActivePreRelease(run, now)
+                ? (stage.pre_clear_count_max_day, stage.pre_clear_count_max_total)
+                : (stage.clear_count_max_day, stage.clear_count_max_total);
+        var status = GetStatusData(stage.story_master_id) ?? default;
+        return new(today, status.ClearCountToday, total, status.ClearCountTotal);
+    }
+
+    /// <summary>The same with the limits of its event: whichever ends first.</summary>
+    public UsageLimit UsageOf(Number number) =>
+        number.storyType == StoryType.Event ? StageUsageOf(number).And(UsageOf(number.partId)) : StageUsageOf(number);
+
+    /// <summary>The same for the verdict on a start: the limit of an event also holds for each of its stages.</summary>
+    private UsageLimit StartUsageOf(Number number)
+    {
+        var usage = StageUsageOf(number);
+        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run)
+            return usage;
+        var ofEvent = UsageOf(number.partId);
+        // An event without a limit leaves that of the stage.
+        return usage with
+        {
+            limitTodayMax = run.Row.clear_count_max_day < 0 ? usage.limitTodayMax : Math.Min(usage.limitTodayMax, ofEvent.limitTodayMax),
+            limitTotalMax = run.Row.clear_count_max_total < 0 ? usage.limitTotalMax : Math.Min(usage.limitTotalMax, ofEvent.limitTotalMax),
+        };
     }
 
     private List<Number> UnlockedEvents =>
@@ -190,7 +208,7 @@ public sealed partial class StoryFunction
             if (needsKey && !HasKey(trigger.condition_param2))
                 return PlayableType.NotArchivedSpecialCondition;
         }
-        var usage = RunOf(groupId) is { } run ? UsageOf(run) : UsageLimit.None;
+        var usage = UsageOf(groupId);
         return usage.IsLimitedToday ? PlayableType.OverTodayGroup
             : usage.IsLimitedTotal ? PlayableType.OverTotalGroup
             : PlayableType.Archived;
@@ -200,31 +218,6 @@ public sealed partial class StoryFunction
         Master.item_open_trigger.GetData(item) is { } key
         && Period.Of(key.begin_date, key.end_date).Contains(now)
         && facts.KeyOf(item)?.Contains(now) == true;
-
-    private (int Today, int Total) GroupLimits(StoryRun run) =>
-        QRCodeStoryFunction.IsActivePreRelease(run, now)
-            ? (run.Row.pre_clear_count_max_day, run.Row.pre_clear_count_max_total)
-            : (run.Row.clear_count_max_day, run.Row.clear_count_max_total);
-
-    private (int Today, int Total) StageLimitsOf(Number number) =>
-        NumberToMasterData(number) is not { } stage ? (0, 0)
-        : number.storyType == StoryType.Event && RunOf(number.partId) is { } run && QRCodeStoryFunction.IsActivePreRelease(run, now)
-            ? (stage.pre_clear_count_max_day, stage.pre_clear_count_max_total)
-        : (stage.clear_count_max_day, stage.clear_count_max_total);
-
-    private (int Today, int Total) LimitsOf(Number number)
-    {
-        var (today, total) = StageLimitsOf(number);
-        if (number.storyType != StoryType.Event || RunOf(number.partId) is not { } run || NumberToMasterData(number) == null)
-            return (today, total);
-        var group = GroupLimits(run);
-        // An event without a limit leaves that of the stage.
-        if (run.Row.clear_count_max_day >= 0)
-            today = Math.Min(today, group.Today);
-        if (run.Row.clear_count_max_total >= 0)
-            total = Math.Min(total, group.Total);
-        return (today, total);
-    }
 
     private int BestLevel(int characterGroup, int enough)
     {

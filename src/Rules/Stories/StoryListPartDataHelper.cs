@@ -156,7 +156,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             challengeMax = maxCount,
             isViewChallengeCount = !isMap,
             limitTime = stories.EndOf(run),
-            usageLimit = stories.UsageOf(run),
+            usageLimit = stories.UsageOf(first.partId),
             effect = boss.IsAlive ? StoryPartGlint.Thunder : (StoryPartGlint)run.Row.story_part_effect,
             existsNewStory = ExistsNewStory(first.partId, all),
             raidData = boss,
