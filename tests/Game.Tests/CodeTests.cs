@@ -22,9 +22,6 @@ public sealed class CodeTests
             ((QRCodeScanTop)SceneRoot.Instance.activeScene!).codeCamera.Show(
                 $"Look at this: {QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.QRCodeStory, $"{Group}", $"{Stage}")}\n"
             );
-            // Explained once, where winds first matter.
-            game.Reach("TutorialImagePopupDialog");
-            game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
             game.Reach("StoryDetail");
             game.Press<StoryDetail>(static page => page.backButton);
             game.Reach("QRCodeStoryList");

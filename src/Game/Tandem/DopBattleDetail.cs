@@ -185,7 +185,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         if (facts.Owner.Active)
             facts.Show(Facts(level));
         if (rewards.Owner.Active)
-            rewards.Show(DopUserData.Rounds.GetRewards(dopId, isHost: !IsGuest));
+            rewards.Show(DopUserData.Rounds.GetRewards(dopId, isHost: !IsGuest), Words.Of(World, Texts.Str.NothingToWin));
         if (tasks.Owner.Active)
             tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
     }
