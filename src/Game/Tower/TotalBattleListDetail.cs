@@ -197,8 +197,9 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         )
             yield break;
         clearStamp.Play("clear");
-        General.Sounds.Play(StairWon);
-        while (clearStamp.animatorIsPlaying)
+        var sounds = General.Sounds.SysSoundPlayer;
+        var sound = sounds.PlaySystemSound(StairWon);
+        while (clearStamp.animatorIsPlaying || sounds.IsPlaying(sound))
             yield return null;
     }
 }
