@@ -140,6 +140,27 @@ public sealed class FightTests : GameTests
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
+    /// <summary>A finger that has moved and come back is still no hold.</summary>
+    [Fact]
+    public void DraggingBackDoesNotCharge()
+    {
+        const int LongerThanAHold = 30;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (input, frame, hasCharged) = (InputQueue.Of(game.World), 0, false);
+        GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Round, static () => { });
+        var (middle, isTouched) = (input.ScreenSize / 2, false);
+        scene.Hud.Hands.Tapped += () => isTouched = true;
+        foreach (var (phase, aside) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 90), (TouchPhase.Moved, 0) })
+        {
+            input.Touch(0, phase, middle + new Vector2(aside, 0));
+            game.Step();
+        }
+        Assert.True(isTouched);
+        GoOn(() => frame++ > LongerThanAHold, () => hasCharged |= scene.Hud.Hands.Controller.isHold);
+        Assert.False(hasCharged);
+    }
+
     /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
     [Fact]
     public void GivingUpAgainstAPlayerIsADefeat()

@@ -143,12 +143,10 @@ public sealed partial class BattleEffects
                 Rising(30, Color.Hex(0xA98CFF), .05f, 6),
                 new Lit { Color = Color.Hex(0x8A6CF0) },
             ],
-            // What flies through the post, and what rises from the ground of the sea.
             "Letters" => [Scraps(20, 11, .14f)],
             "Bubbles" => [Bubbles(60)],
-            // Out of a kettle, or an ear.
             "Steam" => [Steam()],
-            // Scraps and smoke in the colour that their name ends with.
+            // The name ends with the colour.
             _ when TintOf(name, "Burst_") is { } tint => [Chips(44, 7, tint)],
             _ when TintOf(name, "Puff_") is { } tint => [Smoke(18, 6, 1, tint)],
             _ => null,

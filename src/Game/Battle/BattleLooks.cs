@@ -87,24 +87,6 @@ internal static partial class BattleLooks
             }
         );
 
-    public static Sprite Tick(bool isReached) =>
-        Surfaces.Paint(
-            $"battle tick {isReached}",
-            38,
-            38,
-            default,
-            2,
-            (p, r) =>
-            {
-                using var box = Shapes.Slat(r, 7);
-                p.Fill(box, isReached ? (0x3ED87A, 0x0E9A4E) : (Tint.Night700, Tint.Night900));
-                if (isReached)
-                    p.Icon("check", r.MidX, r.MidY, 30, Tint.White);
-                else
-                    p.Edge(box, 3, Tint.Soft, 1, 1);
-            }
-        );
-
     /// <summary>Dark behind the bars above. Where the scene goes on at the sides, it ends softly.</summary>
     public static Sprite Shade(bool isWide) =>
         Band("battle shade", 330, isWide, (p, r) => p.Box(r.Left, r.Top, r.Width, r.Height, Tint.Night900, .66f, 0));

@@ -131,7 +131,7 @@ public sealed class BeforeBattleLoad : SceneBase
                 yield return LeaveLost();
                 yield break;
             }
-            // What is still to be made has no measure: a full bar would say that nothing is. The waiting kite takes over.
+            // The scene is still to be built, so a full bar would be wrong. The general sign for waiting takes over.
             bars.Active = false;
             yield return null;
             Root.Open<BattleScene>();

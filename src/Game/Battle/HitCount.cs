@@ -64,7 +64,7 @@ public sealed class HitCount : Component
         var aside = new Vector2(target.isLocalTeam ? 160 : -160, 0);
         (coming, summing) = (upper.Add(new Animator()), lower.Add(new Animator()));
         coming.AddState("in", Move.Slide(aside, default, .18f, Eases.OutCubic));
-        summing.AddState("in", Move.Scale(1.6f, 1, .22f, Eases.OutBack));
+        summing.AddState("in", Move.Slide(new(0, -60), default, .22f, Eases.OutBack));
 
         static T Put<T>(SceneObject row, T element)
             where T : Graphic

@@ -56,27 +56,36 @@ public static class ItemsExtensions
         public Question NeedStamina(int amount, LevelLimit? levelLimit = null, Action<bool>? onLevelLimit = null)
         {
             var answer = new Question();
-            Recover(before: -1);
+            Recover();
             return answer;
 
-            // Ask again while each snack helps; stop when the player takes none.
-            void Recover(int before)
+            // Ask again while each snack helps. Who takes none doesn't go on, even if a point has grown back meanwhile.
+            void Recover()
             {
-                var held = StaminaRecoveryFlow.Held;
-                if (held < amount && held > before)
-                    root.Over<StaminaRecoveryFlow>(
-                        flow => flow.Setting(isBattle: true, levelLimit: levelLimit),
-                        flow =>
-                        {
-                            if (levelLimit == null)
-                                return;
-                            levelLimit = levelLimit with { IsOn = flow.isLevelLimit };
-                            onLevelLimit?.Invoke(flow.isLevelLimit);
-                        },
-                        onFinish: () => Recover(held)
-                    );
-                else
-                    (answer.IsYes, answer.IsDone) = (held >= amount, true);
+                if (StaminaRecoveryFlow.Held >= amount)
+                {
+                    (answer.IsYes, answer.IsDone) = (true, true);
+                    return;
+                }
+                var hasRecovered = false;
+                root.Over<StaminaRecoveryFlow>(
+                    flow => flow.Setting(isBattle: true, levelLimit: levelLimit),
+                    flow =>
+                    {
+                        hasRecovered = flow.hasRecovered;
+                        if (levelLimit == null)
+                            return;
+                        levelLimit = levelLimit with { IsOn = flow.isLevelLimit };
+                        onLevelLimit?.Invoke(flow.isLevelLimit);
+                    },
+                    onFinish: () =>
+                    {
+                        if (hasRecovered)
+                            Recover();
+                        else
+                            answer.IsDone = true;
+                    }
+                );
             }
         }
 

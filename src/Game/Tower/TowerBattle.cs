@@ -96,7 +96,12 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     protected override string WayBack => "TotalBattleTop";
 
     /// <summary>A battle that was given up is reported too, because its fighters are tired. Missions don't count it.</summary>
-    protected override void GiveUp(BattleOutcome outcome) => Decide(outcome);
+    protected override void GiveUp(BattleOutcome outcome)
+    {
+        // Home must not offer it again, even if the report fails.
+        base.GiveUp(outcome);
+        Decide(outcome);
+    }
 
     protected override bool IsForMissions => Outcome is { IsDecided: true };
 

@@ -23,7 +23,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         (GuideFlag.Info_Highest, 460),
         (GuideFlag.Info_Higher, 300),
         // Below the opponent, who stands in the middle.
-        (GuideFlag.Info_Center, -230),
+        (GuideFlag.Info_Center, -150),
         (GuideFlag.Info_Lower, -300),
         (GuideFlag.Info_Lowest, -660),
     ];

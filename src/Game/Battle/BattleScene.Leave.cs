@@ -1,0 +1,137 @@
+using Vortan.Battle.Btl;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Stories;
+
+namespace Vortan.Game.Battle;
+
+// Pause and the way out.
+public sealed partial class BattleScene
+{
+    /// <summary>Another player does not wait: the battle goes on behind the question.</summary>
+    private bool IsOnline => order.Setting.IsOnline;
+
+    /// <summary>A partner on another machine can't be left alone, and beginners can't leave a rated battle.</summary>
+    private bool HasMenu => order.Setting.mode == Mode.Online ? order.CanGiveUp : !IsOnline && order.Setting.IsEnablePause();
+
+    /// <summary>Practice fights and previews end at once. Other battles ask first.</summary>
+    private void AskForMenu()
+    {
+        if (order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.Terminate)
+            Pause();
+        else if (Ring!.Battle is { currentFlowRole: > FlowRole.Ready and < FlowRole.Finish, battleResult: Result.Undecided } battle)
+            battle.Terminate(Result.Undecided);
+    }
+
+    private void Pause()
+    {
+        if (
+            isPaused
+            || !HasMenu
+            || Ring!.Battle is not { currentFlowRole: > FlowRole.Ready and < FlowRole.Finish, battleResult: Result.Undecided }
+        )
+            return;
+        (isPaused, hud.Hands.IsOff) = (true, true);
+        Root.Run(IsOnline ? AskToSurrender() : Rest());
+    }
+
+    private IEnumerator Rest()
+    {
+        var battle = Ring!.Battle;
+        battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        hud.IsShown = false;
+        bool isGivenUp,
+            isCancelled;
+        do
+        {
+            isGivenUp = isCancelled = false;
+            var wantsToLeave = false;
+            yield return Root.Ask<StoryBattlePauseDialog>(order.About, dialog => wantsToLeave = dialog.isRetire);
+            if (wantsToLeave)
+                yield return Root.Ask<CommonDialog>(dialog =>
+                    dialog.SetupYesNo(
+                        order.Setting.mode == Mode.TotalBattle ? Texts.Btl.LeaveTowerQuestion : Texts.Btl.GiveUpQuestion,
+                        () => isGivenUp = true,
+                        () => isCancelled = true
+                    )
+                );
+        } while (isCancelled);
+        GoOn();
+        battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
+        if (isGivenUp)
+            battle.Terminate(Result.Undecided);
+        else
+            hud.IsShown = true;
+    }
+
+    private IEnumerator AskToSurrender()
+    {
+        yield return Root.Ask<CommonDialog>(dialog =>
+        {
+            surrenderDialog = dialog;
+            // The fight is seen behind it.
+            dialog.isFadePanelEnable = false;
+            dialog.Setting(Texts.Btl.GiveUpDuelQuestion);
+            dialog.Left.Setup(Words.Of(World, Texts.Btl.GiveUp), Ring!.Battle.RequestSurrender);
+            dialog.Right.Setup(Words.Of(World, Texts.Btl.FightOn), null);
+        });
+        surrenderDialog = null;
+        GoOn();
+    }
+
+    private void GoOn() => isPaused = hud.Hands.IsOff = false;
+
+    /// <summary>The fight is over before the player has answered.</summary>
+    private void CloseSurrenderDialog()
+    {
+        if (surrenderDialog is { } dialog)
+            Root.CloseScene(closeTargetScene: dialog);
+        surrenderDialog = null;
+    }
+
+    private BattleOutcome Outcome() => new(Ring!.Battle.battleResult, Ring.Battle.isAborted, Ring.Battle.elapsedBattleTime, Ring.Battle);
+
+    private void Leave(BattleOutcome? outcome)
+    {
+        if (hasLeft)
+            return;
+        hasLeft = true;
+        order.IsFought = true;
+        General.promotingPurchases.SetPurchasesEnable(false);
+        if (outcome == null && Ring != null)
+            outcome = Outcome();
+        // Screens that wait for an outcome would wait for ever when there is none; the others go on.
+        var next =
+            outcome == null
+                ? order.OnEnd == null && order.Way == null
+                    ? order.ReturnTag ?? "Home"
+                    : "Home"
+                : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
+        if (Ring == null)
+            Change();
+        else
+            Run(TurnGray());
+
+        // The next screen comes over a soft grey picture of the fight.
+        IEnumerator TurnGray()
+        {
+            var veil = new Material("GaussianBlur");
+            Ring.Camera.sceneCamera.Filters.Add(veil);
+            for (var time = 0f; time < GraySeconds; time += World.Clock.UnscaledDelta)
+            {
+                veil.Set("_Gray", time / GraySeconds).Set("_resolution", 1 + MathF.Round(3 * time / GraySeconds));
+                yield return null;
+            }
+            Change();
+        }
+
+        void Change() =>
+            Root.ChangeScene(
+                next,
+                onLoad: () =>
+                {
+                    if (outcome != null)
+                        order.OnEnd?.Invoke(outcome);
+                }
+            );
+    }
+}
