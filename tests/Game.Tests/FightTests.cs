@@ -151,6 +151,8 @@ public sealed class FightTests : GameTests
         GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Round, static () => { });
         var (middle, isTouched) = (input.ScreenSize / 2, false);
         scene.Hud.Hands.Tapped += () => isTouched = true;
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
         foreach (var (phase, aside) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 90), (TouchPhase.Moved, 0) })
         {
             input.Touch(0, phase, middle + new Vector2(aside, 0));

@@ -319,7 +319,12 @@ internal abstract class TutorialScript(BattleManager battle) : IEventListener
         rush.canSelectCard = true;
         yield return Until(() => rush.selectCardNumber >= 0);
         yield return 2f;
-        yield return Pages(after);
+        foreach (var (i, page) in after.Index())
+        {
+            if (i > 0)
+                yield return .5f;
+            yield return Pages(page);
+        }
         Show(0);
         GoOn();
     }

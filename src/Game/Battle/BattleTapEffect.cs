@@ -26,7 +26,7 @@ public sealed class BattleTapEffect : Component
         foreach (var mark in new[] { tap, hold })
         {
             mark.SetParent(root, keepWorld: false);
-            mark.Add(new CanvasGroup { Alpha = 0 });
+            mark.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         }
         var bursting = tap.Add(new Animator());
         bursting.AddState("tap", Move.Fade(.9f, 0, .24f).With(Move.Scale(.3f, 1.1f, .24f, Eases.OutCubic)));

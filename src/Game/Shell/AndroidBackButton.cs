@@ -46,7 +46,7 @@ public sealed class AndroidBackButton : Component
         if (
             InputQueue.Of(World).Touches.Any(static touch => touch.Phase is TouchPhase.Stationary or TouchPhase.Moved)
             || Root.currentScene is not { isSceneEnable: true } scene
-            || GeneralRoot.Instance is { UILoading.display: true } or { UIRay.display: true } or { uiTutorial.isShow: true }
+            || GeneralRoot.Instance.IsBusy
             || GeneralRoot.Instance.SubCast.display && Root.piledScene == null
             || scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false }
         )

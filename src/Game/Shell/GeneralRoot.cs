@@ -25,6 +25,9 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     public required Header UIHeader { get; init; }
     public required Footer UIFooter { get; init; }
     public required UIMenuMask uiTutorial { get; init; }
+
+    /// <summary>Something loads, the screen takes no touches, or the guide speaks: the player can't leave the page now.</summary>
+    public bool IsBusy => UILoading.display || UIRay.display || uiTutorial.isShow;
     public required TakeoverManager takeover { get; init; }
     public required GeneralPromotingPurchases promotingPurchases { get; init; }
 

@@ -242,15 +242,7 @@ public abstract class SceneBase : Component
         Action? customAction = null
     )
     {
-        if (
-            !CanClose
-            || Root.isCloseSceneNow
-            || Root.isOpenSceneNow
-            || General.UILoading.display
-            || General.UIRay.display
-            || General.uiTutorial.isShow
-            || !isSceneEnable
-        )
+        if (!CanClose || Root.isCloseSceneNow || Root.isOpenSceneNow || General.IsBusy || !isSceneEnable)
             return;
         if (customAction != null)
             customAction();

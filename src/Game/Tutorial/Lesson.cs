@@ -240,14 +240,7 @@ public static class Lessons
         var general = GeneralRoot.Instance;
         for (var quiet = 0f; quiet < seconds && !HasLeft(screen); quiet += screen.World.Clock.UnscaledDelta)
         {
-            if (
-                !screen.isSceneEnable
-                || SceneRoot.Instance.currentScene != screen
-                || general.UIRay.display
-                || general.SubCast.display
-                || general.UILoading.display
-                || general.uiTutorial.isShow
-            )
+            if (!screen.isSceneEnable || SceneRoot.Instance.currentScene != screen || general.IsBusy || general.SubCast.display)
                 quiet = 0;
             yield return null;
         }
