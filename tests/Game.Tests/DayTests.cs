@@ -98,7 +98,7 @@ public sealed class DayTests : GameTests
         game.HearsAdvice = true;
         (object Happened, int Advice)[] cases =
         [
-            (new StoryFailed(DataBaseRoot.Original.story_main.data[0].story_master_normal_id), 1),
+            (new StoryFought(DataBaseRoot.Original.story_main.data[0].story_master_normal_id, IsLost: true), 1),
             (new ItemGot(ItemCategory.Type.EXCHANGE, BellPin, 5), 6),
             (new OnlineBattleEnded(IsTandem: true, IsWon: false, LevelId: 1), 8),
             (new EquipItemsGot([new(1, 1, false, [new(1, [], highQuality: 4)], 0, 0, false)]), 11),

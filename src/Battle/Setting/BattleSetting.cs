@@ -86,6 +86,9 @@ public sealed class Spec
     public int introDemoId { get; set; } = -1;
     public int outroDemoId { get; set; } = -1;
     public bool isLevelLimit { get; set; }
+
+    /// <summary>Whether the stage tells its scenes; null in battles that were kept by an older version.</summary>
+    public bool? isPlayDemo { get; set; }
     public string? bossIntroAssetName { get; set; }
     public string? bossIntroVoiceCueSheetName { get; set; }
     public string? battlePreviewOrderDataName { get; set; }

@@ -2,15 +2,14 @@ using System.Globalization;
 
 namespace Vortan.Content.Scenario;
 
-/// <summary>One line of a written scene: speech, a stage direction, or an answer that the reader may give.</summary>
-/// <param name="Head">Who speaks and how; the words of a direction; where an answer leads.</param>
+/// <summary>One line of a written scene: speech or a stage direction.</summary>
+/// <param name="Head">Who speaks and how, or the words of a direction.</param>
 internal sealed record SceneLine(SceneLine.Kind Type, string[] Head, string English = "", string Japanese = "")
 {
     public enum Kind
     {
         Words,
         Direction,
-        Answer,
     }
 }
 
@@ -24,7 +23,6 @@ internal sealed record Scene(int Id, IReadOnlyList<SceneLine> Lines);
 /// [place OldQuay; enter Wren left]         stage directions
 /// Wren smile: Forty bags of post.  &lt;tab>  四十袋の郵便。
 /// : It is quiet.  &lt;tab>  静かだ。             narration
-/// ? gently: Knock.  &lt;tab>  ノックする。        an answer, which leads to [at gently]
 /// # a note to the next author
 /// </code>
 /// What a direction may say stands in <see cref="SceneWriter"/>.
@@ -81,11 +79,7 @@ internal static class SceneBook
                     text.Split(':', 2) is [var head, var said]
                     && said.Split('\t', StringSplitOptions.RemoveEmptyEntries) is [var english, var japanese]
                 )
-                    lines.Add(
-                        head.StartsWith('?')
-                            ? new(SceneLine.Kind.Answer, Words(head[1..]), english.Trim(), japanese.Trim())
-                            : new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim())
-                    );
+                    lines.Add(new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim()));
                 else
                     throw new InvalidDataException($"{name}, line {number}: {text}");
             }

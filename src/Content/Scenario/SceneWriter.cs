@@ -87,18 +87,10 @@ internal sealed class SceneWriter
         Japanese = new() { name = English.name };
         Row($"*{scene.Id:D8}");
         foreach (var line in scene.Lines)
-            switch (line.Type)
-            {
-                case SceneLine.Kind.Words:
-                    Say(line);
-                    break;
-                case SceneLine.Kind.Answer:
-                    Row("Selection", text: Words(line), arg1: line.Head is [var label] ? LabelOf(label) : "");
-                    break;
-                default:
-                    Direct(line.Head);
-                    break;
-            }
+            if (line.Type == SceneLine.Kind.Words)
+                Say(line);
+            else
+                Direct(line.Head);
     }
 
     private static ScenarioSheet Sheet(string name, params string[] columns) => new() { name = name, columns = columns };
@@ -155,8 +147,6 @@ internal sealed class SceneWriter
         if (who != "")
             Row("TweenCharacter", who, "ScaleTo", "x=1.1 y=1.1 time=0.3", "easeInOutSine", arg6: "false", wait: "NoWait");
     }
-
-    private string LabelOf(string word) => $"{scene.Id:D8}_{word}";
 
     /// <summary>"Wren happy wink": a <see cref="CharacterPose"/>, which has a face of its own, and then another <see cref="Expression"/>. A shout shakes the window.</summary>
     private void Say(SceneLine line)
@@ -366,7 +356,7 @@ internal sealed class SceneWriter
             case ["hush"]:
                 Row("ResetCharacterFocus");
                 break;
-            // Leans the speaker towards the camera, until [back].
+            // Leans somebody towards the camera, until [back] or another mood.
             case ["lean", var who]:
                 Row("CharacterScale", who, "x=1.18 y=1.18", "x=0.5 y=0.56");
                 Row("CharacterFrame", who, "Large");
@@ -475,12 +465,6 @@ internal sealed class SceneWriter
                 break;
             case ["hide"]:
                 Row("HideMessageWindow");
-                break;
-            case ["at", var label]:
-                Row($"*{LabelOf(label)}");
-                break;
-            case ["go", var label]:
-                Row("Jump", LabelOf(label));
                 break;
             case ["sound", var cue]:
                 Row("PlaySoundEffect", Sound("sys", "sys", 0, "Se", Data.seSheets), cue);

@@ -4,20 +4,17 @@ using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
 
-/// <summary>Films to look at again: the opening one, lessons, and fighters who show what they can do.</summary>
+/// <summary>Films to look at again: the opening one, and fighters who show what they can do.</summary>
 internal static class Movies
 {
     private const short Tales = 1,
-        Learning = 2,
         People = 3;
 
     /// <summary>A short fight that introduces a fighter, from one of the sheets for such fights.</summary>
     /// <param name="IsNow">A draw features the fighter, so the film also appears at home.</param>
     internal sealed record Introduction(string Fighter, string Opponent, short Stage, string Sheet, bool IsNow = false)
     {
-        /// <summary>The help page that it explains; 0 when it is about the fighter.</summary>
-        public int Question { get; init; }
-        public string Poster => $"movie_{(Question > 0 ? Sheet : Fighter.ToLowerInvariant())}";
+        public string Poster => $"movie_{Fighter.ToLowerInvariant()}";
     }
 
     /// <summary>Films written by hand.</summary>
@@ -36,9 +33,6 @@ internal static class Movies
         Meet("Okka", "Sela"),
         Meet("Sabeth", "Vane"),
         Meet("Sumac", "Alder"),
-        new("Wren", "Joss", 2, "lesson_dodge") { Question = 1 },
-        new("Wren", "Tovi", 1, "lesson_row") { Question = 25 },
-        new("Wren", "Brill", 3, "lesson_special") { Question = 26 },
     ];
 
     /// <summary>All fighters that can be drawn have one.</summary>
@@ -78,7 +72,7 @@ internal static class Movies
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var kind in new[] { Tales, Learning, People })
+        foreach (var kind in new[] { Tales, People })
             master.movie_list_master.data.Add(
                 new()
                 {
@@ -89,13 +83,11 @@ internal static class Movies
             );
         // The name of a scene stands where a film's address would.
         AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", (Dates.Start, Dates.End), isAdvertised: true);
-        // Films about the game come before those about fighters.
-        foreach (var (i, introduction) in Introductions.Index().OrderBy(static film => film.Item.Question == 0))
+        foreach (var (i, introduction) in Introductions.Index())
         {
             Add(master, (short)(i + 1), introduction);
-            var kind = introduction.Question > 0 ? Learning : People;
             foreach (var period in PeriodsOf(i))
-                AddMovie(master, kind, $"HomeDirectionFlow_{i + 1}", introduction.Poster, period, isAdvertised: false);
+                AddMovie(master, People, $"HomeDirectionFlow_{i + 1}", introduction.Poster, period, isAdvertised: false);
         }
     }
 
@@ -152,8 +144,7 @@ internal static class Movies
         const int HarbourDraw = 101,
             HarbourWords = 1,
             Nothing = -1;
-        const short New = 1,
-            Lesson = 3;
+        const short New = 1;
         const string Nobody = "none";
         var isNow = introduction.IsNow;
         master.battleprevieworder_master.data.Add(
@@ -163,14 +154,8 @@ internal static class Movies
                 sort_id = id,
                 gasha_pack_id = isNow ? HarbourDraw : Nothing,
                 gasha_creative_aseet_name = isNow ? $"gasha_{HarbourDraw}" : Nobody,
-                gasha_text_id =
-                    isNow ? HarbourWords
-                    : introduction.Question > 0 ? introduction.Question
-                    : Nothing,
-                demo_type =
-                    isNow ? New
-                    : introduction.Question > 0 ? Lesson
-                    : (short)0,
+                gasha_text_id = isNow ? HarbourWords : Nothing,
+                demo_type = isNow ? New : (short)0,
                 preview1_player_chara_id = Cast.Get(introduction.Fighter).Id,
                 preview1_enemy_chara_id = Cast.Get(introduction.Opponent).Id,
                 preview1_bgm = "bgm_btl_npc_boss_a",

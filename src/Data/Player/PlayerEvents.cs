@@ -125,8 +125,8 @@ public readonly record struct FlarionPointsChanged(long Points, int ZLevel);
 
 public readonly record struct StoryCleared(int StoryId);
 
-/// <summary>The player fought for a stage to the end, and lost.</summary>
-public readonly record struct StoryFailed(int StoryId);
+/// <summary>The player fought for a stage. A draw, or a fight that was given up, isn't lost.</summary>
+public readonly record struct StoryFought(int StoryId, bool IsLost);
 
 /// <summary>The player is at home, and has been told all that was due.</summary>
 public readonly record struct HomeReached;

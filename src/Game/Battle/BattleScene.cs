@@ -296,13 +296,13 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
             var wasShown = hud.IsShown;
             hud.IsShown = false;
             var auto = Saved.demoAutoSetting;
-            StoryDemo.isAutoSetteing = auto.isStoryAuto;
             var telling = StoryDemo.Open(
                 Root,
                 [scene],
                 player => auto.SetStoryAuto(player.IsAuto),
                 isHere: true,
-                heroForm: HeroForm(Ring!.Battle.playerTeam)
+                heroForm: HeroForm(Ring!.Battle.playerTeam),
+                isAuto: auto.isStoryAuto
             );
             while (!telling.IsDone && Root.currentScene is not StoryDemo { isSceneEnable: true })
                 yield return null;

@@ -27,6 +27,7 @@ public sealed class BeforePreviewLoad : SceneBase
                 card = card,
                 logo = logo,
                 isCheckReturnTitle = false,
+                bgmState = (int)MenuSounds.BgmState.Skip,
             },
             ground,
             UiKit.At(card, .5f, .5f, 0, 40),

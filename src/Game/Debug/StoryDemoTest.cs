@@ -112,13 +112,19 @@ public sealed class StoryDemoTest : SceneBase
     /// <summary>Chooses a list and a scene.</summary>
     public void Init(int type, string playDemoid)
     {
-        (nowType, playStoryDemo, inputField.Text) = (type, playDemoid, playDemoid);
-        typeText.Content = typeNames[nowType];
-        iconScrollList.Fill(demoList[nowType].Length);
+        (playStoryDemo, inputField.Text) = (playDemoid, playDemoid);
+        ShowList(type);
         InputText();
     }
 
-    public void OnChangeType() => Init((nowType + 1) % typeNames.Length, playStoryDemo);
+    public void OnChangeType() => ShowList((nowType + 1) % typeNames.Length);
+
+    private void ShowList(int type)
+    {
+        nowType = type;
+        typeText.Content = typeNames[type];
+        iconScrollList.Fill(demoList[type].Length);
+    }
 
     private void InputText()
     {

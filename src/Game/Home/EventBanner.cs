@@ -52,10 +52,7 @@ public sealed class EventBanner : Component
                 }
             )
         );
-        var place = ui.Label("", new TextStyle(24, 900), Tint.Ink, 150, Align.Center);
-        var tag = ui.Surface(Surfaces.Slat("banner tag", 42, (0xFFF3B0, Tint.Gold)), 176, 42, place);
-        var rest = ui.RestTime(220, 40);
-        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner, UiKit.TopLeft(tag, 24, 16), UiKit.TopLeft(rest, 394, 16) })
+        foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner })
             part.SetParent(picture.Owner, keepWorld: false);
         var button = ui.Pressable(picture.Image);
         var item = ui.Node("banner", Width, Height, picture.Image)
@@ -64,8 +61,6 @@ public sealed class EventBanner : Component
                 {
                     picture = picture,
                     words = words,
-                    place = place,
-                    rest = rest,
                     carousel = this,
                 }
             );
@@ -79,12 +74,6 @@ public sealed class EventBanner : Component
 
         public required ArtView picture { get; init; }
         public required Text words { get; init; }
-
-        /// <summary>To which part of the game it leads.</summary>
-        public required Text place { get; init; }
-
-        /// <summary>How long it goes on, once the end is near.</summary>
-        public required UIRestDayView rest { get; init; }
         public required EventBanner carousel { get; init; }
 
         public override void UpdateItem(int count)
@@ -94,21 +83,10 @@ public sealed class EventBanner : Component
             bannerData = carousel.banners[count];
             if (before != bannerData)
                 picture.Show(EventBannerHolder.GetBanner(bannerData));
-            place.Content = PlaceOf(bannerData.ActionInfo.ToString());
-            var row = Master.event_recommend.GetData(bannerData.BannerId);
-            words.Content = row == null ? "" : Words.Of(World, Kind.RECOMMEND_DETAIL, row.event_recommend_detail_id);
-            rest.Setup(row?.end_date);
+            words.Content = Master.event_recommend.GetData(bannerData.BannerId) is { event_recommend_detail_id: >= 0 and var detail }
+                ? Words.Of(World, Kind.RECOMMEND_DETAIL, detail)
+                : "";
         }
-
-        private string PlaceOf(string actionInfo) =>
-            actionInfo.Split('_')[0] switch
-            {
-                "GachaTop" => Words.Of(World, Texts.Com.Draws),
-                "StoryList" or "SelectionStory" => Words.Of(World, Texts.Com.Event),
-                "MissionList" => Words.Of(World, Texts.Hom.Missions),
-                "DopHub" => Words.Of(World, Texts.GameModeName.Tandem),
-                _ => Words.Of(World, Texts.Hom.News),
-            };
 
         public void OnBannerPressed()
         {

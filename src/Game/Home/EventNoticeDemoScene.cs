@@ -27,7 +27,6 @@ public sealed class EventNoticeDemoScene : SceneBase
             while (!isSceneBaseDoneStart)
                 yield return null;
             yield return Tell(Root, noticeDemoIds);
-            General.promotingPurchases.SetPurchasesEnable(true);
             next?.Invoke();
         }
     }

@@ -1,7 +1,6 @@
 using Vortan.Game.Fighters;
 using Vortan.Game.Menus;
 using Vortan.Game.Shop;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Home;
 
@@ -85,7 +84,7 @@ public sealed partial class Home
         else
             mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);
-        mode.Detail.Content = lockedWords ?? "";
+        mode.Lock.Content = lockedWords ?? "";
         mode.Bonus.Setup(isOpen ? BuffFunction.GetBuffNameList(World, bonuses) : []);
     }
 
@@ -101,6 +100,9 @@ public sealed partial class Home
         var films = MovieList.New.ToArray();
         var isLive = Array.Exists(films, static film => film.live_flag == 1);
         (newStreamingButton.Active, newLiveStreamingButton.Active) = (films.Length > 0 && !isLive, isLive);
+        foreach (var mark in new[] { newStreamingButton, newLiveStreamingButton })
+            if (mark.Active)
+                mark.Get<AnimationContller>()!.Play("loop", isLoop: true);
     }
 
     public override void LanguageChanged()

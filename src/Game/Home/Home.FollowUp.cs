@@ -39,7 +39,7 @@ public sealed partial class Home
                 if (!IsHere)
                     yield break;
             }
-        isHomeFirst = true;
+        isHomeFirst = isCheckReturnTitle = true;
         PostProcessHomeFirst();
     }
 

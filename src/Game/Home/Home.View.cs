@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Shop;
 
@@ -49,8 +50,14 @@ public sealed partial class Home
             ui.Tag(Texts.Com.NewMark, (Tint.LimeHigh, Tint.Lime)),
             ui.Tag(Texts.Hom.Live, (Tint.Coral, Tint.CoralDeep), Tint.White)
         );
-        Put(940, 366, newFilm);
-        Put(940, 366, live);
+        foreach (var mark in new[] { newFilm, live })
+        {
+            Put(940, 366, mark);
+            ui.States(
+                mark.Owner,
+                ("loop", Move.Scale(1, 1.1f, .5f, Eases.InOutSine).Then(Move.Scale(1.1f, 1, .5f, Eases.InOutSine)).Repeat())
+            );
+        }
         var passes = Side(942, 2, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var (cup, stamps) = (ui.IconButton("trophy", Texts.Com.Cup, Tint.Gold), AlignButton.Make(ui));
         Put(30, 736, cup);
@@ -68,14 +75,14 @@ public sealed partial class Home
                 isLarge ? width - 200 : width - 60
             );
             title.Overflow = Overflow.Fit;
-            var detail = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 100);
-            detail.Overflow = Overflow.Fit;
+            var opening = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 100);
+            opening.Overflow = Overflow.Fit;
             var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);
             foreach (
                 var (part, place) in new (Element, Vector2)[]
                 {
                     (title, new(50, isLarge ? 82 : 94)),
-                    (detail, new(42, 160)),
+                    (opening, new(42, 160)),
                     (bonus, new(18, -8)),
                 }
             )
@@ -86,7 +93,7 @@ public sealed partial class Home
             var button = ui.Pressable(tile);
             button.seType = ButtonExpansion.SeType.DesideL;
             Put(x, 1500, tile);
-            return new Mode(button, detail, bonus, sceneTag);
+            return new Mode(button, opening, bonus, sceneTag);
         }
         var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", 110, "StoryList_2");
         var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", 111, "OnlineBattleTop");

@@ -11,8 +11,8 @@ public sealed partial class Home : SceneBase
     /// <summary>A round button beside the fighter, with the number of things that wait behind it.</summary>
     public sealed record Corner(ButtonExpansion Button, Badge Badge, string SceneTag);
 
-    /// <summary>A large tile into a mode, what is going on there, and the bonuses that run there now.</summary>
-    public sealed record Mode(ButtonExpansion Button, Text Detail, BuffController Bonus, string SceneTag);
+    /// <summary>A large tile into a mode, what opens it while it is locked, and the bonuses that run there now.</summary>
+    public sealed record Mode(ButtonExpansion Button, Text Lock, BuffController Bonus, string SceneTag);
 
     private const int NoCharacter = -1,
         Wren = 9000;
@@ -27,7 +27,8 @@ public sealed partial class Home : SceneBase
     private bool isHomeFirst = true;
     private bool hasGivenBack;
 
-    /// <summary>The player comes back from something that was recommended: the list opens again.</summary>
+    /// <summary>The way back from something that was recommended leads here, and the list opens again.</summary>
+    internal static readonly BackSceneInfo ToRecommended = BackSceneInfo.To<Home>(static home => home.isOpenRecommendDialog = true);
     private bool isOpenRecommendDialog;
 
     public required FigureView figure { get; init; }
@@ -57,11 +58,10 @@ public sealed partial class Home : SceneBase
     public required RecommendBannerManager recommendBannerManager { get; init; }
 
     /// <summary>The player arrives from the title, the morning post or a battle: what is due is told first.</summary>
-    public void Setting() => isHomeFirst = false;
+    public void Setting() => isHomeFirst = isCheckReturnTitle = false;
 
     public override void BeforeLoad(Action loadEvent)
     {
-        (isOpenRecommendDialog, recommendBannerManager.isFollowed) = (recommendBannerManager.isFollowed && Root.IsReturning, false);
         Run(Steps());
 
         IEnumerator Steps()
@@ -114,8 +114,26 @@ public sealed partial class Home : SceneBase
             var lift = MathF.Max(0, figure.Top - Usual);
             // A little to the right: a hand that waves would go behind the buttons on the left.
             figure.Frame(new(-.6f, 1.47f + lift, 5), new(-.04f, 1.26f + lift, 0), 18, isWhole: false, "HomeIdle");
-            isLeaderHere = true;
+            isLeaderHere = figure.Animator is { } body && body.Exists();
         }
+    }
+
+    public override void FadeinStart()
+    {
+        General.UIFooter.ToHome(isArrival: !isHomeFirst);
+        base.FadeinStart();
+    }
+
+    public override void FadeoutStart()
+    {
+        General.UIFooter.FromHome();
+        base.FadeoutStart();
+    }
+
+    public override void Dispose()
+    {
+        isOpenRecommendDialog = false;
+        base.Dispose();
     }
 
     public override void DoneStart()

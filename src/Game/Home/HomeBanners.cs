@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Menus;
 
 namespace Vortan.Game.Home;
 
@@ -8,8 +9,7 @@ public static class HomeBanners
     /// <param name="isListed">The caller has named the banners, so that no offer in the shop has to belong to them.</param>
     private static bool IsDue(rectangle_banner_master.Data row, bool isListed)
     {
-        const int NotHere = 2,
-            InShop = 1,
+        const int InShop = 1,
             Elsewhere = 2;
         if (Saved.rectangleBanner.isContainBannerId(row.banner_id) || Saved.rectangleBanner.ReadRentangleBannerIds.Contains(row.banner_id))
             return false;
@@ -22,19 +22,8 @@ public static class HomeBanners
                 )
         )
             return false;
-        var isForLanguage = Saved.common.other.viewLanguage_ switch
-        {
-            LanguageKind.Japanese => row.show_flag_jp,
-            LanguageKind.English => row.show_flag_en,
-            LanguageKind.French => row.show_flag_fr,
-            LanguageKind.Korean => row.show_flag_ko,
-            LanguageKind.Chinese => row.show_flag_zh,
-            LanguageKind.Deutschland => row.show_flag_de,
-            _ => 1,
-        };
         bool IsClear(int story) => Player.Story.GetStatusData(story) is { IsClear: true };
-        return row.show_flag_os != NotHere
-            && isForLanguage != 0
+        return Audience.IsThisPlayer(row)
             && TimeFunction.IsNow(row.begin_date, row.end_date)
             && (row.show_story_id < 0 || IsClear(row.show_story_id))
             && (row.hidden_story_id < 0 || !IsClear(row.hidden_story_id));

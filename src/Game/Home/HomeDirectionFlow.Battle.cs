@@ -8,7 +8,6 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Sound;
 using Vortan.Game.Battle;
-using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;
 
@@ -20,13 +19,11 @@ public sealed partial class HomeDirectionFlow
         CardComes = .34f,
         LongestFight = 45;
     private const int TimeLimit = 999,
-        Level = 1000,
-        LessonSeed = 1;
+        Level = 1000;
 
     private void StartBattle(PreviewOrderData order)
     {
-        // Words and blows belong together in a lesson, so it always goes the same way.
-        var seed = IsLesson ? LessonSeed : World.Random.Next(1, 1 << 30);
+        var seed = World.Random.Next(1, 1 << 30);
         var setting = BattleStart.Between([order.playerChara_id], [order.enemyChara_id], seed, order.stage_id).Setting;
         foreach (var (team, fighter) in new[] { (setting.playerTeam, order.playerChara_id), (setting.enemyTeam, order.enemyChara_id) })
             team.battleCharacters[0] = new CharacterMasterProxy(fighter, Level, 0, 0).ToSheet();
@@ -53,7 +50,6 @@ public sealed partial class HomeDirectionFlow
     {
         yield return Wait.Until(() => scene.Ring is { Session: not null });
         var (battle, isLast) = (scene.Ring!.Battle, false);
-        UIMenuMask.Navi? guide = null;
         Text? own = null;
         if (isFilm)
         {
@@ -76,11 +72,8 @@ public sealed partial class HomeDirectionFlow
         var last = Array.FindLastIndex(sheet.orderSheet, static one => BattlePreviewOrderData.IsFinishing(one.action));
         scene.Run(new OrderedPreview(scene.Ring, sheet) { onInvokeOrder = Follow, PlayIntroVoice = scene.PlayIntroVoice }.Play());
 
-        if (!IsLesson)
-        {
-            yield return Wait.Until(() => battle.currentFlowRole == FlowRole.Round);
-            Say(0);
-        }
+        yield return Wait.Until(() => battle.currentFlowRole == FlowRole.Round);
+        Say(0);
 
         void Follow(int index)
         {
@@ -91,44 +84,34 @@ public sealed partial class HomeDirectionFlow
 
         void Say(int index)
         {
-            if (sheet.orderSheet[index].words is not (>= 0 and var words))
-                return;
-            if (IsLesson)
-                (guide ??= Guide(scene)).UpdateTextMessage(words);
-            else
+            if (sheet.orderSheet[index].words is >= 0 and var words)
                 (own ??= OwnWords(scene)).Content = Words.Of(World, Kind.TRL, words);
         }
 
-        var cover = IsLesson ? null : Cover(scene);
+        var cover = Cover(scene);
         if (cover != null)
             SetSilent("M_SE", "M_VOICE");
         yield return Wait.Until(() => IsGreat(battle));
-        if (!IsLesson)
-        {
-            yield return Speak(scene, battle, order);
-            yield return Flash(scene, () => cover?.Destroy());
-        }
+        yield return Speak(scene, battle, order);
+        yield return Flash(scene, () => cover?.Destroy());
         var fighter = battle.playerTeam.activeChara;
         yield return Wait.Until(() => isLast && IsGreat(battle) && !fighter.isProcessedLastHit);
         yield return Wait.Until(() =>
             fighter.isProcessedLastHit && battle.field is { IsProjectileInProgress: false, IsHitInProgress: false }
         );
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
-        if (!IsLesson)
-        {
-            var card = Card(scene, order.playerChara_id);
-            var group = card.Add(new CanvasGroup());
-            yield return Tween.Run(
-                scene,
-                CardComes,
-                share =>
-                {
-                    group.Alpha = share;
-                    card.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(1.5f, 1, share)), 1);
-                },
-                Eases.OutCubic
-            );
-        }
+        var card = Card(scene, order.playerChara_id);
+        var group = card.Add(new CanvasGroup());
+        yield return Tween.Run(
+            scene,
+            CardComes,
+            share =>
+            {
+                group.Alpha = share;
+                card.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(1.5f, 1, share)), 1);
+            },
+            Eases.OutCubic
+        );
         battle.Terminate(Result.Undecided);
     }
 
@@ -196,16 +179,6 @@ public sealed partial class HomeDirectionFlow
         var words = Root.Ui.Paragraph("", 960, new TextStyle(52, 900) { Lean = .12f, Outline = 8 }, Tint.White, Align.Center);
         UiKit.At(words, .5f, 0, 0, Foot).Owner.SetParent(scene.content, keepWorld: false);
         return words;
-    }
-
-    /// <summary>The guide speaks at the foot of the picture.</summary>
-    private UIMenuMask.Navi Guide(BattleScene scene)
-    {
-        const float Foot = 150;
-        var bubble = UIMenuMask.Bubble(Root.Ui, out var speaker);
-        speaker.Show(Foot);
-        UiKit.At(bubble, .5f, 0, 0, Foot).SetParent(scene.content, keepWorld: false);
-        return speaker;
     }
 
     private static IEnumerator EndLater(BattleManager battle)

@@ -24,9 +24,12 @@ public sealed partial class HomeDirectionFlow : SceneBase
         CardTime = 3,
         FadeTime = .15f;
     private const int New = 1,
-        Returns = 2,
-        Lesson = 3;
+        Returns = 2;
     private const string None = "none";
+
+    /// <summary>The card's movements, by the fighter's rarity.</summary>
+    private static readonly string[] rarityAnimations = ["hero", "exstream", "flarion"];
+    private const string Looping = "_loop";
 
     private battleprevieworder_master.Data? preview;
     private List<PreviewOrderData> orderList = [];
@@ -55,8 +58,12 @@ public sealed partial class HomeDirectionFlow : SceneBase
         var card = ui.DetailedCard(CardWidth, CardHeight);
         var movements = ui.States(
             card.Owner,
-            ("in", Move.Fade(0, 1, .12f).With(Move.Scale(1.5f, 1, .34f, Eases.OutBack))),
-            ("out", Move.Fade(1, 0, .15f))
+            ("hero", Comes(1.3f, .34f)),
+            ("exstream", Comes(1.6f, .42f)),
+            ("flarion", Comes(2.2f, .55f)),
+            ("hero" + Looping, Breathes(1.01f)),
+            ("exstream" + Looping, Breathes(1.02f)),
+            ("flarion" + Looping, Breathes(1.035f))
         );
         var (picture, words) = (
             ui.Art(1000, 326, 40),
@@ -65,8 +72,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
         var creative = ui.Node("creative", 1080, 560, UiKit.At(picture, .5f, 1, 0, -163), UiKit.At(words, .5f, 0, 0, 130));
         var tap = ui.Label(Texts.Hom.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var sounds = ui.Node("sounds");
-        var controller = sounds.Add(new HomeDirectionSoundController { bgmPlayer = ui.Node("music").Add(new SoundPlayer()) });
-        controller.bgmPlayer.Owner.SetParent(sounds, keepWorld: false);
         var ground = ui.Backdrop(Grounds.Radiant);
         return ui.Screen(
             animation => new HomeDirectionFlow
@@ -83,7 +88,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
                 gashaCreative = picture,
                 gashaText = words,
                 screenTapIcon = tap,
-                soundController = controller,
+                soundController = sounds.Add(new HomeDirectionSoundController()),
             },
             ground,
             UiKit.At(card, .5f, .5f, 0, 40),
@@ -92,6 +97,10 @@ public sealed partial class HomeDirectionFlow : SceneBase
             UiKit.At(tap, .5f, 0, 0, 250),
             sounds
         );
+
+        static Move Comes(float from, float seconds) => Move.Fade(0, 1, .12f).With(Move.Scale(from, 1, seconds, Eases.OutBack));
+
+        static Move Breathes(float to) => Move.Scale(1, to, 1.2f, Eases.InOutSine).Then(Move.Scale(to, 1, 1.2f, Eases.InOutSine)).Repeat();
     }
 
     /// <param name="preview_id">Which introduction of the tables.</param>
@@ -133,11 +142,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         {
             Show(null);
             foreach (var order in orderList)
-            {
-                soundController.AddCueSheet(order.bgmName);
                 soundController.AddCueSheet(order.characterVoiceCue);
-            }
-            // A fight lets go of its music at its end.
             yield return soundController.LoadSound();
             base.BeforeLoad(loadEvent);
         }
@@ -154,22 +159,21 @@ public sealed partial class HomeDirectionFlow : SceneBase
     {
         // The fight may have ended while it was silent.
         General.Sounds.SetVolumes(Saved.common.sound);
-        // The fight's own music leads to it and on from it.
+        // One piece leads to the fight, through it and on from it.
         if (!isSkipped && orderList.Count > 0)
-            soundController.PlayBGM(orderList[Math.Max(0, orderIndex)].bgmName);
+            General.Sounds.PlayFight(orderList[Math.Max(0, orderIndex)].bgmName);
         if (orderIndex < 0 && orderList.Count > 0)
             yield return Introduce();
-        else if (!isSkipped && orderIndex >= 0 && !IsLesson)
+        else if (!isSkipped && orderIndex >= 0)
             yield return ShowCard(orderList[orderIndex]);
         if (++orderIndex < orderList.Count && !isSkipped)
         {
-            soundController.StopBGM();
             StartBattle(orderList[orderIndex]);
             yield break;
         }
         if (!isSkipped && preview != null)
             yield return Creative(preview);
-        soundController.StopBGM();
+        General.Sounds.EndFight();
         soundController.UnloadSound();
         // Seen is seen, on the way home or among the films.
         if (preview != null)
@@ -190,41 +194,32 @@ public sealed partial class HomeDirectionFlow : SceneBase
             one.Active = one == part;
     }
 
-    /// <summary>Lessons answer a question of the help, all others are about a fighter.</summary>
-    public static string TitleOf(World world, battleprevieworder_master.Data preview) =>
-        preview.demo_type == Lesson
-            ? Words.Of(world, Kind.HELP_NAME, preview.gasha_text_id)
-            : Words.Of(world, Kind.CHARACTER_NAME, preview.preview1_player_chara_id);
-
-    /// <summary>The fighter's second name; empty for lessons.</summary>
-    public static string KnownFor(World world, battleprevieworder_master.Data preview) =>
-        preview.demo_type == Lesson ? "" : Words.Of(world, Kind.CHARACTER_STATNAME, preview.preview1_player_chara_id);
-
-    private bool IsLesson => preview?.demo_type == Lesson;
-
     private IEnumerator Introduce()
     {
-        if (IsLesson)
-        {
-            Show(creativeCanvas);
-            gashaCreative.Show(PictureBundles.Large($"movie_{orderList[0].previewOrderDataName}"));
-            gashaText.Content = TitleOf(World, preview!);
-            yield return Wait.Seconds(LogoTime);
-            yield break;
-        }
         logo.Show(LogoWords);
         Show(HasLogo ? logoCanvas : null);
-        detailedCreator.Owner.Active = true;
-        detailedCreator.Setup(orderList[0].playerChara_id);
-        detailedAnimator.Play("in");
+        Run(ShowFighter(orderList[0].playerChara_id));
         yield return Wait.Seconds(LogoTime);
+    }
+
+    /// <summary>The rarer the fighter, the more the card makes of it.</summary>
+    private IEnumerator ShowFighter(int fighter)
+    {
+        var property = Master.character_property_master.GetData(fighter);
+        var movement = rarityAnimations[Math.Clamp((int)(property?.character_rarity ?? 0), 0, rarityAnimations.Length - 1)];
+        detailedCreator.Owner.Active = true;
+        detailedCreator.Setup(fighter);
+        detailedCreator.isLimitedActive = property?.mythara_limited_flag == 1;
+        detailedAnimator.Play(movement);
+        yield return Wait.Until(() => !detailedAnimator.animatorIsPlaying);
+        detailedAnimator.Play(movement + Looping, isLoop: true);
     }
 
     /// <summary>The fighter's card, which has come over the end of the fight.</summary>
     private IEnumerator ShowCard(PreviewOrderData order)
     {
         Show(detailedCreator.Owner);
-        detailedCreator.Setup(order.playerChara_id);
+        Run(ShowFighter(order.playerChara_id));
         yield return Wait.Seconds(CardTime);
     }
 
@@ -233,12 +228,12 @@ public sealed partial class HomeDirectionFlow : SceneBase
     {
         if (Master.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
             yield break;
-        soundController.StopBGM();
+        General.Sounds.EndFight();
         var group = creativeCanvas.Get<CanvasGroup>() ?? creativeCanvas.Add(new CanvasGroup());
         group.Alpha = 0;
         Show(creativeCanvas);
         gashaCreative.Show(GashaBannerHolder.GetAsset(pack.creative_image_id));
-        gashaText.Content = Words.Of(World, Kind.RECOMMEND_DETAIL, preview.gasha_text_id);
+        gashaText.Content = Words.Of(World, Kind.BPG, preview.gasha_text_id);
         yield return Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
         screenTapIcon.Active = true;
         yield return this.WaitForTap();

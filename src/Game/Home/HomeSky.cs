@@ -19,29 +19,15 @@ public sealed class HomeSky : Component
 
     private sealed record Mill(Transform Sails, float Seconds);
 
-    /// <summary>What the hour makes of the air, of white clouds far and near, and of all that is solid.</summary>
-    private sealed record Light(string Name, Action<Painter> Air, uint Far, uint Near, uint Things, bool HasLamps = true);
-
-    private static readonly Light day = new("day", static p => p.DayAir(), Tint.White, Tint.White, Tint.White, HasLamps: false),
-        evening = new("evening", static p => p.EveningAir(), 0xE2A6DC, 0xFFD8C8, 0xE8B8D0),
-        night = new("night", static p => p.NightAir(), 0x5E60B4, 0x8C90D4, 0x7A78BC);
-
-    private readonly List<Image> clouds = [],
-        things = [],
-        lamps = [];
     private readonly List<Strip> strips = [];
     private readonly List<Floating> floating = [];
     private readonly List<Mill> mills = [];
     private float time,
         letterTime = 4;
 
-    /// <summary>That of the page, and its mirror images above and below.</summary>
-    private Image[] Airs { get; init; } = null!;
     private Image Letter { get; init; } = null!;
-    private DayTime? Always { get; init; }
 
-    /// <param name="always">It stays so whatever the hour.</param>
-    public static HomeSky Make(UiKit ui, DayTime? always = null)
+    public static HomeSky Make(UiKit ui)
     {
         // Clouds are soft: half as many pixels show the same.
         const float Fine = .5f;
@@ -74,30 +60,12 @@ public sealed class HomeSky : Component
                 }
             )
         );
-        var sky = new HomeSky
-        {
-            Airs = [.. Enumerable.Range(0, 3).Select(_ => ui.Broad(PaintAir(day), Height))],
-            Letter = letter,
-            Always = always,
-        };
+        var sky = new HomeSky { Letter = letter };
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
             element.Object.SetParent(page, keepWorld: false);
         }
-
-        var glow = Surfaces.Paint(
-            "home lamp",
-            64,
-            64,
-            default,
-            0,
-            static (p, _) =>
-            {
-                p.Orb(32, 32, 32, 0xFFD27A, .8f, 0xFF9A4A);
-                p.Disc(32, 32, 4, 0xFFF6D8);
-            }
-        );
 
         void Clouds(
             string name,
@@ -123,7 +91,6 @@ public sealed class HomeSky : Component
             foreach (var copy in copies)
                 Put(0, top, copy);
             sky.strips.Add(new([.. copies.Select(static copy => copy.Owner.Rect)], speed));
-            sky.clouds.AddRange(copies);
         }
 
         void Island(float x, float y, float width, int seed, float haze, float mill, float seconds)
@@ -149,19 +116,6 @@ public sealed class HomeSky : Component
             Put(x - w / 2f, y - h * .46f, land);
             sky.floating.Add(new(land.Owner.Rect, land.Owner.Rect.AnchoredPosition, new(6, 11), seconds));
             sky.mills.Add(new(sails.Transform, seconds * 1.4f));
-            sky.things.AddRange([land, sails]);
-            foreach (var (place, above) in new[] { (mill, 12f), (mill + 24, 5), (mill - 22, 4) })
-            {
-                var lamp = UiKit.At(
-                    ui.Picture(glow, width * .26f, width * .26f),
-                    .5f,
-                    .5f,
-                    place * width / 100,
-                    .04f * h + above * width / 100
-                );
-                lamp.Owner.SetParent(land.Owner, keepWorld: false);
-                sky.lamps.Add(lamp);
-            }
         }
 
         void Kite(float x, float y, float size, uint left, uint right, float seconds)
@@ -177,14 +131,15 @@ public sealed class HomeSky : Component
                 )
             );
             Put(x, y, kite);
-            sky.things.Add(kite);
             sky.floating.Add(new(kite.Owner.Rect, kite.Owner.Rect.AnchoredPosition, new(22, 16), seconds, Turn: 9));
         }
 
-        foreach (var (i, air) in sky.Airs.Index())
+        // The air goes on above and below as its mirror image.
+        for (var i = -1; i <= 1; i++)
         {
-            Put(0, (i - 1) * Height, air);
-            if (i != 1)
+            var air = ui.Broad(Grounds.Paint("day air", static p => p.DayAir()), Height);
+            Put(0, i * Height, air);
+            if (i != 0)
                 air.Transform.LocalScale = new(1, -1, 1);
         }
         Clouds("far", 470, 470, 7, 4, (Tint.White, 0xBFD8FF), 0x8FB6F0, .55f, (.16f, .84f, .42f), (.62f, .72f, .40f), (.90f, .95f, .34f));
@@ -215,27 +170,6 @@ public sealed class HomeSky : Component
         letter.Enabled = false;
         return page.Add(sky);
     }
-
-    /// <summary>Shows the sky of the present hour.</summary>
-    protected override void OnEnable()
-    {
-        var light = (Always ?? DayTimes.Now) switch
-        {
-            DayTime.Evening => evening,
-            DayTime.Night => night,
-            _ => day,
-        };
-        foreach (var air in Airs)
-            air.Sprite = PaintAir(light);
-        foreach (var (i, cloud) in clouds.Index())
-            cloud.Color = Style.Color(Tint.Mix(light.Far, light.Near, i / (clouds.Count - 1f)));
-        foreach (var thing in things)
-            thing.Color = Style.Color(light.Things);
-        foreach (var lamp in lamps)
-            lamp.Enabled = light.HasLamps;
-    }
-
-    private static Sprite PaintAir(Light light) => Grounds.Paint($"{light.Name} air", light.Air);
 
     protected override void OnUpdate()
     {

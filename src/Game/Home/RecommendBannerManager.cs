@@ -23,9 +23,6 @@ public sealed class RecommendBannerManager : Component
         isDailyShown;
     private float changeTime;
 
-    /// <summary>The player has gone to something that was recommended.</summary>
-    public bool isFollowed { get; set; }
-
     private Strip recommendContentsBanner = null!,
         missionBanner = null!;
     public required DotPagenation dotPagenation { get; init; }
@@ -103,7 +100,7 @@ public sealed class RecommendBannerManager : Component
                 recommendContentsBanner,
                 Words.Of(World, Texts.Hom.WorthPlaying),
                 best.GetHomeTitle(World),
-                best.DisplayItem is { } item ? [item] : []
+                best.DisplayItem is { } item ? [new(item.ItemType, item.ItemId, 0)] : []
             );
         if (mission != null)
         {
@@ -127,14 +124,7 @@ public sealed class RecommendBannerManager : Component
     public void OpenRecommendDialog()
     {
         if (!IsBeginner && recommendContents.Best != null)
-            Run(Steps());
-
-        IEnumerator Steps()
-        {
-            var root = SceneRoot.Instance;
-            yield return recommendContents.OnSelected(root);
-            isFollowed = root.activeScene is not Home || root.isChange;
-        }
+            Run(recommendContents.OnSelected(SceneRoot.Instance));
     }
 
     protected override void OnUpdate()

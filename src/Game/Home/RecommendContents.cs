@@ -150,31 +150,42 @@ public sealed class ContentData
 
     public bool IsInTerm => Number == null ? IsNow : stories.GetIsUnlock(Number, enableDateCheck: true);
 
+    /// <summary>The way back from a recommended page leads home, where the list opens again.</summary>
+    internal static void Return(SceneBase page) => page.backSceneInfo = Home.ToRecommended;
+
     public void Go(SceneRoot root)
     {
         var group = Event!.story_event_group_id;
         switch (Type)
         {
             case ContentType.EventStory:
-                root.OpenStage(Master.story_master.GetData(row.content_id)!, isVisit: true);
+                root.OpenStage(Master.story_master.GetData(row.content_id)!, Return);
                 break;
             case ContentType.Dop:
-                root.Open<DopEpisodeList>(list => list.Setting(group));
+                Open<DopEpisodeList>(list => list.Setting(group));
                 break;
             case ContentType.SelectionBattle or ContentType.DopRaid:
-                root.Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
+                Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
                 break;
             case ContentType.BonusBattle:
-                root.Open<StoryList>(list =>
+                Open<StoryList>(list =>
                 {
                     list.SettingEventCategory((EventCategory)Event.story_event_tab_group_id);
                     list.SetPrevSelectGroupID(group);
                 });
                 break;
             default:
-                root.Open<StoryList>(list => list.SettingEvent(group));
+                Open<StoryList>(list => list.SettingEvent(group));
                 break;
         }
+
+        void Open<T>(Action<T> setup)
+            where T : SceneBase =>
+            root.Open<T>(page =>
+            {
+                setup(page);
+                Return(page);
+            });
     }
 }
 
@@ -217,7 +228,17 @@ public sealed class RecommendContents
                 );
                 if (!isTrying)
                     continue;
-                root.Go(EpisodeRows.ScreenOf(before) ?? BackSceneInfo.To<StoryList>(list => list.SettingEvent(before.partId)));
+                var place = EpisodeRows.ScreenOf(before) ?? BackSceneInfo.To<StoryList>(list => list.SettingEvent(before.partId));
+                root.Go(
+                    place with
+                    {
+                        onLoad = () =>
+                        {
+                            place.onLoad?.Invoke();
+                            ContentData.Return(root.activeScene!);
+                        },
+                    }
+                );
                 yield break;
             }
             else if (!picked.IsInTerm)
@@ -257,7 +278,12 @@ public sealed class RecommendContentsDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    public void Setting(IReadOnlyList<ContentData> datas) => (contentDatas, Selected) = (datas, null);
+    public void Setting(IReadOnlyList<ContentData> datas)
+    {
+        (contentDatas, Selected) = (datas, null);
+        // Contents belong to a day.
+        isForceCommonCheck = true;
+    }
 
     protected override void Show() => iconScrollList.Show(contentDatas, Words.Of(World, Texts.Exc.NothingHere));
 

@@ -6,13 +6,13 @@ public sealed partial class RecommendPopRoot
     private const float LookEvery = 60;
     private const string Never = "-1";
 
-    private float untilLook = LookEvery;
+    private float untilLook;
 
     private void LookAtClock()
     {
-        untilLook = LookEvery;
         if (!UserDataRoot.IsExist || !DataBaseRoot.IsExist || !Player.Tutorial.isEndFirstTutorial)
             return;
+        untilLook = LookEvery;
         LookAtJobs();
         LookAtEvents();
         var (now, isChanged) = (TimeFunction.NowDateTime, false);

@@ -101,7 +101,9 @@ public sealed partial class RecommendPopRoot
         );
 
     private static bool IsGiantPlayable(int level) =>
-        Player.Tutorial.isGameModeUnlockClear(Unlock.DOP) && DopUserData.Rounds.IsInSession(level);
+        DopUserData.Rounds.RaidStageOf(level) is { } panel
+            ? IsStagePlayable(panel.story_master_id)
+            : Player.Tutorial.isGameModeUnlockClear(Unlock.DOP) && DopUserData.Rounds.IsInSession(level);
 
     private static bool IsSeriesOpen(int series) =>
         Master.gasha_series.GetData(series) is { } draws

@@ -51,7 +51,7 @@ public sealed partial class RecommendPopRoot
     {
         var events = PlayerEvents.Current;
         events.On(this, (StoryCleared story) => OnTriggerRecommend(story.StoryId, isWon: true));
-        events.On(this, (StoryFailed story) => OnTriggerRecommend(story.StoryId, isWon: false));
+        events.On(this, (StoryFought battle) => OnStoryBattle(battle));
         events.On(this, (OnlineBattleEnded battle) => OnOnlineBattle(battle));
         events.On(this, (TowerBattleEnded battle) => OnTowerBattle(battle));
         events.On(this, (StageSeen stage) => OnStageSeen(stage.StoryId));
@@ -132,7 +132,16 @@ public sealed partial class RecommendPopRoot
         };
         Func<int, bool>[] stage = isMain ? [Is(number.partId), Is(number.chapterId), Is(storyId)] : [IsEvent(number.partId), Is(storyId)];
         Recommend(condition, isWon ? stage : [.. stage, .. Weakness()]);
-        RecommendCrew(isMain ? PlayMode.MainStory : PlayMode.EventStory);
+    }
+
+    private void OnStoryBattle(StoryFought battle)
+    {
+        if (battle.IsLost)
+            OnTriggerRecommend(battle.StoryId, isWon: false);
+        if (StoryFunction.Mine.GetNumber(battle.StoryId)?.storyType is StoryType.Main)
+            RecommendCrew(PlayMode.MainStory);
+        else if (StoryFunction.Mine.GetNumber(battle.StoryId)?.storyType is StoryType.Event)
+            RecommendCrew(PlayMode.EventStory);
     }
 
     private void OnOnlineBattle(OnlineBattleEnded battle)

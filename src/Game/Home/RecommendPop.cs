@@ -77,6 +77,9 @@ public sealed partial class RecommendPopRoot : Component
         yield return Wait.Until(() => !viewer.Exists() || viewer.IsOver);
         if (!viewer.Exists())
             yield break;
+        yield return viewer.Close();
+        if (!viewer.Exists())
+            yield break;
         viewer.Owner.Destroy();
         if (viewer.IsSelected)
             yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
@@ -97,6 +100,7 @@ public sealed class RecommendPopViewer : Component
     private const string NoBanner = "-1";
 
     private float closeWaitTime;
+    private AnimationContller movements = null!;
 
     public bool IsOpen { get; private set; }
     public bool IsSelected { get; private set; }
@@ -148,9 +152,14 @@ public sealed class RecommendPopViewer : Component
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
         // Above the next things to do.
         UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
-        var coming = ui.States(panel, ("in", Move.Slide(new(-1080, 0), default, ComeTime, Eases.OutCubic)));
+        var movements = ui.States(
+            panel,
+            ("in", Move.Slide(new(-1080, 0), default, ComeTime, Eases.OutCubic)),
+            ("out", Move.Slide(default, new(1080, 0), ComeTime, Eases.InCubic)),
+            ("close", Move.Scale(1, 1.06f, .08f, Eases.OutCubic).Then(Move.Scale(1.06f, 0, .18f, Eases.InCubic)))
+        );
         var veil = panel.Add(new CanvasGroup { Alpha = 0 });
-        var viewer = panel.Add(new RecommendPopViewer());
+        var viewer = panel.Add(new RecommendPopViewer { movements = movements });
         viewer.Run(Come());
         close.onClick += viewer.OnClose;
         go.onClick += viewer.OnClick;
@@ -161,7 +170,7 @@ public sealed class RecommendPopViewer : Component
         {
             yield return Wait.Until(() => plate.Image.Enabled && field.Image.Enabled);
             veil.Alpha = 1;
-            coming.Play("in");
+            movements.Play("in");
             yield return Wait.Seconds(ComeTime);
             viewer.IsOpen = true;
         }
@@ -190,6 +199,14 @@ public sealed class RecommendPopViewer : Component
             return "";
         var rest = TimeFunction.GetUnixDateDateTime(end, true) - TimeFunction.NowDateTime;
         return GeneralFunction.MakeTimeSpanText(world, rest > TimeSpan.Zero ? rest : default, GeneralFunction.TimeSpanTextOption.Limit);
+    }
+
+    /// <summary>It flies on, or shrinks under the touch that follows it.</summary>
+    internal IEnumerator Close()
+    {
+        Owner.Get<CanvasGroup>()!.BlocksTouches = false;
+        movements.Play(IsSelected ? "close" : "out");
+        yield return Wait.Until(() => !movements.Exists() || !movements.animatorIsPlaying);
     }
 
     private void OnClose() => closeWaitTime = WaitTime;

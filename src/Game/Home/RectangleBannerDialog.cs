@@ -57,7 +57,9 @@ public sealed class RectangleBannerDialog : DialogBase
     public void Setting(int bannerId)
     {
         var row = Master.rectangle_banner_master.GetData(bannerId)!;
-        Setting(Words.Of(World, Texts.Hom.News), SceneRoot.GetCustomeMessage(Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id)));
+        var detail =
+            row.banner_detail_id == -1 ? "" : SceneRoot.GetCustomeMessage(Words.Of(World, Kind.BANNER_DETAIL, row.banner_detail_id));
+        Setting(Words.Of(World, Texts.Hom.News), detail);
         bannerImage.Show(PictureBundles.Large(row.banner_resource));
         checkBox.Owner.Active = row.display_type == (int)DisplayType.Check;
         checkBox.SetupCheckBox(false);

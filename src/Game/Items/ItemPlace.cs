@@ -123,7 +123,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 page.ReturnToOpener();
             });
         else
-            root.OpenStage(Master.story_master.GetData(row.story_id)!, isVisit: true);
+            root.OpenStage(Master.story_master.GetData(row.story_id)!, static page => page.ReturnToOpener());
     }
 
     /// <summary>Null for a stage whose own tries are used up: its page says so.</summary>

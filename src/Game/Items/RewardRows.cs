@@ -11,7 +11,7 @@ public static class RewardRows
                 row.Show(Things.GetItemName(item.ItemType, item.ItemId), Things.GetItemInfo(item.ItemType, item.ItemId))
                     .Picture(icon => icon.ShowItem(item));
             },
-            height: 150,
+            height: 196,
             width: BoxDialogs.Inner - 56
         );
         list.Least = 0;

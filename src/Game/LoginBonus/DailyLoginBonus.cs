@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
 
@@ -36,6 +37,14 @@ public sealed class DailyLoginBonus : DialogBase
         Gap = 16;
     private const short NeedsFighter = 1;
 
+    /// <summary>Colours of the fields and their tags, by kind of reward.</summary>
+    private static readonly (uint Panel, Blend2 Tag)[] kinds =
+    [
+        (Tint.White, (0xFFF3B0, Tint.Gold)),
+        (0xFFEFC0, (0xFFF3B0, Tint.Gold)),
+        (0xD4F3FF, (0xC9F4FF, 0x6CC7E8)),
+    ];
+
     private readonly List<int> selectItemList = [];
     private NextLoginBonusItem nextLoginBonusItemList = new();
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank;
@@ -45,7 +54,14 @@ public sealed class DailyLoginBonus : DialogBase
     public required Cell[] dailyLoginBonusItems { get; init; }
     public required ButtonExpansion decideButton { get; init; }
 
-    private int WishCount => nextLoginBonusItemList.LoginBonusItemSelectCount;
+    /// <summary>A pass that was bought since the morning brings more.</summary>
+    private int WishCount =>
+        Player.Vip.Available.Count == 0
+            ? nextLoginBonusItemList.LoginBonusItemSelectCount
+            : Math.Max(
+                nextLoginBonusItemList.LoginBonusItemSelectCount,
+                Master.login_bonus_daily_master.data.Find(static row => TimeFunction.IsNow(row.begin_date, row.end_date))?.select_vip ?? 0
+            );
 
     [Screen("DailyLoginBonus")]
     private static SceneObject View(UiKit ui)
@@ -103,7 +119,7 @@ public sealed class DailyLoginBonus : DialogBase
             ui.Label("", new TextStyle(24, 900), Tint.Ink, 130, Align.Center)
         );
         name.Overflow = Overflow.Wrap;
-        var tag = ui.Surface(Surfaces.Slat("post tag", 42, (0xFFF3B0, Tint.Gold)), 160, 42, word);
+        var tag = ui.Surface(TagOf(BonusType.Special), 160, 42, word);
         var check = ui.Picture(
             Surfaces.Paint(
                 "wish check",
@@ -136,6 +152,8 @@ public sealed class DailyLoginBonus : DialogBase
         return new Cell(field.Owner, field, icon, name, tag, word, check, button);
     }
 
+    private static Sprite TagOf(BonusType type) => Surfaces.Slat($"post tag {type}", 42, kinds[(int)type].Tag);
+
     /// <param name="isResetting">The player only changes an earlier choice.</param>
     /// <param name="tank">The stamina tank before and after today's reward.</param>
     public void Setting(NextLoginBonusItem next, bool isResetting, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
@@ -165,9 +183,14 @@ public sealed class DailyLoginBonus : DialogBase
             var item = nextLoginBonusItemList.LoginBonusItemList[i];
             var type = (BonusType)item.BonusType;
             cell.Icon.ShowItem(new ItemParamData((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
-            cell.Icon.look = IsLocked(item) ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
+            cell.Icon.look =
+                (ItemCategory.Type)item.CategoryId == ItemCategory.Type.SHARD && IsLocked(item)
+                    ? Surfaces.Cell.Locked
+                    : Surfaces.Cell.Normal;
+            cell.Field.Color = Style.Color(kinds[(int)type].Panel);
             cell.Name.Content = NameOf(item);
             cell.Tag.Owner.Active = type != BonusType.Normal;
+            cell.Tag.Sprite = TagOf(type);
             cell.TagText.Content = Words.Of(World, Kind.COM, type == BonusType.Event ? 5232 : 5208);
         }
         ShowChoice();

@@ -20,13 +20,17 @@ public sealed class LoginBonusFlow : SceneBase
                 bgmState = (int)MenuSounds.BgmState.Menu,
                 animationContller = animation,
             },
-            UiKit.At(HomeSky.Make(ui, DayTime.Morning).Owner, .5f, .5f)
+            UiKit.At(HomeSky.Make(ui).Owner, .5f, .5f)
         );
 
     /// <param name="isAllreadyCheck">The server has been asked about the new day.</param>
     /// <param name="isResetting">The player only changes the choice for the next day.</param>
-    public void Setting(bool isAllreadyCheck, bool isResetting) =>
+    public void Setting(bool isAllreadyCheck, bool isResetting)
+    {
         (this.isAllreadyCheck, this.isResetting) = (isAllreadyCheck, isResetting);
+        // After the day's change, yesterday's choice is out of date.
+        isForceCommonCheck = isResetting;
+    }
 
     public override void BeforeLoad(Action loadEvent)
     {

@@ -252,7 +252,7 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         items.Show(itemList.Where(item => tank == null || item.ItemType != ItemCategory.Type.ENERGY_TANK));
         enTank.Owner.Active = tank != null;
         if (tank != null)
-            enTank.Content = Words.Of(World, Texts.Hom.TankRise, tank.beforeValue, tank.afterValue);
+            enTank.Content = Words.Of(World, Texts.Hom.TankRise, Numbers.Grouped(tank.beforeValue), Numbers.Grouped(tank.afterValue));
     }
 
     public override void FadeinStart()

@@ -28,6 +28,7 @@ public abstract class StampCard : DialogBase
         Text Label,
         Image Stamp,
         SceneObject Next,
+        SceneObject Shine,
         ButtonExpansion Button
     );
 
@@ -129,13 +130,29 @@ public abstract class StampCard : DialogBase
         );
         var stamp = ui.Picture(Postmark);
         var next = ui.Tag(Texts.Hom.Tomorrow, (Tint.LimeHigh, Tint.Lime), height: 44).Owner;
-        foreach (var (part, y) in new (Element, float)[] { (label, -34), (picture, -142), (count, -262), (stamp, -150), (next, -34) })
+        var shine = ui.Icon("star", 60, Tint.White, Tint.GoldHigh).Owner;
+        foreach (
+            var (part, y) in new (Element, float)[]
+            {
+                (label, -34),
+                (picture, -142),
+                (count, -262),
+                (stamp, -150),
+                (next, -34),
+                (shine, -88),
+            }
+        )
             UiKit.At(part.Object, .5f, 1, 0, y).SetParent(field.Owner, keepWorld: false);
         stamp.Owner.Rect.AnchoredPosition += new Vector2(18, 0);
+        shine.Rect.AnchoredPosition += new Vector2(width / 2f - 40, 0);
+        ui.States(
+            shine,
+            ("special7", Move.Scale(.5f, 1.15f, .6f, Eases.InOutSine).Then(Move.Scale(1.15f, .5f, .6f, Eases.InOutSine)).Repeat())
+        );
         stamp.Transform.LocalRotation = Turn.Degrees(0, 0, 14 - day * 17 % 30);
         stamp.Enabled = false;
         ui.States(next, ("in", Move.Scale(1, 1.08f, .6f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .6f, Eases.InOutSine)).Repeat()));
-        return new Cell(field.Owner, field, picture, count, label, stamp, next, ui.Pressable(field));
+        return new Cell(field.Owner, field, picture, count, label, stamp, next, shine, ui.Pressable(field));
     }
 
     /// <summary>The harbour's postmark: two rings, a kite, and waves across.</summary>
@@ -210,6 +227,9 @@ public abstract class StampCard : DialogBase
             cell.Field.Sprite = Surfaces.ListCell(day.State == DayState.Today ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
             cell.Field.Color = Style.Color(day.IsSpecial ? 0xFFEFC0 : Tint.White);
             cell.Stamp.Enabled = day.State == DayState.Taken;
+            cell.Shine.Active = day.IsSpecial && day.State != DayState.Taken;
+            if (cell.Shine.Active)
+                cell.Shine.Get<AnimationContller>()!.Play("special7", isLoop: true);
             cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
             (cell.Next.Active, cell.Label.Enabled) = (firstDay + i == nextDay, firstDay + i != nextDay);
             if (cell.Next.Active)

@@ -152,7 +152,8 @@ public sealed class InformationDetail : PiledPage
                 break;
             // On the title, the player isn't in the game yet.
             case [var sceneTag] when Root.activeScene?.sceneTag != "Title":
-                if (Root.WhyShut(sceneTag) is { } shut)
+                // Before the login nobody follows the link, and the page just closes.
+                if (mCloseEvent != null && Root.WhyShut(sceneTag) is { } shut)
                     Run(shut);
                 else
                     Leave(isClose: true, sceneTag);

@@ -10,9 +10,11 @@ public sealed class InformationList : PiledPage
     private const float Top = 196;
     private const int CellWidth = 1024,
         CellHeight = 196;
+
+    /// <summary>By tab. The first one lists all.</summary>
     private static readonly int[][] tabCategories =
     [
-        [0, 1, 2, 3, 4, 5, 6],
+        [],
         [2, 3, 6],
         [4],
     ];
@@ -91,7 +93,7 @@ public sealed class InformationList : PiledPage
 
     private void Show(int tab)
     {
-        shown = [.. notices.Where(notice => notice.isVisibleOnList && tabCategories[tab].Contains(notice.category))];
+        shown = [.. notices.Where(notice => notice.isVisibleOnList && (tab == 0 || tabCategories[tab].Contains(notice.category)))];
         NonListLabel.Owner.Active = shown.Count == 0;
         NodeList.Fill(shown.Count);
     }

@@ -161,7 +161,7 @@ public sealed class MovieList : SceneBase
                     && !Saved.cmBanner.isContainBannerId(row.movie_id)
                     && !Saved.cmBanner.ReadCMBannerIds.Contains(row.movie_id)
                     && TimeFunction.IsNow(row.cm_begin_date, row.cm_end_date)
-                    && IsForPlayer(row)
+                    && Audience.IsThisPlayer(row)
                 )
                 .OrderByDescending(static row => row.display_order)
                 .ToArray()
@@ -181,23 +181,8 @@ public sealed class MovieList : SceneBase
         yield return Saved.cmBanner.SaveProc();
     }
 
-    internal static bool IsShown(movie_content_master.Data row) => TimeFunction.IsNow(row.begin_date, row.end_date) && IsForPlayer(row);
-
-    private static bool IsForPlayer(movie_content_master.Data row)
-    {
-        const int OtherSystem = 2;
-        return row.show_flag_os != OtherSystem
-            && Saved.common.other.viewLanguage_ switch
-            {
-                LanguageKind.Japanese => row.show_flag_jp,
-                LanguageKind.English => row.show_flag_en,
-                LanguageKind.French => row.show_flag_fr,
-                LanguageKind.Korean => row.show_flag_ko,
-                LanguageKind.Chinese => row.show_flag_zh,
-                LanguageKind.Deutschland => row.show_flag_de,
-                _ => 1,
-            } != 0;
-    }
+    internal static bool IsShown(movie_content_master.Data row) =>
+        TimeFunction.IsNow(row.begin_date, row.end_date) && Audience.IsThisPlayer(row);
 }
 
 /// <summary>Kinds of films of which there is one to see.</summary>
@@ -321,7 +306,10 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         (movieTitle.Content, who.Content) =
             introduction == null
                 ? (Words.Of(World, Texts.Com.HowItBegan), "")
-                : (HomeDirectionFlow.TitleOf(World, introduction), HomeDirectionFlow.KnownFor(World, introduction));
+                : (
+                    Words.Of(World, Kind.CHARACTER_NAME, introduction.preview1_player_chara_id),
+                    Words.Of(World, Kind.CHARACTER_STATNAME, introduction.preview1_player_chara_id)
+                );
         var isPlayable = MovieList.IsPlayable(movie);
         look = isPlayable ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
         (playSign.Active, errorMsgText.Owner.Active) = (isPlayable, !isPlayable);

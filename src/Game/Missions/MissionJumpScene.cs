@@ -133,7 +133,7 @@ public static class MissionJumps
         var list = $"StoryList_{(isMain ? 10 : 20)}_{id}";
         yield return root.DownloadStoryInfoList(isMain ? StoryType.Main : StoryType.Event, isMaintenanceSkip: true);
         if (isDetail && !root.IsShut(list) && StoryFunction.Mine.GetStartType(id) == StoryFunction.StartType.Open)
-            root.OpenStage(stage, isVisit: true);
+            root.OpenStage(stage, static page => page.ReturnToOpener());
         else
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, list);
     }

@@ -275,7 +275,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             if (accepted == before)
                 break;
         }
-        finish?.Invoke(!isRefused, isRefused ? 0 : accepted);
+        finish?.Invoke(!isRefused, accepted == pages.Length ? accepted : 0);
     }
 
     private static List<MissionProgressBulk> ProgressOf(BattleManager battle, int storyId, bool isRating = false)

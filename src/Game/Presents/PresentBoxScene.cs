@@ -58,14 +58,14 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         box = new(
             World,
             static (page, take) =>
-                Server.GetPresentBox(new GetPresentBoxRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage != 0))
+                Server.GetPresentBox(new GetPresentBoxRequest(0, page), answer => take(answer.PresentBoxList, answer.IsNextPage == 1))
         );
         history = new(
             World,
             static (page, take) =>
                 Server.GetPresentBoxHistory(
                     new GetPresentBoxHistoryRequest(0, page),
-                    answer => take(answer.PresentBoxList, answer.IsNextPage != 0)
+                    answer => take(answer.PresentBoxList, answer.IsNextPage == 1)
                 )
         );
         tabGroup.SetOnTabChangeEvent(_ => Run(ChangeTab()));
@@ -83,12 +83,17 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         Count = IsHistory ? TimeFunction.Zone : Words.Of(World, Texts.Prb.ToCollect, Player.Notification.PresentBadge);
         receiveAllButton.Owner.Active = !IsHistory;
+        ShowIfAny();
+        Arrange();
+        list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
+    }
+
+    private void ShowIfAny()
+    {
         if (box.All.Count > 0)
             receiveAllButton.Active(isForce: true);
         else
             receiveAllButton.Disable(isForce: true);
-        Arrange();
-        list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
     }
 
     private int MoreToLoad => Math.Clamp(Player.Notification.PresentBadge - box.All.Count, 0, MostReceived);
@@ -131,6 +136,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         {
             yield return Shown.HasNext ? Shown.LoadNext() : Shown.Load();
             list.Update(Rows);
+            ShowIfAny();
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class AdvEngineStarterOrigin : Component
     public int PlayingDemoId { get; private set; }
     public IReadOnlyList<int> LoadingDemoIds { get; set; } = [];
 
-    /// <summary>The last page with speech in the present scene. A scene with answers has several ends, so it isn't known before.</summary>
+    /// <summary>The last page with speech in the present scene.</summary>
     public int EndPageNo { get; private set; } = -1;
 
     /// <summary>Called at each touch of the page.</summary>
@@ -59,7 +59,7 @@ public sealed class AdvEngineStarterOrigin : Component
         PlayingDemoId = playDemoId;
         var label = LabelOf(playDemoId);
         if (Engine.Settings.Label(label) is { Pages.Count: > 0 } found)
-            EndPageNo = found.Next == null ? found.LastTextPage : int.MaxValue;
+            EndPageNo = found.LastTextPage;
         Engine.JumpTo(label);
     }
 

@@ -52,7 +52,6 @@ public sealed class MainDemoPlay : SceneBase
             if (!isOver)
             {
                 var auto = Saved.demoAutoSetting;
-                StoryDemo.isAutoSetteing = auto.isStoryAuto;
                 yield return StoryDemo.Open(
                     Root,
                     playStoryDemoIds,
@@ -61,7 +60,8 @@ public sealed class MainDemoPlay : SceneBase
                         isOver = true;
                         auto.SetStoryAuto(player.IsAuto);
                     },
-                    isArchiveMode
+                    isArchiveMode,
+                    isAuto: auto.isStoryAuto
                 );
             }
             // If the player was closed before its end, the caller goes on.

@@ -4,8 +4,7 @@ namespace Vortan.Game.Scenario;
 
 public sealed partial class StoryDemo
 {
-    private const float WindowFoot = 92,
-        AboveFace = 250;
+    private const float WindowFoot = 92;
 
     [Screen("StoryDemo")]
     private static SceneObject View(UiKit ui)
@@ -32,7 +31,6 @@ public sealed partial class StoryDemo
         };
         var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
         uiObject.Add(new CanvasGroup());
-        var choices = ui.Node("choices", 900);
 
         var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
         var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));
@@ -57,7 +55,7 @@ public sealed partial class StoryDemo
                 StoryDemoMessageWindowController = window.Owner.Add(new StoryDemoMessageWindowController()),
             }
         );
-        page.Owner.Add(new PageTouch { Engine = engine, Choices = choices });
+        page.Owner.Add(new PageTouch { Engine = engine });
 
         return ui.Screen(
             animation => new StoryDemo
@@ -74,7 +72,6 @@ public sealed partial class StoryDemo
                 autoText = autoText,
                 messageWindow = place.Add(new CanvasGroup()),
                 shade = shade,
-                choices = choices,
                 stageCamera = stageCamera,
             },
             graphics,
@@ -91,8 +88,7 @@ public sealed partial class StoryDemo
             title,
             UiKit.At(notice, .5f, .5f, 0, -190),
             UiKit.At(place, .5f, 0, 0, WindowFoot + MessageWindow.Height / 2),
-            UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62),
-            UiKit.At(choices, .5f, 0, 0, WindowFoot + MessageWindow.Height + AboveFace)
+            UiKit.At(uiObject, .5f, 0, (MessageWindow.Width - uiObject.Rect.Width) / 2, WindowFoot + MessageWindow.Height + 62)
         );
 
         static CircleMask CircleMaskOver(UiKit ui)

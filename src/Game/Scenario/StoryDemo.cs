@@ -30,15 +30,14 @@ public sealed partial class StoryDemo : SceneBase
     private string voiceLanguage = "none";
     private int? heroForm;
 
-    /// <summary>Whether the next player begins with pages that turn by themselves.</summary>
-    public static bool isAutoSetteing { get; set; }
+    /// <summary>It begins with pages that turn by themselves.</summary>
+    private bool isAutoSetteing { get; set; }
 
     public required AdvEngineStarterOrigin ScenarioEngineStarter { get; init; }
     public required AdvExtraPageController PageController { get; init; }
     public required CanvasGroup uiObject { get; init; }
     public required CanvasGroup messageWindow { get; init; }
     public required Image shade { get; init; }
-    public required SceneObject choices { get; init; }
     public required StoryDemoStageCamera stageCamera { get; init; }
     public required ButtonExpansion skipButton { get; init; }
     public required ButtonExpansion backLogButton { get; init; }
@@ -56,19 +55,21 @@ public sealed partial class StoryDemo : SceneBase
     /// <param name="onEnd">Called when all was told or skipped.</param>
     /// <param name="isHere">People speak where the player is: the present screen is seen behind them.</param>
     /// <param name="heroForm">The form in which the player's own fighter stands there; null for the one that she has chosen.</param>
+    /// <param name="isAuto">Pages turn by themselves.</param>
     public static SceneRequest Open(
         SceneRoot root,
         IEnumerable<int> storyDemoIds,
         Action<StoryDemo>? onEnd = null,
         bool isArchive = false,
         bool isHere = false,
-        int? heroForm = null
+        int? heroForm = null,
+        bool isAuto = false
     ) =>
         root.Over<StoryDemo>(player =>
         {
             player.SetPlayStoryDemo(storyDemoIds);
             player.SetArchive(isArchive);
-            (player.isHere, player.heroForm) = (isHere, heroForm);
+            (player.isHere, player.heroForm, player.isAutoSetteing) = (isHere, heroForm, isAuto);
             player.OnStoryDemoEnd(() =>
             {
                 onEnd?.Invoke(player);
@@ -94,7 +95,6 @@ public sealed partial class StoryDemo : SceneBase
         skipButton.onClick += OnSkip;
         autoButton.onClick += () => SetAuto(!IsAuto);
         backLogButton.onClick += () => Run(OnBackLog());
-        Engine.Asked += ShowChoice;
         // A scene without a place has nothing that comes to light before its words.
         Engine.Page.BeginPage += _ => Curtain?.Open();
         // A touch stops the pages from turning by themselves, and turns none.
@@ -255,7 +255,6 @@ public sealed partial class StoryDemo : SceneBase
                 ClearStage();
             }
         Engine.Get<Assets.Sounds.SoundPlayer>()?.StopSoundAll(immediately: true);
-        isAutoSetteing = false;
         if (!isHere)
             General.Run(ShowBelow(Root, this));
         onEndCallback?.Invoke();
@@ -286,8 +285,6 @@ public sealed partial class StoryDemo : SceneBase
     {
         foreach (var layer in Engine.Graphics.Layers.Where(static layer => layer.Group is GraphicGroup.Character or GraphicGroup.Sprite))
             layer.FadeOutAll(0);
-        foreach (var answers in choices.Children.ToArray())
-            answers.Destroy();
         Engine.Production<StoryDemoScreenText>("Place")?.Hide();
         Engine.Production<StoryDemoToBeContinued>("ToBeContinued")?.Owner.Active = false;
         Engine.Production<StoryDemoModelViewer>("ModelViewer")?.Clear();
@@ -305,33 +302,6 @@ public sealed partial class StoryDemo : SceneBase
         yield return dialog;
         Engine.IsPaused = false;
     }
-
-    /// <summary>One answer under the other; the scene waits for one of them.</summary>
-    private void ShowChoice(ScenarioChoice choice)
-    {
-        var (ui, column) = (Root.Ui, (SceneObject?)null);
-        column = ui.Column(
-            28,
-            [
-                .. choice.Answers.Select(
-                    (answer, i) =>
-                    {
-                        var button = ui.Button(answer.Words, ButtonLook.Light, 860, 120);
-                        button.onClick += () =>
-                        {
-                            choice.Choose(i);
-                            column!.Destroy();
-                        };
-                        return (Element)button;
-                    }
-                ),
-            ]
-        );
-        column.Rect.Pivot = new(.5f, 0);
-        column.SetParent(choices, keepWorld: false);
-        column.Add(new CanvasGroup());
-        ui.States(column, ("in", Move.Fade(0, 1, .2f).With(Move.Scale(.94f, 1, .24f, Eases.OutBack)))).Play("in");
-    }
 }
 
 /// <summary>The whole screen turns the page, and so do Enter and the space bar, until the arrow keys have chosen something else.</summary>
@@ -339,19 +309,13 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 {
     public required ScenarioEngine Engine { get; init; }
 
-    /// <summary>Holds the answers while there is something to choose.</summary>
-    public required SceneObject Choices { get; init; }
-
     public void OnPointerClick(PointerEvent pointer) => Engine.Page.Touch();
 
     public bool OnKey(Key key)
     {
         if (key != Key.Enter)
             return false;
-        if (Choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
-            World.FindService<PointerInput>()!.ShowFocus(answer.Owner);
-        else
-            Engine.Page.Touch();
+        Engine.Page.Touch();
         return true;
     }
 

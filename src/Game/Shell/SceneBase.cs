@@ -81,6 +81,9 @@ public abstract class SceneBase : Component
 
     /// <summary>Screens that must not be interrupted by a new day or new data clear this.</summary>
     public bool isCheckReturnTitle { get; set; } = true;
+
+    /// <summary>A new day or new data interrupt it as they do a menu.</summary>
+    public bool isForceCommonCheck { get; set; }
     public bool isDoneLoad { get; private set; }
 
     /// <summary>The screen shows nothing itself: what was seen before stays until the next one comes.</summary>

@@ -65,7 +65,8 @@ public sealed partial class SceneRoot
 
     /// <summary>Menus may be interrupted: by a new day, new data, or a new version of the game.</summary>
     public static bool IsMenu(SceneBase scene) =>
-        scene is { isCheckReturnTitle: true, sceneType: SceneType.Menu or SceneType.Home or SceneType.MenuOnly }
+        scene.isCheckReturnTitle
+        && (scene.isForceCommonCheck || scene.sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly)
         && UserDataRoot.IsExist
         && Player.Tutorial.isEndFirstTutorial;
 

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Game.Missions;
 using Vortan.Game.Party;
+using Vortan.Game.Scenario;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Versus;
 using Vortan.Peer.Link;
@@ -58,6 +59,7 @@ public sealed class GameScreens : ScreenHost
         // What is still under way belongs to the player who leaves.
         PeerNetworkManager.Instance.CancelMatching();
         Server.AbortAll();
+        AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
         AssetHolderRoot.Instance.StopLoadRoutine();
         AssetHolderRoot.Instance.DisposeAllHolder();
         if (nextSceneTag != "Title")

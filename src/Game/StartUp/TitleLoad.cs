@@ -70,9 +70,6 @@ public sealed partial class TitleLoad : SceneBase
             yield return DopUserData.UpdateOwnPlayerInfo(DopType.Normal);
             yield return DopUserData.UpdateOwnPlayerInfo(DopType.Raid);
             DayNotices.Renew();
-            // Load the first picture of the story too, so that it doesn't need another wait.
-            if (FirstTutorial.Stage == UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.FIRST_BATTLE)
-                yield return AssetHolderRoot.Instance.StoryDemoLoader.Prepare(FirstTutorial.PrologueScene);
             PlayerProgressUpdate(1);
             while (playerProgress < 1)
                 yield return null;

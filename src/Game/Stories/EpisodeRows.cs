@@ -54,8 +54,8 @@ public static class EpisodeRows
             root.OpenStage(stage);
     }
 
-    /// <param name="isVisit">The player looks for an item that the stage gives. The way back leads to the present page.</param>
-    public static void OpenStage(this SceneRoot root, story_master.Data stage, bool isVisit = false)
+    /// <param name="way">Sets the way back, for a player who doesn't come from the stage's own list.</param>
+    public static void OpenStage(this SceneRoot root, story_master.Data stage, Action<SceneBase>? way = null)
     {
         if (StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
             Open<DopBattleDetail>(page => page.Setting(stage.coop_level_id));
@@ -69,8 +69,7 @@ public static class EpisodeRows
             root.Open<T>(page =>
             {
                 setup(page);
-                if (isVisit)
-                    page.ReturnToOpener();
+                way?.Invoke(page);
             });
     }
 

@@ -184,7 +184,12 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
                 : HasPartner ? Mode.DopStory
                 : Mode.Story,
             playerInitiative = true,
-            spec = { isLevelLimit = IsLevelLimit, modeParam = change?.Staging ?? 0 },
+            spec =
+            {
+                isLevelLimit = IsLevelLimit,
+                modeParam = change?.Staging ?? 0,
+                isPlayDemo = StoryScenes.Of(Root.World).IsPlayDemo(stage.story_master_id),
+            },
         };
         if (change != null)
         {
@@ -233,6 +238,8 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     public void Resume(BattleSetting setting)
     {
         var scenes = StoryScenes.Of(Root.World);
+        if (setting.spec.isPlayDemo is { } isTold)
+            scenes.Choose(stage.story_master_id, isTold);
         (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
         // A battle beside a partner begins again when it was interrupted.
         Fight(OrderOf(setting) with { Recorder = HasPartner ? null : Recorder });
@@ -269,8 +276,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         newForm = outcome.IsWon ? StoryFunction.Mine.GetNewForm(stage.story_master_id, Player.unit.avatarInfo.GetFormIds()) : null;
         sceneAfter = outcome.IsWon ? StoryScenes.Of(Root.World).After(stage) : None;
         isFirstClear = outcome.IsWon && !StoryFunction.Mine.IsCleared(stage.story_master_id);
-        if (!outcome.IsWon)
-            PlayerEvents.Current.Raise(new StoryFailed(stage.story_master_id));
+        PlayerEvents.Current.Raise(new StoryFought(stage.story_master_id, IsLost: outcome.Result == Result.Lose));
         isHomeNext = IsResumed;
         base.Decide(outcome);
     }

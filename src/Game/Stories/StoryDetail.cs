@@ -202,6 +202,13 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The first stage that opens without the guide shows what a battle costs, and how it begins.</summary>
+    /// <summary>The scene before the fight isn't needed any more.</summary>
+    protected override void GoBack()
+    {
+        AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
+        base.GoBack();
+    }
+
     protected override IEnumerator TutorialProc()
     {
         const int Stamina = 5003,

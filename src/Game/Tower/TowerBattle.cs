@@ -77,11 +77,26 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         Fight(setting);
     }
 
-    /// <summary>Takes up a battle that was interrupted. Opponents have the health that they had when it began.</summary>
+    /// <summary>
+    /// Takes up a battle that was interrupted. Opponents have the health that they had when it began. If the Tower has closed, the battle is
+    /// forgotten.
+    /// </summary>
     public IEnumerator Resume(BattleSetting setting)
     {
-        yield return Root.DownloadTotalBattleLevelList(tower, isForce: true);
-        yield return Root.DownloadTotalBattleLayerInfo(tower, landing.total_battle_level_id, isForce: true);
+        var isRefused = false;
+        yield return Root.DownloadTotalBattleLevelList(tower, isForce: true, errorEvent: () => isRefused = true);
+        if (!isRefused)
+            yield return Root.DownloadTotalBattleLayerInfo(
+                tower,
+                landing.total_battle_level_id,
+                isForce: true,
+                errorEvent: () => isRefused = true
+            );
+        if (isRefused)
+        {
+            Cash.Delete();
+            yield break;
+        }
         health = TotalBattleFunction.HealthOf(landing);
         Fight(setting);
     }

@@ -18,8 +18,7 @@ namespace Vortan.Game.Tutorial;
 /// </summary>
 public sealed class FirstTutorial(SceneRoot root)
 {
-    public const int PrologueScene = 10001,
-        TUTORIAL1_STORY = 10010101,
+    public const int TUTORIAL1_STORY = 10010101,
         TUTORIAL2_STORY = 10010102,
         TUTORIAL3_STORY = 10010103;
     private const int TutorialDraw = 0,
@@ -91,8 +90,7 @@ public sealed class FirstTutorial(SceneRoot root)
         switch (Stage)
         {
             case Group.FIRST_BATTLE:
-                MainDemoPlay.Play(root, PrologueScene, () => BattleStart.Run(Prologue()));
-                GeneralRoot.Instance.Sounds.PrepareFight(PrologueMusic);
+                BattleStart.Run(Prologue());
                 break;
             case Group.OPENING_MOVIE:
                 root.Open<OpeningMovieScene>();

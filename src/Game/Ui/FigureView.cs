@@ -208,10 +208,13 @@ public sealed class FigureView : Component
             var accessory = worn == "" ? null : AssetLoader.Take<FigureModel>(worn);
             yield return accessory;
             // Another fighter may have been requested since.
-            if (wanted != generation || body.Result is not { } model || movements.Result is not { } motions)
+            if (wanted != generation)
                 yield break;
+            // Without a body the place stays empty.
             if (isAlone)
                 Clear();
+            if (body.Result is not { } model || movements.Result is not { } motions)
+                yield break;
             shared.AddRange([model, motions]);
             var figure = model.Build(stage, Outfit is { } tried && isOwn ? HeroLook.PaletteOf(tried) : look.Palette);
             people.Add((figure, model, motions));

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Vortan.Engine;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;
@@ -18,7 +19,7 @@ public sealed class TextCommand(ScenarioRow row) : ScenarioCommand(row)
     {
         var speaker = engine.Graphics.Find(Row["Arg1"]);
         // A new mood shows before the words come.
-        if (Row["Arg2"] != "" && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look)
+        if (Row["Arg2"] != "" && engine.Settings.Character(Row["Arg1"], Row["Arg2"]) is { } look && speaker?.Graphic != look)
             speaker?.Draw(look, Row, 0);
         yield return engine.Page.Tell(this);
     }
@@ -111,30 +112,13 @@ public sealed class ParamCommand(ScenarioRow row) : ScenarioCommand(row)
         var (name, text) = (Row.Text("Arg1"), Row["Arg2"]);
         if (bool.TryParse(text, out var flag))
             engine.Params.Set(name, flag);
-        else if (int.TryParse(text, out var number))
+        else if (int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var whole))
+            engine.Params.Set(name, whole);
+        else if (float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
             engine.Params.Set(name, number);
         else
             engine.Params.Set(name, text);
     }
-}
-
-/// <summary>An answer that the reader may give: <c>Text</c>, and <c>Arg1</c> the label where it leads; without one the scene goes on. Answers in a row belong together.</summary>
-public sealed class SelectionCommand(ScenarioRow row) : ScenarioCommand(row)
-{
-    private readonly List<ScenarioRow> answers = [row];
-
-    internal void Join(SelectionCommand other) => answers.AddRange(other.answers);
-
-    public override IEnumerator Steps(ScenarioEngine engine) =>
-        engine.Ask(new ScenarioChoice([.. answers.Select(answer => (engine.Words.Expand(answer["Text"]), answer["Arg1"]))]));
-}
-
-/// <summary><c>Arg1</c> label.</summary>
-public sealed class JumpCommand(ScenarioRow row) : ScenarioCommand(row)
-{
-    private readonly string label = row.Text("Arg1");
-
-    public override void DoCommand(ScenarioEngine engine) => engine.JumpTo(label);
 }
 
 public sealed class EndScenarioCommand(ScenarioRow row) : ScenarioCommand(row)

@@ -34,8 +34,6 @@ public sealed class CommandParser
         ["HideMessageWindow"] = static row => new HideMessageWindowCommand(row),
         ["Wait"] = static row => new WaitCommand(row),
         ["Param"] = static row => new ParamCommand(row),
-        ["Selection"] = static row => new SelectionCommand(row),
-        ["Jump"] = static row => new JumpCommand(row),
         ["EndScenario"] = static row => new EndScenarioCommand(row),
     };
 

@@ -31,15 +31,6 @@ public sealed class ScenarioUi
     public bool IsInputBlocked { get; set; }
 }
 
-/// <summary>A question in the middle of a scene, until one of its answers is chosen.</summary>
-public sealed class ScenarioChoice(IReadOnlyList<(string Words, string Label)> answers)
-{
-    public IReadOnlyList<(string Words, string Label)> Answers => answers;
-    public int Chosen { get; private set; } = -1;
-
-    public void Choose(int answer) => Chosen = Math.Clamp(answer, 0, answers.Count - 1);
-}
-
 /// <summary>
 /// Plays scenarios from their sheets, row after row. It knows no window: graphics are scene objects whose kinds the program
 /// registers, commands of the program's own come through <see cref="CommandParser.Custom"/>.
@@ -75,9 +66,6 @@ public sealed class ScenarioEngine : Component
     public bool IsPaused { get; set; }
     public bool IsEnded => playing is null or { IsDone: true };
 
-    /// <summary>The reader is asked something.</summary>
-    public event Action<ScenarioChoice>? Asked;
-
     /// <summary>Replaces everything that can be played. What is on the screen stays.</summary>
     public void Boot(IEnumerable<ScenarioChapter> chapters)
     {
@@ -105,18 +93,6 @@ public sealed class ScenarioEngine : Component
         Stop(playing);
         Page.Close();
         (Ui.IsMessageWindowShown, Ui.IsInputBlocked) = (false, false);
-    }
-
-    internal IEnumerator Ask(ScenarioChoice choice)
-    {
-        Asked?.Invoke(choice);
-        // Without an answer the scene would stand still.
-        if (Asked == null)
-            choice.Choose(0);
-        while (choice.Chosen < 0)
-            yield return null;
-        if (choice.Answers[choice.Chosen].Label is { Length: > 0 } label)
-            JumpTo(label);
     }
 
     private IEnumerator Play()

@@ -8,8 +8,14 @@ public sealed class ScenarioParams
     public void Set<T>(string name, T value)
         where T : notnull => values[name] = value;
 
-    /// <summary>The type's empty value when nobody has set it, or as something else.</summary>
-    public T? Get<T>(string name) => values.GetValueOrDefault(name) is T value ? value : default;
+    /// <summary>The type's empty value when nobody has set it, or as something else. A whole number is also a fraction.</summary>
+    public T? Get<T>(string name) =>
+        values.GetValueOrDefault(name) switch
+        {
+            T value => value,
+            int whole when (float)whole is T value => value,
+            _ => default,
+        };
 }
 
 /// <summary>How the reader likes to be told.</summary>

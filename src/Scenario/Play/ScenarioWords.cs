@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -26,9 +27,12 @@ public sealed partial class ScenarioWords(ScenarioParams values)
                     {
                         "localize" => Expand(ExchangeLocalize(match.Groups[2].Value)),
                         "language" => ExchangeLanguage(match.Groups[2].Value),
-                        _ => values.Get<object>(match.Groups[2].Value)?.ToString() ?? "",
+                        _ => Convert.ToString(values.Get<object>(match.Groups[2].Value), CultureInfo.InvariantCulture) ?? "",
                     }
             );
+
+    /// <summary>Words that stand there themselves, or the key of a line.</summary>
+    public string Localized(string text) => Expand(ExchangeLocalize(text));
 
     /// <summary>For places that show no marks.</summary>
     public string Plain(string text) => AnyMark().Replace(Expand(text), "");
@@ -55,7 +59,7 @@ public sealed partial class TypedText
         foreach (Match mark in Breath().Matches(text))
         {
             shown.Append(text, from, mark.Index - from);
-            pauses[shown.Length] = float.Parse(mark.Groups[1].Value, System.Globalization.CultureInfo.InvariantCulture);
+            pauses[shown.Length] = float.Parse(mark.Groups[1].Value, CultureInfo.InvariantCulture);
             from = mark.Index + mark.Length;
         }
         Text = shown.Append(text, from, text.Length - from).ToString();

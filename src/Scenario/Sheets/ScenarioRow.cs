@@ -73,9 +73,36 @@ public static class Cells
 
     public static Vector3 Vector3(string cell, Vector3 fallback) => Axes(cell, fallback, "xyz", "Parse Scale3D Error ");
 
-    /// <summary>"#" with 3, 4, 6 or 8 digits; null for anything else.</summary>
+    private static readonly Dictionary<string, string> colorNames = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["red"] = "#FF0000",
+        ["cyan"] = "#00FFFF",
+        ["aqua"] = "#00FFFF",
+        ["blue"] = "#0000FF",
+        ["darkblue"] = "#0000A0",
+        ["lightblue"] = "#ADD8E6",
+        ["purple"] = "#800080",
+        ["yellow"] = "#FFFF00",
+        ["lime"] = "#00FF00",
+        ["fuchsia"] = "#FF00FF",
+        ["magenta"] = "#FF00FF",
+        ["white"] = "#FFFFFF",
+        ["silver"] = "#C0C0C0",
+        ["grey"] = "#808080",
+        ["black"] = "#000000",
+        ["orange"] = "#FFA500",
+        ["brown"] = "#A52A2A",
+        ["maroon"] = "#800000",
+        ["green"] = "#008000",
+        ["olive"] = "#808000",
+        ["navy"] = "#000080",
+        ["teal"] = "#008080",
+    };
+
+    /// <summary>"#" with 3, 4, 6 or 8 digits, or a name; null for anything else.</summary>
     public static Color? Color(string text)
     {
+        text = colorNames.GetValueOrDefault(text, text);
         var digits = text.StartsWith('#') ? text[1..] : "";
         if (digits.Length is 3 or 4)
             digits = string.Concat(digits.Select(static c => new string(c, 2)));

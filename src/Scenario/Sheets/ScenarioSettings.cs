@@ -106,9 +106,6 @@ public sealed class ScenarioLabel(string name)
     {
         if (pages.Count == 0 || pages[^1].LastOrDefault() is TextCommand { EndsPage: true })
             pages.Add([]);
-        if (command is SelectionCommand answer && pages[^1].LastOrDefault() is SelectionCommand question)
-            question.Join(answer);
-        else
-            pages[^1].Add(command);
+        pages[^1].Add(command);
     }
 }

@@ -90,17 +90,19 @@ public sealed class CustomAdvCommandEventNotice(ScenarioRow row, ScenarioSetting
 /// <summary>Words over the screen: <c>Text</c> on the object <c>Arg1</c>, <c>Arg3</c> size, <c>Arg4</c> place, <c>Arg5</c> seconds to rest, <c>Arg6</c> to fade.</summary>
 public sealed class CustomAdvCommandScreenText(ScenarioRow row) : ScenarioCommand(row)
 {
+    private readonly string screenTextName = row.Text("Arg1"),
+        screenTextPosition = row.Text("Arg4");
     private readonly float screenTextWaitTime = row.Float("Arg5", 0),
         screenTextFadeTime = row.Float("Arg6", .2f);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        if (engine.Production<StoryDemoScreenText>(Row.Text("Arg1")) is not { } words)
+        if (engine.Production<StoryDemoScreenText>(screenTextName) is not { } words)
             yield break;
-        words.Init(engine.Words.CurrentLanguage);
-        words.SetText(engine.Words.Expand(Row["Text"]));
+        words.Init(engine.Owner.Rect.Size, engine.Words.CurrentLanguage);
+        words.SetText(engine.Words.Localized(Row["Text"]));
         words.SetSize(Row.Text("Arg3", "default"));
-        words.SetPosition(Row.Text("Arg4"));
+        words.SetPosition(screenTextPosition);
         var playing = words.Play(1, screenTextWaitTime, screenTextFadeTime);
         if (this.Holds())
             yield return playing;
@@ -110,12 +112,13 @@ public sealed class CustomAdvCommandScreenText(ScenarioRow row) : ScenarioComman
 /// <summary>Takes the words of <c>Arg1</c> away: <c>Arg5</c> seconds to rest, <c>Arg6</c> to fade.</summary>
 public sealed class CustomAdvCommandScreenTextOff(ScenarioRow row) : ScenarioCommand(row)
 {
+    private readonly string screenTextName = row.Text("Arg1");
     private readonly float screenTextWaitTime = row.Float("Arg5", 0),
         screenTextFadeTime = row.Float("Arg6", .2f);
 
     public override IEnumerator Steps(ScenarioEngine engine)
     {
-        var playing = engine.Production<StoryDemoScreenText>(Row.Text("Arg1"))?.Play(0, screenTextWaitTime, screenTextFadeTime);
+        var playing = engine.Production<StoryDemoScreenText>(screenTextName)?.Play(0, screenTextWaitTime, screenTextFadeTime);
         if (playing != null && this.Holds())
             yield return playing;
     }
@@ -131,7 +134,7 @@ public sealed class CustomAdvCommandToBeContinued(ScenarioRow row) : ScenarioCom
         if (engine.Production<StoryDemoToBeContinued>("ToBeContinued") is not { } end)
             yield break;
         end.Init(engine.Owner.Rect.Width);
-        end.SetText(engine.Words.Expand(Row.Text("Text", "<localize=つづく>")));
+        end.SetText(engine.Words.Localized(Row.Text("Text", "つづく")));
         end.SetTime(time);
         yield return end.Play();
     }

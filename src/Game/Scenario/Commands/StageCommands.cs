@@ -65,12 +65,8 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     }
 }
 
-/// <summary>Takes the place away. It is night until there is another one.</summary>
+/// <summary>Takes the place away. People, and a picture behind them, stay.</summary>
 public sealed class CustomAdvCommandStageOff(ScenarioRow row) : ScenarioCommand(row)
 {
-    public override void DoCommand(ScenarioEngine engine)
-    {
-        engine.Production<SceneCurtain>("Curtain")?.Darken();
-        engine.Production<StoryDemoStageCamera>("StageCamera")?.SetStage(null);
-    }
+    public override void DoCommand(ScenarioEngine engine) => CustomAdvCommandSetStage.TakeAway(engine);
 }

@@ -189,6 +189,7 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     {
         (face, pose, Pattern) = ((Expression)graphic.Int("FaceNo"), (CharacterPose)graphic.Int("PoseNo", 0), graphic["Pattern"]);
         (thing, way) = (graphic.Text("Thing", ""), graphic.Text("Hands", ""));
+        SetCharaTextureScale(graphic.Vector2("FaceScale", Vector2.One), graphic.Vector2("FaceOffset", new(.5f)));
         var id = graphic.Int("CharaId");
         if (characterId == id)
         {

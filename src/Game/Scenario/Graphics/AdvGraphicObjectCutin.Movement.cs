@@ -10,6 +10,7 @@ namespace Vortan.Game.Scenario;
 public sealed partial class AdvGraphicObjectCutin
 {
     private int animationCount;
+    private bool hasMoved;
 
     /// <summary>Something moves that will end by itself.</summary>
     public bool IsAnimation => animationCount > 0;
@@ -34,6 +35,9 @@ public sealed partial class AdvGraphicObjectCutin
         var (target, index) = Part(part);
         var place = target.Rect;
         var text = Measured(param);
+        if (!hasMoved)
+            Show(1);
+        hasMoved = true;
         if (name == "Active")
         {
             Owner.Active = bool.Parse(text);
@@ -114,6 +118,8 @@ public sealed partial class AdvGraphicObjectCutin
                 when Engine.Settings.Texture(text) is { } texture
                     && AssetHolderRoot.Instance.StoryDemoHolder.GetAssetBg(texture["Id"])?.texture is { } background:
                 target.Get<Image>()?.Sprite = background;
+                // It keeps its shape, and fills the screen's height.
+                place.SizeDelta = new Vector2(place.Width / place.Height, 1) * Engine.Owner.Rect.Height;
                 break;
             case "SetChara"
                 when text.Split(',') is [var who, var face]

@@ -123,6 +123,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         Darken();
         band.SetParent(Owner, keepWorld: false);
         band.Rect.AnchoredPosition += new Vector2(0, 130);
+        // The first movement brings it.
+        Show(0);
     }
 
     private static Place MakePlace(UiKit ui, Image ground)
@@ -201,6 +203,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         }
         var thing = graphic["FileType"] == "Cutin" ? AssetHolderRoot.Instance.StoryDemoHolder.GetAssetSprite(graphic["Id"])?.sprite : null;
         (place.Picture.Sprite, place.Picture.Enabled, place.Face.Owner.Active) = (thing, thing != null, false);
+        if (thing != null)
+            place.Picture.SetNativeSize();
     }
 
     private void Arrange()

@@ -44,7 +44,7 @@ public class AdvGraphicObjectFitTexture : GraphicObject
         if (graphic["FileType"] is "CharacterDetail" or "CharacterDetailFit")
             return holder.GetAssetCharacterDetailCard(graphic.Int("Id"), graphic.Flag("isPlenty", false));
         return graphic["Type"] == "Bg"
-            ? holder.GetAssetBg(id)?.texture
+            ? holder.GetAssetEventMapSprite(id) ?? holder.GetAssetBg(id)?.texture
             : holder.GetAssetMaster()?.GetPartsSprite(id) ?? holder.GetAssetSprite(id)?.sprite ?? holder.GetAssetEventMapSprite(id);
     }
 }

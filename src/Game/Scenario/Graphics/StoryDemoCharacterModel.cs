@@ -15,17 +15,19 @@ public sealed class StoryDemoCharacterModel : Component
 {
     private sealed record ProductionObjectData(KelvoEngine Engine, Animator Body, StoryDemoProductionData Data, Color Color)
     {
+        public bool HasGhost => GhostOf(Data);
         public SceneObject? Aura { get; set; }
     }
 
     private readonly Dictionary<int, ProductionObjectData> productionDatas = [];
-    private BattleEffects effects => field ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
+    private BattleEffects? effects;
 
     public required FigureView figure { get; init; }
 
     /// <summary>The character whose ghost flickers around the model.</summary>
-    public Animator? Ghost =>
-        productionDatas.Values.FirstOrDefault(static one => one is { Data.isMiasmaGhostUse: true, Body.Owner.Active: true })?.Body;
+    public Animator? Ghost => productionDatas.Values.FirstOrDefault(static one => one is { HasGhost: true, Body.Owner.Active: true })?.Body;
+
+    private static bool GhostOf(StoryDemoProductionData production) => production is { miasmaAuraLv: > 0, isMiasmaGhostUse: true };
 
     public bool IsSeen(int productionId) => productionDatas.GetValueOrDefault(productionId)?.Body.Owner.Active == true;
 
@@ -45,9 +47,10 @@ public sealed class StoryDemoCharacterModel : Component
         if (documents.GetRootObject() is not { } document || figure.Animator is not { } body)
             yield break;
         body.Transform.LocalRotation = Turn.Degrees(turn.X, turn.Y, turn.Z);
-        if (production.isMiasmaGhostUse)
+        if (GhostOf(production))
             body.Owner.SetLayer(GhostLook.Layer);
         var color = Winds.Of(production.characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
+        effects ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
         var performer = new Performer(body, effects, color, sounds, production);
         productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production, color));
         Stop(productionId);
@@ -62,7 +65,7 @@ public sealed class StoryDemoCharacterModel : Component
             production is { Aura: null, Data: { isMiasmaAuraUse: true, miasmaAuraLv: > 0 and var level } }
             && production.Body.Owner.FindDeep("b_C_Pelvis") is { } hips
         )
-            production.Aura = effects.Play(
+            production.Aura = effects!.Play(
                 GhostLook.AuraOf(level),
                 production.Color,
                 hips.Transform.Position,
@@ -81,7 +84,7 @@ public sealed class StoryDemoCharacterModel : Component
             return;
         production.Engine.Stop();
         if (production.Aura is { } aura)
-            effects.Stop(aura, isImmediate: true);
+            effects!.Stop(aura, isImmediate: true);
         production.Aura = null;
         production.Body.Owner.Active = false;
     }
@@ -90,6 +93,8 @@ public sealed class StoryDemoCharacterModel : Component
     {
         productionDatas.Clear();
         figure.Clear();
+        // Their place went with the figures.
+        effects = null;
     }
 
     protected override void OnUpdate()

@@ -1,13 +1,9 @@
-using Vortan.Engine.Animation;
-
 namespace Vortan.Game.Scenario;
 
 /// <summary>Between two places the last picture stays, until it dissolves into the next one.</summary>
 public sealed class SceneCurtain : Component
 {
-    private const float DarkenTime = .28f;
-
-    /// <summary>Night over everything but the words, where there is no place.</summary>
+    /// <summary>Night over everything but the words, until there is a place.</summary>
     public required Image Cloth { get; init; }
 
     private static Shell.UIFade Cover => GeneralRoot.Instance.UIFade;
@@ -20,13 +16,7 @@ public sealed class SceneCurtain : Component
             Cover.PlayFadeOut();
     }
 
-    public void Lift()
-    {
-        Tween.Stop(Owner);
-        Cloth.Alpha = 0;
-    }
-
-    public Routine Darken() => Tween.Between(this, Cloth.Alpha, 1, DarkenTime, value => Cloth.Alpha = value, Eases.InOutSine);
+    public void Lift() => Cloth.Alpha = 0;
 }
 
 public static class Nights

@@ -39,6 +39,7 @@ public sealed class StoryDemoModelViewer : Component
     public IEnumerator Create(int productionId, Vector3 place, Vector3 turn, SoundPlayer? sounds)
     {
         Owner.Active = true;
+        figure.Soften();
         yield return uiCharacter.CreateModel(productionId, place, turn, sounds);
         if (!shadows.ContainsKey(productionId))
         {
@@ -48,7 +49,7 @@ public sealed class StoryDemoModelViewer : Component
             shadows.Add(productionId, (shadow, place));
         }
         SetView();
-        Owner.Active = false;
+        Owner.Active = uiCharacter.IsAnybodySeen;
     }
 
     /// <param name="image">Shows them instead of the whole screen.</param>

@@ -23,7 +23,11 @@ public sealed class StoryDemoScreenText : Component
     }
 
     /// <summary>Languages without spaces are set narrower: their lines may break anywhere.</summary>
-    public void Init(string language) => screenText.Owner.Rect.Width = narrow.Contains(language) ? 820 : 940;
+    public void Init(Vector2 screenSize, string language)
+    {
+        Owner.Rect.Size = screenSize;
+        screenText.Owner.Rect.Width = narrow.Contains(language) ? 820 : 940;
+    }
 
     public void SetText(string text) => screenText.Content = text;
 

@@ -58,6 +58,12 @@ public sealed partial class Footer
                 animator = ui.States(
                     bar,
                     ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)),
+                    ("home_in", Move.Slide(new(0, -230), default, .5f, Eases.OutBack)),
+                    ("toHome", Move.Slide(new(0, -36), default, .24f, Eases.OutBack)),
+                    (
+                        "fromHome",
+                        Move.Slide(default, new(0, -18), .08f, Eases.OutCubic).Then(Move.Slide(new(0, -18), default, .12f, Eases.OutCubic))
+                    ),
                     ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))
                 ),
             }

@@ -60,6 +60,19 @@ public sealed partial class Footer : Component
         animator.Play("out");
     }
 
+    /// <param name="isArrival">The player comes from the title or a battle, not from another menu.</param>
+    public void ToHome(bool isArrival)
+    {
+        if (IsShown)
+            animator.Play(isArrival ? "home_in" : "toHome");
+    }
+
+    public void FromHome()
+    {
+        if (IsShown)
+            animator.Play("fromHome");
+    }
+
     /// <summary>Counts what waits for the player somewhere in the menu.</summary>
     public void CheckMenuBadge()
     {
