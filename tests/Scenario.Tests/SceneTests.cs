@@ -130,27 +130,14 @@ public sealed class SceneTests : IDisposable
         Assert.True(engine.IsEnded);
     }
 
-    [Theory]
-    [InlineData(0, "Why?", "Because.", "End.")]
-    [InlineData(1, "Why?", "End.")]
-    public void AnAnswerLeadsWhereItSays(int answer, params string[] expected)
+    [Fact]
+    public void LabelsGoOnInEachOtherUntilTheSceneEnds()
     {
-        engine.Asked += choice => choice.Choose(answer);
-        Play(
-            "*begin",
-            "||||Why?",
-            "Selection|ask|||Ask",
-            "Selection|end|||Go",
-            "*ask",
-            "||||Because.",
-            "*end",
-            "||||End.",
-            "EndScenario",
-            "*never",
-            "||||Never."
-        );
+        Play("*begin", "Param|height|120", "||||One.", "*next", "||||Two.", "EndScenario", "*never", "||||Never.");
         ReadToTheEnd();
-        Assert.Equal(expected, said.Select(static words => words[2..]));
+        Assert.Equal(2, said.Count);
+        // Scripts write whole numbers where the program wants fractions.
+        Assert.Equal(120f, engine.Params.Get<float>("height"));
     }
 
     [Fact]

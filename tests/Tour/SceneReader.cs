@@ -97,16 +97,7 @@ internal static class SceneReader
         var page = scene.ScenarioEngineStarter.Engine.Page;
         for (var number = 1; ; number++)
         {
-            v.Until(
-                () =>
-                {
-                    if (scene.choices.Exists() && scene.choices.AllInChildren<ButtonExpansion>().FirstOrDefault() is { } answer)
-                        answer.OnPointerClick(new PointerEvent(0));
-                    return isOver || page.Status == PageStatus.Waiting;
-                },
-                $"page {number} of {id}",
-                LongestPage
-            );
+            v.Until(() => isOver || page.Status == PageStatus.Waiting, $"page {number} of {id}", LongestPage);
             if (isOver)
                 return;
             for (var i = 0; i < 50; i++)
