@@ -201,7 +201,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
     }
 
-    /// <summary>The first stage that opens without the guide shows what a battle costs, and how it begins.</summary>
     /// <summary>The scene before the fight isn't needed any more.</summary>
     protected override void GoBack()
     {
@@ -209,6 +208,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         base.GoBack();
     }
 
+    /// <summary>The first stage that opens without the guide shows what a battle costs, and how it begins.</summary>
     protected override IEnumerator TutorialProc()
     {
         const int Stamina = 5003,
