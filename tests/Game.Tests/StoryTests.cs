@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Battle.Btl;
@@ -599,6 +600,34 @@ public sealed class StoryTests : IDisposable
             game.Reach(next);
         }
     }
+
+    /// <summary>A question about the partner goes with the partner, and the host waits for another one.</summary>
+    [Fact]
+    public void ALostPartnerClosesOpenDialogsAndTheRoomOpensAgain()
+    {
+        game.Enter();
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+            new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
+        ]);
+        var stage = DopUserData.Rounds.GetLevels(DopUserData.Rounds.GetStoryEventList()[0].story_event_group_id)[0].id;
+        var room = TandemMatch.Host(stage);
+        SceneRoot.Instance.Open<DopBattleLobby>();
+        game.Reach("DopBattleLobby");
+        game.Wait(() => room.IsOpen, "the room");
+        game.Press<DopBattleLobby>(static page => page.inviteButton);
+        game.Reach("DopInviteMenuDialog");
+        var code = room.Token;
+
+        LosePartner(room);
+        game.Reach("CommonDialog");
+        Assert.False(SceneRoot.Instance.IsAnyOpen(new HashSet<string> { "DopInviteMenuDialog" }));
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("DopBattleLobby");
+        game.Wait(() => room.IsOpen && room.Token != code, "the new room");
+    }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Method)]
+    private static extern void LosePartner(TandemMatch match);
 
     private void Open(int stage)
     {

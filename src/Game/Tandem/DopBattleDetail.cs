@@ -132,7 +132,9 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
 
     protected override void Show()
     {
-        if (Level is not { } level)
+        // Of a giant that is gone, only the notice is seen.
+        Cover(closed == "");
+        if (closed != "" || Level is not { } level)
             return;
         Title = DopUserData.FullTitleOf(World, level);
         Count =
@@ -159,10 +161,6 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         if (closed != "")
             Run(Root.LeaveClosedStage(dopId, closed));
     }
-
-    /// <summary>Of a giant that is gone, only the notice is seen.</summary>
-    public override void ViewActive(bool isActive, bool isRayOnly = false, bool isForce = false) =>
-        base.ViewActive(isActive && closed == "", isRayOnly, isForce);
 
     protected override void GoBack()
     {

@@ -97,7 +97,7 @@ public sealed class DopRaidEnemyView : Component
         raidBossExistEffect.Show(isGiant && health > 0 ? StoryPartGlint.Thunder : StoryPartGlint.None);
         favoriteAttributes.Show(rounds.GetFavoriteAttributes(level.id));
         // A giant's health stands below.
-        UiKit.TopLeft(favoriteAttributes, isGiant ? 660 : 262, isGiant ? 84 : 160);
+        UiKit.TopLeft(favoriteAttributes, isGiant ? 660 : 262, isGiant ? 78 : 160);
         if (!isGiant)
             return;
         battleHealthNumberSprite.Content = Words.Of(World, Texts.Dop.OneBattle, Numbers.Grouped(rounds.GetRaidBossBattleHp(level.id)));
