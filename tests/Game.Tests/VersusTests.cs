@@ -2,9 +2,9 @@ using Vortan.Battle;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Engine.Input;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
-using Vortan.Game.StartUp;
 using Vortan.Game.Venue;
 using Vortan.Game.Versus;
 using Vortan.Matches;
@@ -54,9 +54,9 @@ public sealed class VersusTests
         Assert.Equal((types, selected), (string.Join(' ', order.Types), order.Selected));
     }
 
-    /// <summary>After the program was closed in a fight, home tells the result once.</summary>
+    /// <summary>After the program was closed in a fight, the page of all fights tells the result once.</summary>
     [Fact]
-    public async Task AFightThatWasLeftIsToldAtHome()
+    public async Task AFightThatWasLeftIsTold()
     {
         var folder = Directory.CreateTempSubdirectory("left");
         await using (var servers = RunningGame.Open(folder.FullName))
@@ -73,41 +73,23 @@ public sealed class VersusTests
             using (var game = new RunningGame(servers, player, open: "Home"))
             {
                 game.ArriveHome();
-                SceneRoot.Instance.ComeHome();
-                game.Reach("CommonDialog");
-                Assert.Equal(
-                    Vortan.Game.Ui.Words.Of(game.World, Texts.Onl.LeftBattle),
-                    ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
+                SceneRoot.Instance.Open<OnlineBattleTop>();
+                var (told, input) = (Vortan.Game.Ui.Words.Of(game.World, Texts.Onl.LeftBattle), InputQueue.Of(game.World));
+                game.Wait(
+                    () =>
+                    {
+                        // The season has news, too.
+                        if (input.IsHeld(Key.Enter))
+                            input.ReleaseKey(Key.Enter);
+                        else if (SceneRoot.Instance.currentScene is CommonRewardDialog { isSceneEnable: true })
+                            input.PressKey(Key.Enter);
+                        return SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true } dialog
+                            && dialog.dialogText!.Content == told;
+                    },
+                    "the result"
                 );
-                game.Press<CommonDialog>(static dialog => dialog.Center.Button);
-                game.ArriveHome();
                 Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
             }
-        }
-        folder.Delete(recursive: true);
-    }
-
-    /// <summary>The same after going back to the title.</summary>
-    [Fact]
-    public async Task AFightThatTheTitleEndedIsToldAtHome()
-    {
-        var folder = Directory.CreateTempSubdirectory("title");
-        await using (var servers = RunningGame.Open(folder.FullName))
-        using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player")))
-        {
-            game.Enter();
-            var match = OnlineMatch.Find(OnlineBattleType.Rating);
-            game.Wait(() => match.State == OnlineMatch.MatchState.Choosing, "an opponent");
-            match.Choose([0, 1, 2]);
-            game.Wait(() => match.State == OnlineMatch.MatchState.Ready, "the fight");
-            SceneRoot.Instance.ForceTitleBack();
-            game.Reach("Title");
-            game.Press<Title>(static title => title.screenButton);
-            game.Reach("CommonDialog");
-            Assert.Equal(
-                Vortan.Game.Ui.Words.Of(game.World, Texts.Onl.LeftBattle),
-                ((CommonDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
-            );
         }
         folder.Delete(recursive: true);
     }

@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Results;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Battle;
@@ -121,6 +122,7 @@ public sealed partial class BattleScene
                 veil.Set("_Gray", time / GraySeconds).Set("_resolution", 1 + MathF.Round(3 * time / GraySeconds));
                 yield return null;
             }
+            Root.State<LastFrame>().Take(Ring.Camera.sceneCamera);
             Change();
         }
 

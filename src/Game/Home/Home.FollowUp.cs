@@ -24,7 +24,7 @@ public sealed partial class Home
     {
         Func<IEnumerator>[] steps =
         [
-            .. isReadInfo ? [] : new[] { TellLeftDuel, PersonalMessageCheck, ShopLeadCheck },
+            .. isReadInfo ? [] : new[] { PersonalMessageCheck, ShopLeadCheck },
             UnlockCheck,
             ShowNews,
             () => MovieList.OpenMoviePlayerProc(Root),

@@ -1,11 +1,8 @@
 using Vortan.Api;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Record;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Game.Tower;
-using Vortan.Game.Versus;
-using Vortan.Matches;
 
 namespace Vortan.Game.Home;
 
@@ -14,17 +11,6 @@ public sealed partial class Home
 {
     private const short StoryBattleType = 1,
         TowerBattleType = 13;
-
-    /// <summary>Tells the result of a fight against another player during which the program was closed.</summary>
-    private IEnumerator TellLeftDuel()
-    {
-        // As long as its match is remembered here, the fight itself reports how it ended.
-        if (OnlineMatch.Current != null)
-            yield break;
-        Result? ending = null;
-        yield return OnlineMatch.Recover(told => ending = told);
-        yield return Root.TellLateResult(ending);
-    }
 
     /// <summary>
     /// Offers to continue a battle after its last finished round, or from its start, and to collect the rewards of shortcuts. The player is

@@ -53,19 +53,12 @@ public sealed class Podium : Component
             );
     }
 
-    /// <summary>The morning sky behind winners.</summary>
-    public static SceneObject Sky(UiKit ui, int height = Height)
-    {
-        const int Below = 1230;
-        var sky = ui.Node("sky", 0, 0, ui.Backdrop(Grounds.Dawn), Shade(ui, Below + Height - height));
-        sky.Rect.Stretch();
-        return sky;
-    }
-
     /// <summary>Below the fighters it is dark, so that gold and words shine.</summary>
-    private static Image Shade(UiKit ui, int height)
+    public static Image Shade(UiKit ui, int podium = Height)
     {
-        const int Fades = 330;
+        const int Fades = 330,
+            Below = 1230;
+        var height = Below + Height - podium;
         var shade = ui.Picture(
             Surfaces.Paint(
                 $"spoils ground {height}",

@@ -7,7 +7,8 @@ namespace Vortan.Game.Results;
 /// <summary>The parts that result pages share.</summary>
 public sealed record ResultParts(
     SceneObject Waiting,
-    SceneObject Sky,
+    Image Ground,
+    Image Shade,
     Podium Podium,
     FighterGains Fighters,
     CoinLine Coins,
@@ -88,7 +89,8 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
         things.Owner.Add(new CanvasGroup());
         var parts = new ResultParts(
             ui.WaitingKite(() => page.isSceneEnable),
-            Podium.Sky(ui, PodiumHeight),
+            ui.Backdrop(Grounds.Indoors),
+            Podium.Shade(ui, PodiumHeight),
             Podium.Build(ui, PodiumHeight),
             FighterGains.Build(ui),
             CoinLine.Build(ui),
@@ -101,7 +103,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
         var all = contents(parts);
         parts.Contents = [.. all.Select(static part => part.Object)];
         return ui.Page(
-            [ui.Backdrop(Grounds.Indoors), parts.Sky],
+            [parts.Ground, parts.Shade],
             PageKind.Actions,
             title,
             frame => page = make(frame, parts),
@@ -112,6 +114,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
     /// <summary>The fighters come while the page is still covered.</summary>
     protected override IEnumerator Load()
     {
+        Root.State<LastFrame>().Show(parts.Ground);
         if (Outcome != null)
             yield return parts.Podium.Come(Fighters, IsSuccess);
     }
@@ -170,7 +173,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
         var all = shown.ToHashSet();
         foreach (var part in parts.Contents)
             part.Active = all.Contains(part);
-        parts.Sky.Active = parts.Podium.Owner.Active && IsSuccess;
+        parts.Shade.Owner.Active = parts.Podium.Owner.Active;
         parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
     }

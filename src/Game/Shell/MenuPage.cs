@@ -39,6 +39,9 @@ public abstract class MenuPage : SceneBase
         set => frame.Title.Content = value;
     }
 
+    /// <summary>The title's letters come in, as when the page opens.</summary>
+    protected void PlayTitle() => frame.Title.Get<TypefaceAnimator>()?.Play();
+
     /// <summary>A small line below the title: how many, how far.</summary>
     protected string Count
     {
@@ -135,7 +138,7 @@ public abstract class MenuPage : SceneBase
     public override void FadeinStart()
     {
         base.FadeinStart();
-        frame.Title.Get<TypefaceAnimator>()?.Play();
+        PlayTitle();
     }
 
     public override void BeforeLoad(Action loadEvent)

@@ -49,8 +49,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     public required Text stateText { get; init; }
     public required Text timeText { get; init; }
 
-    /// <summary>Tells that all fight at the same level.</summary>
-    public required Text termsText { get; init; }
     public required SceneObject waiting { get; init; }
     public required SceneObject opponentPlate { get; init; }
     public required SceneObject between { get; init; }
@@ -93,7 +91,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center)
         );
         state.Overflow = Overflow.Fit;
-        var terms = ui.Label("", Style.Cell with { Outline = 5 }, Tint.White, 1000, Align.Center);
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         var (opponentName, ownName) = (ui.Label("", Style.Name, Tint.White, 320), ui.Label("", Style.Name, Tint.White, 320));
         var (opponentRank, ownRank) = (
@@ -174,7 +171,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 {
                     stateText = state,
                     timeText = time,
-                    termsText = terms,
                     waiting = waiting,
                     opponentPlate = theirPlace,
                     between = between,
@@ -204,7 +200,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 },
             state,
             time,
-            terms,
             waiting,
             theirPlace,
             between,
@@ -278,16 +273,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ghostPieces ??= match.IsGhost ? DrawPieces(other.Members) : null;
             opponentTeam.Show(other.Members, pieces: ghostPieces, hero: other.Avatar);
         }
-        int[] levels =
-        [
-            .. new[] { match.Own, match.Opponent }
-                .SelectMany(static team => team?.Members ?? [])
-                .Select(static member => member.level)
-                .Distinct(),
-        ];
-        termsText.Owner.Active = isFound && levels.Length == 1;
-        if (termsText.Owner.Active)
-            termsText.Content = Words.Of(World, Texts.Onl.AllAtLevel, Numbers.Grouped(levels[0]));
         fightButton.Enable(chosen.Count > 0);
         Arrange();
         if (isFound && !hasMet)

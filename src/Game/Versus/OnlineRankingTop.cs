@@ -7,18 +7,10 @@ using Season = Vortan.Data.Master.rating_battle_season.Data;
 
 namespace Vortan.Game.Versus;
 
-/// <summary>Who stands where: this season and the last one, from the top or around the player, and who won those before.</summary>
-public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
+/// <summary>All players by their points.</summary>
+public sealed class OnlineRankingTop(PageFrame frame) : RankingSceneBase<UserRankingInfo>(frame)
 {
-    private enum ViewType
-    {
-        Top,
-        Prev,
-        Old,
-    }
-
     private const int MAX_OLDRANKING_LOADING_LIMIT = 12,
-        MAX_PLAYERRANKING_OFFSET = 2,
         AGGREGATE_CODE = 18326,
         FirstTitle = 1044;
 
@@ -43,32 +35,48 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
     private readonly RankingInfo<UserRankingInfo> top = new(),
         topPlayer = new();
 
-    /// <param name="Place">Without one, the line names its season, says why it is empty, or loads more.</param>
-    private sealed record Line(int Season, UserRankingInfo? Place, bool IsMore = false, TextId? WhyEmpty = null);
-
     /// <summary>The ways to former seasons, on the present one's page.</summary>
     public required SceneObject categoryButtons { get; init; }
     public required Text seasonDateText { get; init; }
     public required TabButtonGroup tabGroup { get; init; }
-    public required ThingList<object> list { get; init; }
 
     private static RatingTopInfoResponse? Info => Player.Rating.RatingInfo;
-
-    private ViewType viewRanking;
 
     /// <summary>Up to the present one, the latest first.</summary>
     private List<Season> SeasonDataList = [];
 
-    private bool IsAroundPlayer => tabGroup.currentIndex == 1;
-    private RankingInfo<UserRankingInfo> Ranking =>
-        (viewRanking == ViewType.Top, IsAroundPlayer) switch
+    private Season? SeasonShown => SeasonDataList.ElementAtOrDefault(viewType == ViewType.Top ? 0 : 1);
+
+    protected override int SeasonId => SeasonShown?.season_id ?? 0;
+    protected override bool IsAroundPlayer => tabGroup.currentIndex == 1;
+    protected override RankingInfo<UserRankingInfo> Ranking =>
+        (viewType == ViewType.Top, IsAroundPlayer) switch
         {
             (true, false) => top,
             (true, true) => topPlayer,
             (false, false) => Saved.onlineBattleRanking.prevRankingDataList,
             _ => Saved.onlineBattleRanking.prevPlayerRankingDataList,
         };
-    private Season? SeasonShown => SeasonDataList.ElementAtOrDefault(viewRanking == ViewType.Top ? 0 : 1);
+
+    protected override IEnumerable<OldSeason> OldSeasons =>
+        SeasonDataList
+            .Skip(1)
+            .Zip(
+                Saved.onlineBattleRanking.oldRankingDataList,
+                (season, answer) =>
+                    answer.ResultStatus == AGGREGATE_CODE
+                        ? new OldSeason(season.season_id, [], Words.Of(World, Texts.Onl.StillCounting))
+                        : new OldSeason(season.season_id, answer.RankingUserList, Words.Of(World, Texts.Onl.NobodyPlaced))
+            );
+
+    protected override string WhyEmpty =>
+        Words.Of(
+            World,
+            viewType == ViewType.Old ? Texts.Onl.NobodyInRanking
+                : Ranking.isAggregate ? Texts.Onl.StillCounting
+                : IsAroundPlayer ? Texts.Onl.NotInRanking
+                : Texts.Onl.NobodyInRanking
+        );
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
 
@@ -79,14 +87,14 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         ButtonExpansion Door(ViewType view)
         {
             var button = ui.Button(ui.Of(Kind.COM, FirstTitle + (int)view), ButtonLook.Light, 500, 96);
-            button.onClick += () => page.Run(page.ChangeCategory(view));
+            button.onClick += () => page.Run(page.ChangeView(view));
             return button;
         }
         var views = ui.Row(24, Door(ViewType.Prev), Door(ViewType.Old));
         var dates = ui.Label("", Style.Caption, Tint.White, 1024);
         dates.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 80, Texts.Onl.Best, Texts.Onl.AroundYou);
-        var list = ui.Rows<object>((line, row) => page.Fill((Line)line, row), line => page.Press((Line)line), height: 140);
+        var list = Rows(ui, () => page);
         var rewards = ui.Button(Texts.Onl.Rewards, ButtonLook.Night, 640, 100, "gift");
         rewards.onClick += () => page.Run(page.ShowRewards());
         return ui.Page(
@@ -125,25 +133,20 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
                 .rating_battle_season.data.Where(season => season.season_id <= now)
                 .OrderByDescending(static season => season.season_id),
         ];
-        viewRanking = ViewType.Top;
         tabGroup.Setup(0);
-        return LoadShown();
+        return base.Load();
     }
 
-    /// <summary>From former seasons the way back leads to the present one.</summary>
-    protected override Action? ViewBefore => viewRanking == ViewType.Top ? null : () => Run(ChangeCategory(ViewType.Top));
-
-    private IEnumerator ChangeCategory(ViewType view)
+    protected override IEnumerator ChangeView(ViewType next)
     {
-        viewRanking = view;
         tabGroup.Setup(0);
-        return Change();
+        return base.ChangeView(next);
     }
 
     /// <summary>What has come before is not asked for again.</summary>
-    private IEnumerator LoadShown()
+    protected override IEnumerator LoadShown()
     {
-        if (viewRanking == ViewType.Old)
+        if (viewType == ViewType.Old)
         {
             if (
                 Saved.onlineBattleRanking.oldRankingDataList.Count == 0
@@ -157,67 +160,19 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        categoryButtons.Active = viewRanking == ViewType.Top && SeasonDataList.Count > 1;
-        tabGroup.Owner.Active = viewRanking != ViewType.Old;
-        Title = Words.Of(World, Kind.COM, FirstTitle + (int)viewRanking);
-        var season = viewRanking == ViewType.Old ? null : SeasonShown;
+        categoryButtons.Active = viewType == ViewType.Top && SeasonDataList.Count > 1;
+        tabGroup.Owner.Active = viewType != ViewType.Old;
+        Title = Words.Of(World, Kind.COM, FirstTitle + (int)viewType);
+        var season = viewType == ViewType.Old ? null : SeasonShown;
         seasonDateText.Owner.Active = season != null;
         (Count, seasonDateText.Content) = season == null ? ("", "") : (SeasonNews.NameOf(World, season), SeasonNews.DatesOf(World, season));
         Arrange();
-        var lines = Lines();
-        list.Show(
-            lines,
-            Words.Of(
-                World,
-                viewRanking == ViewType.Old ? Texts.Onl.NobodyInRanking
-                    : Ranking.isAggregate ? Texts.Onl.StillCounting
-                    : IsAroundPlayer ? Texts.Onl.NotInRanking
-                    : Texts.Onl.NobodyInRanking
-            )
-        );
-        // The player stands in the middle of what is seen.
-        var own = lines.FindIndex(static line => line.Place?.UserInfo.UserId == Server.userId);
-        if (IsAroundPlayer && own > MAX_PLAYERRANKING_OFFSET)
-            list.ScrollTo(lines[own - MAX_PLAYERRANKING_OFFSET]);
+        ShowPlaces();
     }
 
-    private List<Line> Lines()
+    protected override IEnumerator LoadNext()
     {
-        if (viewRanking != ViewType.Old)
-        {
-            var shown = SeasonShown?.season_id ?? 0;
-            return
-            [
-                .. Ranking.list.Select(place => new Line(shown, place)),
-                .. Ranking.isNextPage ? new Line[] { new(shown, null, IsMore: true) } : [],
-            ];
-        }
-        return
-        [
-            .. SeasonDataList
-                .Skip(1)
-                .Zip(Saved.onlineBattleRanking.oldRankingDataList)
-                .SelectMany(static old =>
-                    // What is still counted may change.
-                    (old.Second.ResultStatus == AGGREGATE_CODE ? [] : old.Second.RankingUserList)
-                        .Select(place => new Line(old.First.season_id, place))
-                        .DefaultIfEmpty(new Line(old.First.season_id, null, WhyEmpty: WhyEmpty(old.Second)))
-                        .Prepend(new Line(old.First.season_id, null))
-                ),
-        ];
-
-        static TextId WhyEmpty(Response season) => season.ResultStatus == AGGREGATE_CODE ? Texts.Onl.StillCounting : Texts.Onl.NobodyPlaced;
-    }
-
-    private IEnumerator Change()
-    {
-        yield return LoadShown();
-        Show();
-    }
-
-    private IEnumerator LoadNext()
-    {
-        var (ranking, isTop, next) = (Ranking, viewRanking == ViewType.Top, Ranking.page + 1);
+        var (ranking, isTop, next) = (Ranking, viewType == ViewType.Top, Ranking.page + 1);
         if (IsAroundPlayer)
             yield return isTop
                 ? Server.GetPlayerRanking(answer => Add(answer.RankingUserList), Refused)
@@ -267,49 +222,33 @@ public sealed class OnlineRankingTop(PageFrame frame) : MenuPage(frame)
         Saved.onlineBattleRanking.UpdateOldRankingSave(seasons);
     }
 
-    private IEnumerator More()
-    {
-        yield return LoadNext();
-        list.Update(Lines());
-    }
+    protected override bool IsOwn(UserRankingInfo place) => place.UserInfo.UserId == Server.userId;
 
-    private void Fill(Line line, RowCell row)
-    {
-        if (line.IsMore)
-            row.Show(Words.Of(World, Kind.COM, 5028, Ranking.pageSize));
-        else if (line.WhyEmpty is { } reason)
-            row.Show(Words.Of(World, reason));
-        else if (line.Place is not { } place)
-        {
-            if (SeasonDataList.Find(season => season.season_id == line.Season) is { } season)
-                row.ShowHeading(SeasonNews.NameOf(World, season), SeasonNews.DatesOf(World, season));
-        }
-        else
-            row.Show(
-                    place.UserInfo.PlayerName.ToString(),
-                    Words.Of(World, Texts.Onl.RankN, place.UserInfo.PlayerRank),
-                    place.UserInfo.UserId == Server.userId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-                )
-                .Place(place.Ranking)
-                .Picture(icon =>
-                    icon.ShowFighter(place.UserInfo.CharacterId, place.UserInfo.CharaLevel, place.UserInfo.CharaRank)
-                        .Awakened(place.UserInfo.CharaAwakenRank)
-                )
-                .Count(Numbers.Grouped(place.UserInfo.RatingPoint));
-    }
+    protected override (string Name, string Dates) NameOf(int season) =>
+        SeasonDataList.Find(row => row.season_id == season) is { } row
+            ? (SeasonNews.NameOf(World, row), SeasonNews.DatesOf(World, row))
+            : ("", "");
 
-    private void Press(Line line)
-    {
-        if (line.IsMore)
-            Run(More());
-        else if (line.Place is { } place)
-            Root.Open<OnlinePlayerBattleStatus>(player => player.Setting(place.UserInfo, line.Season));
-    }
+    protected override void Fill(UserRankingInfo place, RowCell row) =>
+        row.Show(
+                place.UserInfo.PlayerName.ToString(),
+                Words.Of(World, Texts.Onl.RankN, place.UserInfo.PlayerRank),
+                IsOwn(place) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Place(place.Ranking)
+            .Picture(icon =>
+                icon.ShowFighter(place.UserInfo.CharacterId, place.UserInfo.CharaLevel, place.UserInfo.CharaRank)
+                    .Awakened(place.UserInfo.CharaAwakenRank)
+            )
+            .Count(Numbers.Grouped(place.UserInfo.RatingPoint));
+
+    protected override void Open(UserRankingInfo place, int season) =>
+        Root.Open<OnlinePlayerBattleStatus>(player => player.Setting(place.UserInfo, season));
 
     /// <summary>What the places of the season that is shown bring, or have brought.</summary>
     private IEnumerator ShowRewards()
     {
-        if (viewRanking == ViewType.Top)
+        if (viewType == ViewType.Top)
         {
             Root.Open<OnlineBattleSeasonInfo>(static info => info.Setting(OnlineBattleSeasonInfo.Type.RankingReward));
             yield break;

@@ -91,13 +91,7 @@ public sealed class RatingPointGageController : Component
         ShowMissing(whole - (long)(whole * share));
     }
 
-    private void ShowMissing(long? points) => nextRatingPointText.Content = MissingWords(World, points);
-
     /// <param name="points">Null in the highest rank, where none are missing.</param>
-    private static string MissingWords(World world, long? points) =>
-        Words.Of(world, Texts.Onl.ToNextRank, Numbers.Grouped((int)(points ?? 0)));
-
-    /// <summary>How far the rank after this one is.</summary>
-    public static string WayFrom(World world, int rank, long points) =>
-        MissingWords(world, Ranks.GetMasterRatingBattleRankData(rank + 1)?.rank_up_point - points);
+    private void ShowMissing(long? points) =>
+        nextRatingPointText.Content = Words.Of(World, Texts.Onl.ToNextRank, Numbers.Grouped((int)(points ?? 0)));
 }

@@ -9,6 +9,7 @@ namespace Vortan.Game.Versus;
 
 /// <summary>What the results of a ranked and of a cup battle have in common.</summary>
 public sealed record VersusParts(
+    Image Ground,
     SceneObject Waiting,
     FigureView Fighters,
     SunFlash Light,
@@ -75,6 +76,7 @@ public sealed record VersusParts(
         message.onClick += () => page().Praise();
         close.onClick += () => page().LeaveResult();
         return new VersusParts(
+            ui.Backdrop(Grounds.Indoors),
             waiting,
             fighters,
             light,
@@ -221,6 +223,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
     {
         (Match, isGivenUp) = (OnlineMatch.Current, false);
         isTelling = Match != null;
+        Root.State<LastFrame>().Show(parts.Ground);
         if (Match != null)
             yield return parts.Gather(Match);
     }
@@ -340,6 +343,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         BattleResultOnline page = null!;
         var (parts, gauge) = (VersusParts.Make(ui, () => page), RatingPointGageController.Make(ui));
         return ui.Page(
+            [parts.Ground],
             PageKind.Over,
             Texts.Onl.ResultTitle,
             frame =>
@@ -481,6 +485,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
         BattleResultTournament page = null!;
         var parts = VersusParts.Make(ui, () => page);
         return ui.Page(
+            [parts.Ground],
             PageKind.Over,
             Texts.Onl.ResultTitle,
             frame => page = new BattleResultTournament(frame) { bgmState = (int)MenuSounds.BgmState.Skip, parts = parts },
