@@ -167,23 +167,17 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         else
             OwnPlayerInfoCom.Show(DopUserData.GetDopPlayerInfo(match.Type), match.DopId);
         OwnPlayerInfoCom.Sign(match.Partner == null ? "" : Words.Of(World, match.IsReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
-        stateText.Content = Words.Of(
-            World,
-            match.State switch
-            {
-                State.Setup => Texts.Dop.CallSomebody,
-                State.WaitMatch => Texts.Dop.Searching,
-                State.MatchBuddy => Texts.Dop.Meeting,
-                State.Match when match.IsReady && match.IsPartnerReady => Texts.Dop.GoingUp,
-                State.Match => Texts.Onl.WaitingForOther,
-                _ => Texts.Dop.GoingUp,
-            }
-        );
-        if (match.State == State.Match && !match.IsReady)
-            stateText.Content = "";
+        var words = match switch
+        {
+            { State: State.None or State.Disconnect } or { State: State.Match, IsReady: false } => "",
+            { State: State.Setup } => Words.Of(World, Texts.Dop.CallSomebody),
+            { State: State.WaitMatch } => Words.Of(World, Texts.Dop.Searching),
+            { State: State.MatchBuddy } => Words.Of(World, Texts.Dop.Meeting),
+            { State: State.Match, IsPartnerReady: false } => Words.Of(World, Texts.Onl.WaitingForOther),
+            _ => Words.Of(World, Texts.Dop.GoingUp),
+        };
         Searching.Active = emptyPlace.Active = match.Partner == null;
-        if (match.Partner == null)
-            (emptyPlaceWords.Content, stateText.Content) = (stateText.Content, "");
+        (emptyPlaceWords.Content, stateText.Content) = match.Partner == null ? (words, "") : ("", words);
         PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
         if (match.Partner is { } partner)
         {
