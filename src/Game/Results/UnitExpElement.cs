@@ -180,6 +180,8 @@ public sealed class UnitExpElement : Component
             expLevelUp.Play("up");
         shownLevel = level;
         icon.ShowOwn(gain.Fighter, level, UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter));
+        // More fights don't help there.
+        expGage.expGaugeText.Owner.Active = level < levelCap;
         if (level >= levelCap)
             expText.Content = Words.Of(World, Texts.Btl.AtLevelLimit);
     }

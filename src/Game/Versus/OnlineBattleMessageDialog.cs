@@ -13,7 +13,6 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private const int UnselectMessageCategoryId = -1,
-        FirstCategory = 1,
         MostCategories = 3;
 
     private long userOnlineBattleId;
@@ -31,17 +30,14 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         OnlineBattleMessageDialog dialog = null!;
-        var categories = Enumerable
-            .Range(FirstCategory, MostCategories)
-            .Select(id => ui.Chip(ui.Of(Kind.MESSAGE_CATEGORY, id), false, 260, 84))
-            .ToArray();
+        var categories = Enumerable.Range(0, MostCategories).Select(_ => ui.Chip("", false, 260, 84)).ToArray();
         var panel = ui.Row(20, [.. categories.Select(static chip => (Element)chip)]);
         var chosen = ui.Label(Texts.Onl.PraiseHint, Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);
         chosen.Overflow = Overflow.Fit;
         var list = PvPMessageList.Make(ui, rowHeight: 108);
         var (close, send) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Onl.SendSignal, width: 400, height: 112, icon: "heart"));
         foreach (var (place, chip) in categories.Index())
-            chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(place + 1, isOn);
+            chip.CheckBoxChanged += isOn => dialog.onCategoryTabChanged(Master.message_category.data[place].message_category_id, isOn);
         send.onClick += () => dialog.Send();
         return ui.Box(
             Texts.Onl.Praise,
@@ -90,6 +86,9 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (userOnlineBattleId != 0)
             pvpMessageList.Show();
+        foreach (var (chip, row) in messageCategoryList.Zip(Master.message_category.data))
+        foreach (var words in chip.Owner.AllInChildren<Text>())
+            words.Content = PvPMessageFunction.CategoryOf(World, row.message_category_id);
         ShowCategory();
     }
 
@@ -110,11 +109,15 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     {
         categoryPanel.Active = categoryText.Owner.Active = !isFriendBattle;
         foreach (var (place, chip) in messageCategoryList.Index())
-            chip.SetupCheckBox(selectedCategoryId == place + 1);
+        {
+            var row = Master.message_category.data.ElementAtOrDefault(place);
+            chip.Owner.Active = row != null;
+            chip.SetupCheckBox(selectedCategoryId == row?.message_category_id);
+        }
         categoryText.Content =
             selectedCategoryId == UnselectMessageCategoryId
                 ? Words.Of(World, Texts.Onl.PraiseHint)
-                : $"{Words.Of(World, Kind.MESSAGE_CATEGORY, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
+                : $"{PvPMessageFunction.CategoryOf(World, selectedCategoryId)} {Words.Of(World, Texts.Onl.PlusN, 1)}";
         // Without a choice it still answers, and says what is missing.
         if (CanSend)
             sendButton.Active(isForce: true);
