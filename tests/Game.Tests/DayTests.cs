@@ -89,6 +89,22 @@ public sealed class DayTests : GameTests
         Assert.Null(SceneRoot.NextIntroduction);
     }
 
+    /// <summary>The way back from a recommended page leads to the list that recommended it.</summary>
+    [Fact]
+    public void TheListOfRecommendedPagesOpensAgainOnTheWayBack()
+    {
+        game.Enter();
+        ((List<MissionInfoData>)MissionManager.Instance.MissionInfoList).RemoveAll(static mission =>
+            mission.mission_type == MissionType.Beginner
+        );
+        var contents = new RecommendContents();
+        contents.Setting();
+        contents.Best!.Go(SceneRoot.Instance);
+        game.Wait(static () => SceneRoot.Instance is { isChange: false, activeScene: MenuPage { isSceneEnable: true } }, "the page");
+        SceneRoot.Instance.Back();
+        game.Reach("RecommendContentsDialog");
+    }
+
     /// <summary>Advice fits what has just happened, and is given once.</summary>
     [Fact]
     public void AdviceFitsTheOccasion()

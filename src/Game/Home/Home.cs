@@ -28,7 +28,7 @@ public sealed partial class Home : SceneBase
     private bool hasGivenBack;
 
     /// <summary>The way back from something that was recommended leads here, and the list opens again.</summary>
-    internal static readonly BackSceneInfo ToRecommended = BackSceneInfo.To<Home>(static home => home.isOpenRecommendDialog = true);
+    internal static BackSceneInfo ToRecommended => BackSceneInfo.To<Home>(static home => home.isOpenRecommendDialog = true);
     private bool isOpenRecommendDialog;
 
     public required FigureView figure { get; init; }
