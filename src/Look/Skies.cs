@@ -34,24 +34,6 @@ public static class Skies
         p.Rays(w * .05f, -h * .03f, h * .85f, 6, .20f, from: 28, span: 64, soft: 26);
     }
 
-    /// <summary>The sun has gone down behind the clouds, and the first stars are out.</summary>
-    public static void EveningAir(this Painter p)
-    {
-        var (w, h) = (p.Width, p.Height);
-        p.Backdrop((0, 0x2A1E74), (.22f, 0x5A3CB0), (.42f, 0xB45CC0), (.56f, 0xF27C92), (.68f, 0xFFB077), (.82f, 0xFFD9A0), (1, 0xF7B48E));
-        p.Stars(26, .26f, 5);
-        p.Orb(w * .24f, h * .56f, w * .80f, 0xFFE9B8, .62f, 0xFF9E78);
-    }
-
-    public static void NightAir(this Painter p)
-    {
-        var (w, h) = (p.Width, p.Height);
-        p.Backdrop((0, 0x0E0A2C), (.30f, 0x1D1658), (.55f, 0x343090), (.75f, 0x4A56B8), (1, 0x6A6CC0));
-        p.Stars(90, .6f, 8);
-        p.Orb(w * .30f, h * .12f, w * .42f, 0xC8D4FF, .34f, 0x6A78D8);
-        p.Disc(w * .30f, h * .12f, w * .045f, 0xFFF6DC);
-    }
-
     /// <summary>Clouds side by side in a strip whose ends fit together.</summary>
     /// <param name="clouds">Place and width as shares of the strip's width, and the height of the foot as a share of its height.</param>
     public static void CloudStrip(

@@ -102,7 +102,7 @@ public sealed partial class UIMenuMask
         }
     }
 
-    internal static SceneObject Bubble(UiKit ui, out Navi navi)
+    private static SceneObject Bubble(UiKit ui, out Navi navi)
     {
         var portrait = ui.Art(0, 0);
         var frame = ui.Node("frame").Add(new Image());
