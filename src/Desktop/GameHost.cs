@@ -28,8 +28,8 @@ public sealed class GameHost : IDisposable
     public GameHost(Options options, bool isHidden = false)
     {
         FreeMemory.HoardLess();
-        // Numbers are written into outlines and files: a comma instead of a point would spoil them.
-        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        // In every language. Numbers are written into outlines and files, where a comma instead of a point would spoil them.
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("ja-JP");
         World.AddService<ISoundMixer>(Mixer);
         MenuSounds.MakeSong(World);
         Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);

@@ -42,6 +42,7 @@ public sealed partial class ClientRequest
         typeof(GetShopItemListResponse),
         typeof(CheckBeforePurchaseResponse),
         typeof(GetStoryInfoResponse),
+        typeof(GetStoryTopInfoResponse),
         typeof(GetTournamentTopInfoResponse),
         typeof(GetTotalBattleLevelListResponse),
         typeof(GetTotalBattleLevelInfoResponse),
@@ -60,7 +61,8 @@ public sealed partial class ClientRequest
 
     public ICommand? GetHomeInfo(bool isForce = false) => IfStale(new GetHomeInfoRequest(0), isForce: isForce);
 
-    public ICommand? GetStoryTopInfo(bool isForce = false) => IfStale(new GetStoryTopInfoRequest(0), isForce: isForce);
+    public ICommand? GetStoryTopInfo(bool isForce = false, Func<GetStoryTopInfoResponse, bool>? onFailure = null) =>
+        IfStale(new GetStoryTopInfoRequest(0), onFailure, isForce);
 
     public ICommand? GetTrainingType(bool isForce = false) =>
         IfStale(new GetTrainingTypeRequest(0), isForce: isForce || UserData.Training.DoneCount > 0);
@@ -106,9 +108,13 @@ public sealed partial class ClientRequest
 
     public IEnumerator GetUserAvatar() => Pages(page => new GetUserAvatarRequest(0, page), static a => a.LastPage);
 
-    public IEnumerator GetUserCharacter() => Pages(page => new GetUserCharacterRequest(0, page), static a => a.LastPage);
+    // Long lists tell how much of them has come, from 0 to 1.
 
-    public IEnumerator GetUserEquipment() => Pages(page => new GetUserEquipmentRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetUserCharacter(Action<float>? onProgress = null) =>
+        Pages(page => new GetUserCharacterRequest(0, page), static a => a.LastPage, a => onProgress?.Invoke((float)a.Page / a.LastPage));
+
+    public IEnumerator GetUserEquipment(Action<float>? onProgress = null) =>
+        Pages(page => new GetUserEquipmentRequest(0, page), static a => a.LastPage, a => onProgress?.Invoke((float)a.Page / a.LastPage));
 
     public IEnumerator GetUserShard() => Pages(page => new GetUserShardRequest(0, page), static a => a.LastPage);
 
@@ -120,7 +126,8 @@ public sealed partial class ClientRequest
 
     public IEnumerator GetUserUnlockItem() => Pages(page => new GetUserUnlockItemRequest(0, page), static a => a.LastPage);
 
-    public IEnumerator GetStoryModeStatus() => Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage);
+    public IEnumerator GetStoryModeStatus(Action<float>? onProgress = null) =>
+        Pages(page => new GetStoryModeStatusRequest(0, page), static a => a.LastPage, a => onProgress?.Invoke((float)a.Page / a.LastPage));
 
     public IEnumerator GetStoryClearCountDay() => Pages(page => new GetStoryClearCountDayRequest(0, page), static a => a.LastPage);
 

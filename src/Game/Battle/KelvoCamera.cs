@@ -112,6 +112,7 @@ public sealed class KelvoCamera : Component
         Owner.Add(new BloomFilter { _threshold = Ring.StageModel.Glow.X, _gain = Ring.StageModel.Glow.Y });
         Owner.Add(radialFilter);
         Owner.Add(gradientFilter);
+        sceneCamera.Soften();
     }
 
     protected override void OnLateUpdate()

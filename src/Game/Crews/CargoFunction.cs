@@ -78,6 +78,10 @@ public static class CargoFunction
 
     /// <summary>The crew has ended, or the player was removed.</summary>
     public static bool HasLostCrew => Status is JOIN_STATUS.DISSSOVE or JOIN_STATUS.FORCE_DISSSOVE or JOIN_STATUS.REMOVED;
+
+    /// <summary>The player is on a page of the crew.</summary>
+    public static bool IsInCargoScene(SceneRoot root) => root.activeScene?.sceneTag.Contains("Cargo", StringComparison.Ordinal) == true;
+
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
     /// <param name="untold">A refusal of which the player hears otherwise.</param>

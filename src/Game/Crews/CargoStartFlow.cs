@@ -12,7 +12,7 @@ public sealed class CargoStartFlow : FlowScene
         if (!CargoFunction.IsDue)
             yield break;
         yield return CargoFunction.Refresh(Root);
-        if (CargoFunction.NewsOf(World, isMenu: Root.activeScene?.sceneTag.Contains("Cargo", StringComparison.Ordinal) != true) is { } news)
+        if (CargoFunction.NewsOf(World, isMenu: !CargoFunction.IsInCargoScene(Root)) is { } news)
             yield return Root.Notice(news);
     }
 }

@@ -12,6 +12,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     private const int Tasks = 1,
         DoorWidth = 244,
         ShareCame = 2303,
+        ShareWaits = 9022,
         OneDone = 502,
         SeveralDone = 503,
         NoEmblem = 9000,
@@ -386,12 +387,13 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         );
         if (!isDone)
             yield break;
-        General.Sounds.Play(ShareCame);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_CARGO_MISSION_REWARD,
             reached is [var single]
                 ? Words.Of(World, Kind.MIS, OneDone, CargoMissions.TextOf(World, single))
-                : Words.Of(World, Kind.MIS, SeveralDone, reached.Length)
+                : Words.Of(World, Kind.MIS, SeveralDone, reached.Length),
+            presentBoxWords: new(Kind.CARGO, ShareWaits),
+            sound: ShareCame
         );
         yield return Load();
         Show();

@@ -14,10 +14,14 @@ public static class CrewsExtensions
         /// <param name="onJump">The player is about to leave the present screen.</param>
         public IEnumerator EnterCrew(Action? onJump = null)
         {
-            const int Interval = 1,
-                Removed = 8;
+            var isMenu = !CargoFunction.IsInCargoScene(root);
             yield return root.Over<CargoStartFlow>();
-            if (CargoFunction.Home.response is not { GuildEntryStatus: not (Interval or Removed) })
+            // The news says enough. On a page of the crew that was lost, the player has to go somewhere.
+            if (
+                CargoFunction.Home.response == null
+                || CargoFunction.Status == JOIN_STATUS.UNJOIN_INTERVAL
+                || CargoFunction.Status == JOIN_STATUS.REMOVED && isMenu
+            )
                 yield break;
             onJump?.Invoke();
             root.KeepCrewNews();

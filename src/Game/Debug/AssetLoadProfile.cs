@@ -40,7 +40,13 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         return ui.Page(
             PageKind.Over,
             "Loading a battle",
-            frame => page = new AssetLoadProfile(frame, log) { stages = list, completeText = complete },
+            frame =>
+                page = new AssetLoadProfile(frame, log)
+                {
+                    stages = list,
+                    completeText = complete,
+                    bgmState = (int)MenuSounds.BgmState.None,
+                },
             list,
             ui.Row(
                 20,
@@ -101,11 +107,10 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     {
         var setting = BattleStart.Practice(World, size: 1).Setting;
         foreach (var (team, wanted) in new[] { (setting.playerTeam, player), (setting.enemyTeam, enemy) })
-            if (wanted.Count > 0)
-            {
-                team.battleCharacters.Clear();
-                team.battleCharacters.AddRange(wanted);
-            }
+        {
+            team.battleCharacters.Clear();
+            team.battleCharacters.AddRange(wanted);
+        }
         setting.stage = new StageSetting(chosen?.battle_stage_id ?? 0, isReverse: false);
         yield return new BattleAssetLoader(World, setting);
     }

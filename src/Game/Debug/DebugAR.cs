@@ -24,6 +24,7 @@ internal sealed class DebugAR : Component
         foreach (var (index, (name, min, max)) in values.Index())
         {
             var (line, slider, _, _) = ui.Slider(800, min, max);
+            slider.Value = Math.Max(min, 0);
             (sliders[index], rows[index]) = (slider, ui.Row(20, ui.Label(name, Style.OnPicture, width: 120), line));
         }
         var panel = ui.Node("summon's guest", 0, 0, UiKit.At(ui.Column(20, rows), .5f, .5f, 0, 200));

@@ -68,7 +68,10 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
         var sides = ui.TabGroup(1024, 88, "Own team", "Opponents");
         var list = ui.Rows<character_property_master.Data>(
             static (one, row) => row.Show(one.character_asset_name).Picture(icon => icon.ShowFace(one.character_id)).Action("Add"),
-            one => page.Root.Open<CharacterGetProduction>(scene => scene.Setting(one.character_id, isPlenty: false)),
+            one =>
+                page.Root.Open<CharacterGetProduction>(scene =>
+                    scene.Setting(one.character_id, UserDataRoot.Instance.characterParameter.GetPlentyRank(one.character_id) > 0)
+                ),
             one => page.OnClickAddButton(one.character_id),
             120,
             hold: one => page.Root.OpenFighter(new CharacterMasterProxy(one.character_id, 1, 0, 0))
@@ -167,7 +170,7 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
     private void SetUp(int place)
     {
         var team = Team;
-        Root.Over<DebugCharacterSettingViewer>(page => page.Setting(team[place]), page => team[place] = page.Fighter);
+        Root.Over<DebugCharacterSettingViewer>(page => page.Setting(team[place]), page => team[place] = page.Kept);
     }
 
     /// <param name="side">0 for the own team, 1 for the opponents.</param>

@@ -21,6 +21,9 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
 
     public TestFighter Fighter { get; private set; } = new(CharacterID.Ondri_01_9000);
 
+    /// <summary>As it was when last saved. Other changes are lost.</summary>
+    public TestFighter Kept { get; private set; } = new(CharacterID.Ondri_01_9000);
+
     [Screen("DebugCharacterSettingViewer")]
     private static SceneObject View(UiKit ui)
     {
@@ -35,6 +38,8 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
             kind => page.Run(page.Change(kind)),
             190
         );
+        var save = ui.Button("Save", width: 350, height: 104, icon: "check");
+        save.onClick += () => page.Save();
         return ui.Page(
             PageKind.Over,
             "Test fighter",
@@ -51,11 +56,19 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
             tabs,
             typed,
             abilities,
-            pieces
+            pieces,
+            save
         );
     }
 
-    public void Setting(TestFighter fighter) => Fighter = fighter;
+    public void Setting(TestFighter fighter) => (Fighter, Kept) = (fighter, fighter);
+
+    private void Save()
+    {
+        Read();
+        Kept = Fighter;
+        Count = "Saved";
+    }
 
     protected override void OnCreate()
     {
@@ -68,7 +81,7 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     {
         if (!DataBaseRoot.IsExist)
             return;
-        Title = Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id);
+        (Title, Count) = (Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id), "");
         fields.Show(Fighter);
         typed.Text = string.Join(' ', Fighter.Typed);
         var isDressing = tabs.currentIndex == 1;
@@ -103,12 +116,6 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         let ability = Master.character_arts_spec_master.GetData(arts.Id)?.arts_ability_id ?? -1
         where ability >= 0
         select new FormAbility(form.form_id, ability, arts.Type);
-
-    protected override void GoBack()
-    {
-        Read();
-        base.GoBack();
-    }
 
     private void Read()
     {

@@ -70,8 +70,11 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        if (!DataBaseRoot.IsExist || Master.item_equipment.GetData(Piece.equipmentId) is not { } kind)
+        if (!DataBaseRoot.IsExist)
             return;
+        // Opened by itself, the page begins with the first piece of the table.
+        if (Master.item_equipment.GetData(Piece.equipmentId) is not { } kind)
+            Piece = CreateEquip(kind = Master.item_equipment.data[0]);
         Title = EquipWords.Name(World, kind.item_id);
         foreach (var (field, level) in levels.Zip(Piece.Abilities[Slot].Levels))
         {

@@ -58,6 +58,10 @@ public sealed class DebugShareTest(PageFrame frame, Text log) : LogPage(frame, l
         Write(isKept ? $"{TAG}Did Save: {name}" : $"{TAG}Failed save photo");
     }
 
-    private void OnShareImageButton() =>
-        Write(photo != null && World.FindService<IAlbum>()?.Open() == true ? $"{TAG}Did Share image" : $"{TAG}nothing share image");
+    private void OnShareImageButton()
+    {
+        var isShared =
+            photo != null && World.FindService<IAlbum>() is { } album && album.Keep(photo, "shareimage.png") != null && album.Open();
+        Write(isShared ? $"{TAG}Did Share image" : $"{TAG}nothing share image");
+    }
 }

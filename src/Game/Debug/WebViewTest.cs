@@ -11,6 +11,7 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
 
     public required InputField m_UrlText { get; init; }
     public required WebView m_WebView { get; init; }
+    public required CheckBoxExpansion isVisible { get; init; }
 
     [Screen("WebViewTest")]
     private static SceneObject View(UiKit ui)
@@ -19,16 +20,24 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
         var (address, view) = (ui.Field("Address", 700, 96, mostCharacters: 400), ui.WebView(940, 860));
         var (lines, log) = Log(ui, 380);
         var isVisible = ui.Check("Visible", isOn: true);
+        // Also a hidden view loads.
+        var sight = view.Owner.Add(new CanvasGroup());
         isVisible.CheckBoxChanged += isOn =>
         {
-            view.Owner.Active = isOn;
+            (sight.Alpha, sight.BlocksTouches) = (isOn ? 1 : 0, isOn);
             page.Write($"Visible {isOn}");
         };
         address.Submitted += _ => page.Go();
         return ui.Page(
             PageKind.Over,
             "Web pages",
-            frame => page = new WebViewTest(frame, log) { m_UrlText = address, m_WebView = view },
+            frame =>
+                page = new WebViewTest(frame, log)
+                {
+                    m_UrlText = address,
+                    m_WebView = view,
+                    isVisible = isVisible,
+                },
             ui.Row(20, address, Tool(ui, "Go", () => page.Go(), 300)),
             isVisible,
             ui.Surface(Surfaces.Paper(), 1024, 900, view),
@@ -69,10 +78,10 @@ public sealed class WebViewTest(PageFrame frame, Text log) : LogPage(frame, log)
             Write(line);
     }
 
-    /// <summary>Goes back through earlier web pages first.</summary>
+    /// <summary>Goes back through earlier web pages first, as long as they are seen.</summary>
     protected override void GoBack()
     {
-        if (m_WebView.GoBack())
+        if (isVisible.Checked && m_WebView.GoBack())
             Write("WebView Go Back");
         else
             base.GoBack();

@@ -21,8 +21,13 @@ public abstract class DownloadScene : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
-        UpdateGage(assetSize > 0 ? assetSize : masterSize, 0);
         company.Show();
+    }
+
+    public override void BeforeLoad(Action loadEvent)
+    {
+        UpdateGage(assetSize > 0 ? assetSize : masterSize, 0);
+        base.BeforeLoad(loadEvent);
     }
 
     public override void DoneStart()
@@ -44,6 +49,8 @@ public abstract class DownloadScene : SceneBase
                         static done => TableLoader.LoadAllMasterData(null, done, isDLOnly: true),
                         static () => TableLoader.dlProgress
                     );
+                // Also when there was nothing to bring.
+                UpdateGage(masterSize > 0 ? masterSize : assetSize, 1);
             }
             yield return Loader.UnloadAsset();
             yield return Root.Notice(Words.Of(World, Texts.Tit.Finished));
@@ -63,7 +70,6 @@ public abstract class DownloadScene : SceneBase
             UpdateGage(size, progress());
             yield return null;
         }
-        UpdateGage(size, 1);
     }
 
     private void UpdateGage(long size, float rate)

@@ -16,7 +16,6 @@ public static class DownloadsExtensions
             if (!assets.isDlCheckDone)
                 using (loading.Hold())
                 {
-                    loading.ShowAtOnce();
                     yield return Wait.RealSeconds(SizeSeconds);
                     assets.isDlCheckDone = true;
                 }

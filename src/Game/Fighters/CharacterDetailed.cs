@@ -112,10 +112,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     /// <param name="face">What the sheet shows first.</param>
     /// <param name="heroForm">Shows the hero in this form instead of the worn one.</param>
-    public void Setting(int id, int face = 0, int? heroForm = null)
+    /// <param name="isTournament">Shows what the cup makes of the fighter.</param>
+    public void Setting(int id, int face = 0, int? heroForm = null, bool isTournament = false)
     {
         sheet.tabs.Choose(face);
-        (characterId, stage, this.heroForm) = (id, Numbering.Now, heroForm);
+        (characterId, stage, this.heroForm) = (id, isTournament ? Numbering.Cup : Numbering.Now, heroForm);
     }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
@@ -233,7 +234,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     {
         HidePicture();
         hand.Reset(FirstTurn);
-        hand.figure.Soften();
+        hand.figure.Camera.Soften();
         hand.figure.Form = heroForm;
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
 

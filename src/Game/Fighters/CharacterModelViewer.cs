@@ -52,7 +52,7 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         UiKit.TopLeft(hand.figure, 0, 1920 - Height);
         hand.Reset(FirstTurn);
         hand.Look();
-        hand.figure.Soften();
+        hand.figure.Camera.Soften();
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
     }
 

@@ -10,8 +10,9 @@ public static class FightersExtensions
     {
         /// <summary>Shows a fighter over the present screen.</summary>
         /// <param name="face">The tab that opens first.</param>
-        public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, int face = 0) =>
-            root.Over<CharacterDetailed>(page => page.Setting(characterId, face), onFinish: closeFinish);
+        /// <param name="isTournament">At first as strong as the cup makes the fighter.</param>
+        public SceneRequest OpenDetailedScene(int characterId, Action? closeFinish = null, int face = 0, bool isTournament = false) =>
+            root.Over<CharacterDetailed>(page => page.Setting(characterId, face, isTournament: isTournament), onFinish: closeFinish);
 
         /// <summary>Shows a fighter of any team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
         /// <param name="heroForm">The hero's form, which is shown first.</param>

@@ -33,6 +33,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private OverrideEnTankViewParameter? tank;
     private bool isGift,
         isCancel;
+    private int sound = -1;
     private Action? mCancelEvent,
         mDecideEvent;
 
@@ -100,8 +101,10 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     }
 
     /// <summary>Everything that was recorded under a tag.</summary>
-    public void SetupAddItem(string itemTag, string customDialogMessage = "")
+    /// <param name="sound">Comes with the dialog.</param>
+    public void SetupAddItem(string itemTag, string customDialogMessage = "", int sound = -1)
     {
+        this.sound = sound;
         var added = Things.GetItemInsAdd(itemTag)?.addItemList ?? [];
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
         var shown = added
@@ -201,6 +204,9 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     public override void FadeinStart()
     {
         base.FadeinStart();
+        if (sound >= 0)
+            General.Sounds.Play(sound);
+        sound = -1;
         if (!isGift)
             return;
         light.PlayStart();

@@ -14,13 +14,16 @@ public sealed class ItemGetFlow : FlowScene
 {
     private const int NothingReceived = 11014,
         CoinsAtLimit = 11007,
-        RanOut = 14006;
+        RanOut = 14006,
+        SentToGifts = 9028;
 
     private string itemResultTag = "",
         customDialogMessage = "";
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private bool isShown,
         isItemShown;
+    private TextId? presentBoxWords;
+    private int sound;
 
     /// <summary>
     /// Whether the flow would show anything after a screen has shown the items itself. If not, it needn't open.
@@ -51,15 +54,18 @@ public sealed class ItemGetFlow : FlowScene
         string customDialogMessage,
         DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter,
         bool isShown,
-        bool isItemShown
-    ) =>
-        (this.itemResultTag, this.customDialogMessage, this.overrideEnTankViewParameter, this.isShown, this.isItemShown) = (
+        bool isItemShown,
+        TextId? presentBoxWords,
+        int sound
+    )
+    {
+        (this.itemResultTag, this.customDialogMessage, this.overrideEnTankViewParameter) = (
             itemResultTag,
             customDialogMessage,
-            overrideEnTankViewParameter,
-            isShown,
-            isShown || isItemShown
+            overrideEnTankViewParameter
         );
+        (this.isShown, this.isItemShown, this.presentBoxWords, this.sound) = (isShown, isShown || isItemShown, presentBoxWords, sound);
+    }
 
     /// <summary>What has been told is not told again.</summary>
     public override void Dispose()
@@ -78,7 +84,7 @@ public sealed class ItemGetFlow : FlowScene
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
             {
                 dialog.SetOverrideEnTankViewParameter(overrideEnTankViewParameter);
-                dialog.SetupAddItem(itemResultTag, customDialogMessage);
+                dialog.SetupAddItem(itemResultTag, customDialogMessage, sound);
             });
         yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
         var told = FighterNews.Of(Things.GetItemInsResult(itemResultTag), gained).ToLookup(static one => one.News.IsNew);
@@ -98,7 +104,7 @@ public sealed class ItemGetFlow : FlowScene
         foreach (var change in gained.changeItemList.Where(static change => !ZMedalConvertDialog.Tells(change)))
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList)
-            yield return Root.Notice(IsAfterShortcut ? Words.Of(World, Kind.STR, 1021, name) : Word(9028, name));
+            yield return Root.Notice(Words.Of(World, presentBoxWords ?? new(Kind.COM, SentToGifts), name));
         if (gained.sendItemList.Count > 0)
             yield return Server.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)

@@ -16,12 +16,16 @@ public static class ItemsExtensions
         /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
         /// <param name="isShown">The screen has shown the things and new fighters itself; only what follows from them is left to tell.</param>
         /// <param name="isItemShown">The screen has shown the things, but not new fighters.</param>
+        /// <param name="presentBoxWords">Tell what became a present, in place of the usual words.</param>
+        /// <param name="sound">Comes with the things.</param>
         public IEnumerator ItemGetProc(
             string tag,
             string customDialogMessage = "",
             DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null,
             bool isShown = false,
-            bool isItemShown = false
+            bool isItemShown = false,
+            TextId? presentBoxWords = null,
+            int sound = -1
         )
         {
             if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
@@ -29,7 +33,7 @@ public static class ItemsExtensions
             else if (Things.GetItemInsAdd(tag) != null)
                 using (root.General.SubCast.ActiveScope())
                     yield return root.Over<ItemGetFlow>(flow =>
-                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isItemShown)
+                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isItemShown, presentBoxWords, sound)
                     );
             root.General.UIHeader.Refresh();
         }

@@ -7,7 +7,21 @@ namespace Vortan.Game.Menus;
 /// <summary>Moving pictures of our own. Any moment of their course can be shown, so that players may turn them back.</summary>
 public abstract class Film : Component
 {
+    private const float StripWidth = 1080,
+        StripHeight = StripWidth * 9 / 16;
+
     private int heard = -1;
+
+    public required FigureView view { get; init; }
+
+    /// <summary>A strip across the screen, or the whole of it. The words keep their place.</summary>
+    public void SetLayout(bool isFull)
+    {
+        if (isFull)
+            view.Owner.Rect.Stretch();
+        else
+            view.Owner.Rect.Pin(new(.5f), default, new(StripWidth, StripHeight));
+    }
 
     /// <summary>In seconds.</summary>
     public abstract float Duration { get; }

@@ -53,6 +53,11 @@ public sealed class HelpListSecond(PageFrame frame) : OverPage(frame)
 
     private void Answer(Topic topic) =>
         Root.Open<WebViewPopup>(dialog =>
-            dialog.LoadHTML(Words.Of(World, Kind.HELP_DETAIL, topic.help_detail), Words.Of(World, Kind.HELP_NAME, topic.help_name))
+            dialog.LoadHTML(
+                Words
+                    .Of(World, Kind.HELP_DETAIL, topic.help_detail)
+                    .Replace("{root}", InformationFunction.Address, StringComparison.Ordinal),
+                Words.Of(World, Kind.HELP_NAME, topic.help_name)
+            )
         );
 }

@@ -56,14 +56,20 @@ public static partial class InformationFunction
 
     public static int? GetInfomationType(int category) => category >= 0 && category < categoryTexts.Length ? categoryTexts[category] : null;
 
+    /// <summary>Where pictures and further pages of notices and help lie.</summary>
+    internal static string Address => $"{Server.Config.InfomationAddress}/{Language}";
+
+    private static string Language => UserData.languageISO639Codes[(int)Saved.common.other.viewLanguage_];
+
     /// <summary>Fetches all notices, also those that no list shows. Null when the server sends nonsense.</summary>
     public static IEnumerator GetJson(Action<List<InfomationData>?> onFinish)
     {
-        var config = Server.Config;
-        var language = UserData.languageISO639Codes[(int)Saved.common.other.viewLanguage_];
         var json = "";
-        yield return DataBaseRoot.Instance.MasterData.loader.LoadInfomationJsonProc(config.InfomationServer(language), text => json = text);
-        onFinish(Parse(json, $"{config.InfomationAddress}/{language}", TimeFunction.NowUnixTime));
+        yield return DataBaseRoot.Instance.MasterData.loader.LoadInfomationJsonProc(
+            Server.Config.InfomationServer(Language),
+            text => json = text
+        );
+        onFinish(Parse(json, Address, TimeFunction.NowUnixTime));
     }
 
     /// <param name="root">Where pictures and further pages of the notices lie.</param>

@@ -9,14 +9,15 @@ public static class MenusExtensions
     extension(SceneRoot root)
     {
         /// <summary>Opens the news and follows a link to another screen, if the player chose one.</summary>
-        /// <param name="onFinish">Called with true if the player followed a link.</param>
+        /// <param name="onFinish">Called with true if the player followed a link and left the screen.</param>
         public IEnumerator OpenInfomationList(bool isMission = false, Action<bool>? onFinish = null, bool isChangeSceneEnable = true)
         {
             var path = "";
             yield return root.Ask<InformationList>(list => list.Setting(isMission, chosen => path = chosen));
+            var hasLeft = false;
             if (isChangeSceneEnable && path != "")
-                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path);
-            onFinish?.Invoke(path != "");
+                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path, () => hasLeft = true);
+            onFinish?.Invoke(hasLeft);
         }
 
         /// <summary>Opens one notice, and those to which it leads.</summary>
@@ -29,10 +30,10 @@ public static class MenusExtensions
                 (isClose, path) = (false, "");
                 yield return root.Ask<InformationDetail>(page => page.Setting(next, (close, to) => (isClose, path) = (close, to)));
             } while (!isClose && int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out next));
-            var isJump = isClose && path != "";
-            if (isJump)
-                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path);
-            onFinish?.Invoke(isJump);
+            var hasLeft = false;
+            if (isClose && path != "")
+                yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path, () => hasLeft = true);
+            onFinish?.Invoke(hasLeft);
         }
     }
 }

@@ -4,7 +4,7 @@ using Vortan.Game.Home;
 namespace Vortan.Game.Menus;
 
 /// <summary>Films to look at again. Each plays over the list.</summary>
-public sealed class MovieList : SceneBase
+public sealed class MovieList(PageFrame frame) : MenuPage(frame)
 {
     private const int NewFilms = -1;
     private const int Once = 1;
@@ -12,105 +12,72 @@ public sealed class MovieList : SceneBase
     /// <summary>The kind of film that home shows once a day, until the player turns it off.</summary>
     internal const int UntilTicked = 2;
 
-    private List<movie_content_master.Data> movies = [];
+    private int movieType = NewFilms;
 
-    public required IconScrollList iconScrollList { get; init; }
-    public required Text emptyText { get; init; }
-    public required Text typeText { get; init; }
-    public required ButtonExpansion newButton { get; init; }
-    public required ButtonExpansion movieListButton { get; init; }
+    /// <summary>The list opens where the player left it.</summary>
+    private movie_content_master.Data? seen;
+
+    public required ThingList<movie_content_master.Data> movies { get; init; }
+    public required SceneObject choice { get; init; }
 
     [Screen("MovieList", "AudioMovieKitTest")]
     private static SceneObject View(UiKit ui)
     {
-        MovieList screen = null!;
-        var back = ui.WayBack();
-        back.onClick += () => screen.Root.GoHome();
-        var (view, list) = ui.List(
-            1080,
-            1400,
-            () => MovieThumbnailItem.Make(ui, i => screen.movies[i], i => screen.Run(screen.Play(screen.movies[i].movie_id))),
+        MovieList page = null!;
+        ThingList<movie_content_master.Data> movies = null!;
+        movies = ui.Things<movie_content_master.Data>(
+            () => MovieThumbnailItem.Make(ui, i => movies[i], i => page.Play(movies[i])),
             columns: 2
         );
-        var empty = ui.Label(Texts.Com.NoMoviesNow, Style.Body, Tint.Mist, 900, Align.Center);
-        var title = ui.Label("", Style.Screen, width: 510);
-        title.Overflow = Overflow.Fit;
         var (news, kinds) = (
             ui.Button(Texts.Com.New, ButtonLook.Light, 220, 92),
             ui.Button(Texts.Com.MovieKinds, ButtonLook.Light, 260, 92)
         );
-        var page = ui.Node(
-            "page",
-            1080,
-            1920,
-            UiKit.TopLeft(ui.Row(16, news, kinds), 556, 176),
-            back,
-            UiKit.TopLeft(title, 28, 186),
-            UiKit.TopLeft(view, 0, 300),
-            UiKit.TopLeft(empty, 90, 700)
-        );
-        return ui.Screen(
-            animation =>
-                screen = new MovieList
-                {
-                    sceneType = SceneType.Menu,
-                    animationContller = animation,
-                    iconScrollList = list,
-                    emptyText = empty,
-                    typeText = title,
-                    newButton = news,
-                    movieListButton = kinds,
-                },
-            ui.Backdrop(Grounds.Indoors),
-            page
-        );
+        news.onClick += () => page.SetupList(NewFilms);
+        kinds.onClick += () => page.Root.Open<MovieListDialog>(dialog => dialog.Setting(page.SetupList));
+        var choice = ui.Row(16, news, kinds);
+        return ui.Page(Texts.Com.Movies, frame => page = new MovieList(frame) { movies = movies, choice = choice }, choice, movies);
     }
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        newButton.onClick += () => SetupList(NewFilms);
-        movieListButton.onClick += () => Root.Open<MovieListDialog>(dialog => dialog.Setting(SetupList));
-    }
+    /// <summary>Opens the list where the player chose this film.</summary>
+    private void Setting(int movieType, movie_content_master.Data seen) => (this.movieType, this.seen) = (movieType, seen);
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override void Show()
     {
-        SetupList(NewFilms);
-        var isAnyShown = Master.movie_content_master.data.Exists(IsShown);
-        newButton.Owner.Active = movieListButton.Owner.Active = isAnyShown;
-        if (!isAnyShown)
-            emptyText.Content = Words.Of(World, Texts.Com.NoMoviesNow);
-        base.BeforeLoad(loadEvent);
+        choice.Active = Master.movie_content_master.data.Exists(IsShown);
+        Arrange();
+        SetupList(movieType);
+        if (seen != null)
+            movies.ScrollTo(seen);
+        seen = null;
     }
 
     private void SetupList(int movieType)
     {
-        movies =
-        [
-            .. (movieType == NewFilms ? New : Master.movie_content_master.data.Where(row => IsShown(row) && row.movie_type_id == movieType))
+        this.movieType = movieType;
+        Title = movieType == NewFilms ? Words.Of(World, Texts.Com.NewMovies) : Words.Of(World, Kind.MOVIE_TYPE_NAME, movieType);
+        movies.Show(
+            (movieType == NewFilms ? New : Master.movie_content_master.data.Where(row => IsShown(row) && row.movie_type_id == movieType))
                 .OrderByDescending(static row => row.begin_date, StringComparer.Ordinal)
                 .ThenBy(static row => row.movie_id),
-        ];
-        typeText.Content = NameOf(World, movieType);
-        emptyText.Content = Words.Of(World, movieType == NewFilms ? Texts.Com.NoNewMovies : Texts.Com.NoMoviesNow);
-        emptyText.Owner.Active = movies.Count == 0;
-        iconScrollList.Fill(movies.Count);
+            movieType == NewFilms && choice.Active ? Texts.Com.NoNewMovies : Texts.Com.NoMoviesNow
+        );
     }
 
-    private static string NameOf(World world, int movieType) =>
-        movieType == NewFilms ? Words.Of(world, Texts.Com.NewMovies) : Words.Of(world, Kind.MOVIE_TYPE_NAME, movieType);
-
-    private IEnumerator Play(int movieId) => Play(Root, movieId);
+    private void Play(movie_content_master.Data movie)
+    {
+        var type = movieType;
+        Run(Play(Root, movie.movie_id, () => Root.Open<MovieList>(list => list.Setting(type, movie))));
+    }
 
     /// <summary>Plays a film over the present screen.</summary>
+    /// <param name="goBack">Leads back from films that are fights, and need the whole screen.</param>
     /// <param name="advertised">Home shows it by itself, and hears whether the player has seen enough of it.</param>
-    public static IEnumerator Play(SceneRoot root, int movieId, Action<bool>? advertised = null)
+    private static IEnumerator Play(SceneRoot root, int movieId, Action goBack, Action<bool>? advertised = null)
     {
         if (IntroductionIn(movieId) is { } introduction)
         {
-            root.Open<HomeDirectionFlow>(page =>
-                page.Setting(introduction.battleprevieworder_master_id, () => root.Open<MovieList>(), isFilm: true)
-            );
+            root.Open<HomeDirectionFlow>(page => page.Setting(introduction.battleprevieworder_master_id, goBack, isFilm: true));
             yield break;
         }
         var isError = false;
@@ -168,7 +135,7 @@ public sealed class MovieList : SceneBase
         )
         {
             var isTicked = false;
-            yield return Play(root, movie.movie_id, isOn => isTicked = isOn);
+            yield return Play(root, movie.movie_id, () => root.GoHome(), isOn => isTicked = isOn);
             if (movie.display_type == Once || movie.display_type == UntilTicked && isTicked)
                 Saved.cmBanner.AddIgnoreBannerId(
                     movie.movie_id,

@@ -9,10 +9,8 @@ public sealed class MoviePlayerDialog : DialogBase
         Portrait,
     }
 
-    /// <summary>In landscape the film is as high as a wide picture on the upright screen.</summary>
-    private const float LandscapeScale = 608 / 1920f;
-
-    private static readonly TimeSpan mostPatience = TimeSpan.FromSeconds(20);
+    /// <summary>Seconds after which a film counts as missing.</summary>
+    private const float Patience = 10;
 
     private readonly UiKit ui;
     private Film? film;
@@ -108,8 +106,9 @@ public sealed class MoviePlayerDialog : DialogBase
             UiKit.TopLeft(check, 40, 62),
             UiKit.At(expand, 1, 1, -84, -204),
             UiKit.At(controls, .5f, 0, 0, 104),
-            UiKit.At(live, .5f, 0, 0, 210),
-            UiKit.At(wifi, .5f, 0, 0, 270),
+            // The film's own words stand at the foot.
+            UiKit.At(wifi, .5f, 1, 0, -170),
+            UiKit.At(live, .5f, 1, 0, -230),
             UiKit.At(thumbnail, .5f, .5f)
         );
     }
@@ -131,10 +130,10 @@ public sealed class MoviePlayerDialog : DialogBase
         liveAttention.Owner.Active = isLive;
         seekBar.Owner.Active = timeText.Owner.Active = !isLive;
         expandButton.Owner.Active = isHome && row?.rect_type == 1;
-        ShowMode(isHome || row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
         film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
         film?.Owner.SetParent(stage, keepWorld: false);
+        ShowMode(isHome || row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -143,13 +142,10 @@ public sealed class MoviePlayerDialog : DialogBase
 
         IEnumerator Steps()
         {
-            // Painting takes real time, however fast the game's own runs.
-            var begin = DateTime.UtcNow;
-            while (film != null && !film.Show(currentMovieTime) && !isError)
-            {
-                isError = DateTime.UtcNow - begin > mostPatience;
-                yield return null;
-            }
+            var isHere = false;
+            if (film != null)
+                yield return Wait.ForOthers(() => isHere = film.Show(currentMovieTime), Patience);
+            isError = !isHere;
             if (film != null && !isError)
                 yield return film.LoadMusic();
             if (film != null)
@@ -222,7 +218,7 @@ public sealed class MoviePlayerDialog : DialogBase
         currentPlayerMode = mode;
         // In portrait, the film of home is left by its end or by the way through landscape.
         closeButton.Owner.Active = canClose && !(isHome && mode == PlayerMode.Portrait);
-        stage.Transform.LocalScale = new Vector3(new Vector2(mode == PlayerMode.Portrait ? 1 : LandscapeScale), 1);
+        film?.SetLayout(isFull: mode == PlayerMode.Portrait);
     }
 
     private void Turn()

@@ -75,10 +75,12 @@ public sealed class ReviewDialog : DialogBase
         Saved.reviewCash.UpdateCount();
         Saved.reviewCash.UpdateVer();
         Saved.reviewCash.UpdateDate();
+        // Now, so that a player who ends the program during the question isn't asked again on another device.
+        yield return Remember(("count", Saved.reviewCash.Count), ("version", Saved.reviewCash.MajorVer), ("date", Saved.reviewCash.Date));
         var choice = Choice.None;
         yield return root.Ask<ReviewDialog>(onClose: dialog => choice = dialog.choice);
         Saved.reviewCash.UpdateChoice((int)choice);
-        yield return Remember();
+        yield return Remember(("choice", Saved.reviewCash.Choice));
         if (choice == Choice.Review)
             Links.Visit(root, Server.Config.ReviewURL);
         else if (choice == Choice.Contact)
@@ -90,17 +92,9 @@ public sealed class ReviewDialog : DialogBase
         count is >= 1 and <= MAX_REVIEW_COUNT && last != Choice.Review && days >= waitingDays;
 
     /// <summary>The account remembers it too, for another machine.</summary>
-    private static IEnumerator Remember()
+    private static IEnumerator Remember(params (string Key, long Value)[] values)
     {
-        foreach (
-            var (key, value) in new[]
-            {
-                ("count", Saved.reviewCash.Count),
-                ("version", Saved.reviewCash.MajorVer),
-                ("date", Saved.reviewCash.Date),
-                ("choice", Saved.reviewCash.Choice),
-            }
-        )
+        foreach (var (key, value) in values)
             yield return Server.SetValue(
                 new SetValueRequest(0, Key + key, value.ToString(CultureInfo.InvariantCulture)),
                 null,

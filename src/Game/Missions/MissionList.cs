@@ -29,6 +29,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private const int NoGroup = -1,
         LevelsAhead = 5,
         BeginnersDone = 1101,
+        RewardCame = 1200,
         BeginnersDoneVoice = 200;
 
     private (MissionType Kind, int Group, bool IsAlone)? wanted;
@@ -507,7 +508,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             ItemParameter.TAG_MISSION_REWARD,
             missions is [var only]
                 ? Words.Of(World, Texts.Mis.MissionDone, MissionFunction.GetMissionDetail(World, only.Mission))
-                : Words.Of(World, Texts.Mis.MissionsDone, missions.Count)
+                : Words.Of(World, Texts.Mis.MissionsDone, missions.Count),
+            sound: RewardCame
         );
         yield return strip.Rise(Track);
         if (Missions.ZLevel > level)

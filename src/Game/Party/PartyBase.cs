@@ -302,7 +302,7 @@ public static class PartyViews
             if (hold != null)
                 hold(icon.index);
             else if (icon.characterId != PartyMember.Nobody)
-                SceneRoot.Instance.OpenDetailedScene(icon.characterId);
+                SceneRoot.Instance.OpenDetailedScene(icon.characterId, isTournament: party.IsTournament);
             else
                 party.Explain(icon.index);
         }

@@ -23,7 +23,8 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
 {
     private const int FullGauge = 10,
         Nobody = -1,
-        PurseIsFull = 1017;
+        PurseIsFull = 1017,
+        SentToGifts = 1021;
     private const byte Won = 1;
 
     public enum End
@@ -107,7 +108,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 || gains.IsPurseFull;
             if (goesOnWhenFull)
                 gained?.ForgetWhatDidNotFit();
-            yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true);
+            yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true, presentBoxWords: new(Kind.STR, SentToGifts));
             if (hasOverflown && !goesOnWhenFull)
             {
                 if (gains.IsPurseFull)

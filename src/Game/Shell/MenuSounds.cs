@@ -136,7 +136,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
     public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId, customId: (uint)cueId);
 
-    public void Stop(int cueId) => SysSoundPlayer.StopSoundByCustomId((uint)cueId);
+    public void Stop(int cueId) => SysSoundPlayer.StopSoundByCustomId((uint)cueId, immediately: true);
 
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 

@@ -287,6 +287,7 @@ public sealed partial class SceneRoot
             yield return UnloadSceneProc();
             yield return Uncover(type, currentScene);
             World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
+            ReportScreens();
         }
         finally
         {
@@ -294,6 +295,17 @@ public sealed partial class SceneRoot
         }
         request.End();
         EndOpened(target.key);
+    }
+
+    /// <summary>Closes the error that the player is reading, to make room for a new one.</summary>
+    internal IEnumerator CommonErrorDialogCheckProc()
+    {
+        while (isOpenErrorDialog)
+        {
+            if (Piled.FirstOrDefault(static screen => screen is Shell.CommonErrorDialog) is { } dialog)
+                CloseScene(closeTargetScene: dialog);
+            yield return null;
+        }
     }
 
     private void EndOpened(string key, bool isRefused = false)
@@ -359,9 +371,7 @@ public sealed partial class SceneRoot
         // The player has gone on while the cover lifted.
         if (IsGone())
             yield break;
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
-        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
+        ReportScreens();
         var isStarted = false;
         next.StartScene(() => isStarted = true);
         while (!isStarted && next.IsPassing)
@@ -373,6 +383,14 @@ public sealed partial class SceneRoot
         next.ForceStart();
 
         bool IsGone() => next != activeScene && !Piled.Contains(next);
+    }
+
+    /// <summary>Crash reports name the screens that are open.</summary>
+    private void ReportScreens()
+    {
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.BeforeScene, beforeSceneTag);
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.ActiveScene, activeScene?.sceneTag ?? "none");
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.PiledScene, piledScene?.sceneTag ?? "none");
     }
 
     private IEnumerator Cover(SceneChangeProductionType type)

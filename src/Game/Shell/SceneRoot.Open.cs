@@ -45,6 +45,12 @@ public sealed partial class SceneRoot
     {
         if (piledScene == null)
             return ChangeScene(sceneTag, onLoad, type: type);
+        var going = new SceneRequest(null);
+        if (isLeadingOut)
+        {
+            going.End(isRefused: true);
+            return going;
+        }
         return Begin(null, Steps);
 
         IEnumerator Steps(SceneRequest request)

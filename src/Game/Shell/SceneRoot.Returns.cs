@@ -7,6 +7,7 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
 public sealed partial class SceneRoot
 {
+    /// <summary>The player reads why a part of the game is closed. No screen leads elsewhere meanwhile.</summary>
     private bool isLeadingOut;
 
     /// <summary>Where the player goes when a part of the game turns out to be closed, by the servers' number for it. Holds until the next closed place.</summary>
@@ -19,6 +20,10 @@ public sealed partial class SceneRoot
         if (isLeadingOut)
             return;
         isLeadingOut = true;
+        // The closed page itself clears this.
+        var page = ReturnPages.GetValueOrDefault(errorCode, "");
+        if (activeScene is { sceneState: SceneBase.SceneState.Wait } closed)
+            closed.ForceStop();
         Run(Steps());
 
         IEnumerator Steps()
@@ -48,7 +53,6 @@ public sealed partial class SceneRoot
             yield return this.Ask<CommonErrorDialog>(dialog =>
                 dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow))
             );
-            var page = ReturnPages.GetValueOrDefault(errorCode, "");
             ReturnPages.Clear();
             if (page != "")
                 ForceBack(page);
@@ -74,6 +78,8 @@ public sealed partial class SceneRoot
     public SceneRequest ForceTitleBack(Action? onFinish = null, bool isCacheClear = false, string nextSceneTag = "Title")
     {
         Cancel();
+        // Another player may come.
+        states.Clear();
         return Begin(onFinish, Steps);
 
         IEnumerator Steps(SceneRequest request)

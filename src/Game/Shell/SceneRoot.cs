@@ -49,7 +49,7 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public IReadOnlyList<SceneBase> Piled => stack.Piled;
     public bool isUseWebView => Piled.Any(static screen => screen.isUseWebView);
 
-    /// <summary>What a feature remembers until the program ends. Made when first asked for.</summary>
+    /// <summary>What a feature remembers until the player returns to the title. Made when first asked for.</summary>
     public T State<T>()
         where T : class, new()
     {

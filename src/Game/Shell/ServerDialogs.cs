@@ -51,6 +51,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         var choice = isRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
         try
         {
+            yield return Screens.CommonErrorDialogCheckProc();
             yield return ask(given => choice = given);
         }
         finally

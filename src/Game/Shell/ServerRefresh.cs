@@ -10,18 +10,23 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     /// <param name="isLocalUserLatest">The copy on this device has all possessions.</param>
     public IEnumerator DownloadUserData(bool isLocalUserLatest, Action<float> onProgress)
     {
-        IEnumerable<IEnumerator> steps = isLocalUserLatest ? Always() : Holdings().Concat(Always());
-        var all = steps.ToArray();
-        for (var i = 0; i < all.Length; i++)
+        var done = 0;
+        IEnumerator[] all = [];
+        all = [.. isLocalUserLatest ? [] : Holdings(Show), .. Always(Show)];
+        foreach (var step in all)
         {
-            yield return all[i];
-            onProgress((i + 1f) / all.Length);
+            yield return step;
+            done++;
+            Show(0);
         }
         data.common.Initialize();
+
+        void Show(float shareOfStep) => onProgress((done + shareOfStep) / all.Length);
     }
 
     /// <summary>Only what a copy on this device does not hold already.</summary>
-    private IEnumerable<IEnumerator> Holdings()
+    /// <param name="onPart">Hears how much of a long list has come.</param>
+    private IEnumerable<IEnumerator> Holdings(Action<float> onPart)
     {
         // Half of what comes now must never be taken for all of it.
         data.LocalUser.Delete();
@@ -29,8 +34,8 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         data.unit.ClearUnits();
         return
         [
-            server.GetUserEquipment(),
-            server.GetUserCharacter(),
+            server.GetUserEquipment(onPart),
+            server.GetUserCharacter(onPart),
             One(() => server.GetParty()),
             server.GetUserShard(),
             server.GetUserAvatar(),
@@ -49,9 +54,9 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
         ];
     }
 
-    private IEnumerable<IEnumerator> Always() =>
+    private IEnumerable<IEnumerator> Always(Action<float> onPart) =>
         [
-            Stories(),
+            Stories(onPart),
             Values(),
             Passes(),
             One(() => server.GetUserItemAndPoint()),
@@ -64,7 +69,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
     /// <summary>
     /// Hundreds of stages are on the device already. As long as the server's version is the same, only today's clears are news.
     /// </summary>
-    private IEnumerator Stories()
+    private IEnumerator Stories(Action<float> onPart)
     {
         var version = 0;
         var isCacheEnabled = false;
@@ -75,7 +80,7 @@ public sealed class ServerRefresh(ClientRequest server, UserData data)
             yield break;
         }
         data.Story.ClearStatus();
-        yield return server.GetStoryModeStatus();
+        yield return server.GetStoryModeStatus(onPart);
         data.Story.UpdateVersion(version);
         yield return data.Story.SaveProc();
     }

@@ -40,8 +40,6 @@ public sealed partial class OpeningFilm : Film
 
     private sealed record Place(StageModel Model, SceneObject Root, Spectators? Fans);
 
-    public required FigureView view { get; init; }
-
     public required CanvasGroup words { get; init; }
     public required CanvasGroup logo { get; init; }
     public required Text line { get; init; }

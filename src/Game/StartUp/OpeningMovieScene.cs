@@ -8,9 +8,6 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class OpeningMovieScene : SceneBase, IGreat
 {
-    private const float StripWidth = 1080,
-        StripHeight = StripWidth * 9 / 16;
-
     private bool isSkip,
         isAsking,
         isFullScreen,
@@ -98,10 +95,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         isFullScreen = isFull;
         skipButton.Owner.Active = !isFull;
         film.view.IsWindow = isFull;
-        if (isFull)
-            film.view.Owner.Rect.Stretch();
-        else
-            film.view.Owner.Rect.Pin(new(.5f), default, new(StripWidth, StripHeight));
+        film.SetLayout(isFull);
     }
 
     private IEnumerator Playback()
@@ -134,10 +128,12 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     private IEnumerator TapSkipButton()
     {
         isAsking = true;
+        General.Sounds.PauseBgm();
         SetLayout(false);
         var question = Root.Confirm(Texts.Com.SkipFilmQuestion);
         yield return question;
         isSkip |= question.IsYes;
+        General.Sounds.ResumeBgm();
         isAsking = false;
         if (!isSkip)
             SetLayout(IsWide);

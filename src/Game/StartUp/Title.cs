@@ -174,6 +174,8 @@ public sealed partial class Title : SceneBase
         if (!isDue)
             yield break;
         yield return CapyDialog.Open(SceneRoot.Instance, Saved.userData.guid, status => now = status);
+        // The page may have reported another region.
+        yield return Saved.userData.SaveProc();
         if (now is { } reported && reported != before)
             yield return CapyDialog.UpdateStatus(reported);
         onFinish(now != null);

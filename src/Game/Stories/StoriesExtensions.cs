@@ -31,7 +31,7 @@ public static class StoriesExtensions
         )
         {
             if (selectStoryType == StoryType.Main)
-                yield return Server.GetStoryTopInfo(isForce);
+                yield return root.AskStories(onFailure => Server.GetStoryTopInfo(isForce, onFailure), isMaintenanceSkip);
             if (!isForce && !Player.Story.isStoryInfoRequest(selectStoryType))
                 yield break;
             yield return root.AskStories(
@@ -54,7 +54,7 @@ public static class StoriesExtensions
 
         /// <summary>Stories may be closed for a while. That is no failure of the line: the player hears why, and is led home.</summary>
         /// <param name="errorEvent">Hears of every refusal.</param>
-        internal IEnumerator AskStories(Func<Func<Response, bool>, object> ask, bool isMaintenanceSkip, Action? errorEvent = null)
+        internal IEnumerator AskStories(Func<Func<Response, bool>, object?> ask, bool isMaintenanceSkip, Action? errorEvent = null)
         {
             var closed = 0;
             yield return ask(answer =>

@@ -13,7 +13,12 @@ public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         var book = StairBook.Make(ui);
-        return ui.Page(PageKind.Over, ui.Of(Kind.TOTAL, 0), frame => new TotalBattleDetail(frame) { book = book }, book.Parts);
+        return ui.Page(
+            PageKind.Over,
+            ui.Of(Kind.TOTAL, 0),
+            frame => new TotalBattleDetail(frame) { book = book, isForceCommonCheck = true },
+            book.Parts
+        );
     }
 
     protected override void OnCreate()

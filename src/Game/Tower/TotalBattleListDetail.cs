@@ -84,6 +84,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
                     book = book,
                     decideButton = climb,
                     resetButton = anew,
+                    isForceCommonCheck = true,
                 },
             [
                 header,

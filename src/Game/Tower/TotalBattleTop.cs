@@ -119,6 +119,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                         ("Loop", Move.Scale(1, 1.12f, .5f, Eases.InOutSine).Then(Move.Scale(1.12f, 1, .5f, Eases.InOutSine)).Repeat())
                     ),
                     battleStartButton = climb,
+                    isForceCommonCheck = true,
                 },
             landing,
             enemies,

@@ -26,10 +26,15 @@ public abstract class Lesson(Step? step, Unlock? opens)
 
     protected IEnumerator Store()
     {
+        // The step ends the lesson for ever, so the mode must be open before.
+        if (opens is { } mode)
+        {
+            yield return SceneRoot.Instance.UpdateGameModeUnlockProc((int)mode);
+            if (!Player.Tutorial.isCompleteIntroduction((int)mode))
+                yield break;
+        }
         if (step is { } learnt && !Player.Tutorial.isStepClear(learnt))
             yield return SceneRoot.Instance.UpdateTutorialStepProc(learnt);
-        if (opens is { } mode)
-            yield return SceneRoot.Instance.UpdateGameModeUnlockProc((int)mode);
     }
 }
 

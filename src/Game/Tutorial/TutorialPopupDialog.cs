@@ -182,8 +182,10 @@ public sealed class TutorialPopupItem : IconBase
     {
         var page = PageOf(count);
         messageText.Content = Words.Of(World, Kind.TUTORIAL_DETAIL, page.detail_id);
-        image.Owner.Active = (ViewType)page.view_type != ViewType.Text;
-        var picture = (ViewType)page.view_type == ViewType.PictureOfThePageBefore ? page.id - 1 : page.id;
+        var type = (ViewType)page.view_type;
+        messageText.Owner.Active = Enum.IsDefined(type);
+        image.Owner.Active = type is ViewType.Picture or ViewType.PictureOfThePageBefore;
+        var picture = type == ViewType.PictureOfThePageBefore ? page.id - 1 : page.id;
         image.Show(TutorialHolder.GetTutorialBannerSprite(picture));
     }
 }

@@ -306,23 +306,6 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>A soft veil of light over the figures, for high graphics quality.</summary>
-    public void Soften()
-    {
-        var isWanted = Saved.common.screen.drawQuarity_ == ScreenQuarity.MaxHight;
-        if (Camera.Owner.Get<DiffusionFilter>() is { } veil)
-            veil.Enabled = isWanted;
-        else if (isWanted)
-            Camera.Owner.Add(
-                new DiffusionFilter
-                {
-                    _dispersion = 40,
-                    _quality = DiffusionFilter.Quality.HALF,
-                    _blendRate = .5f,
-                }
-            );
-    }
-
     /// <summary>Puts something into the fighter's hands, in place of what was there.</summary>
     /// <param name="thing">Without a name the hands only make a gesture.</param>
     /// <param name="way">How it is held; without a name the hands are free.</param>
@@ -617,6 +600,23 @@ public readonly record struct FigureAim(Vector3 From, Vector3 At, float FieldOfV
 
 public static class FigureViews
 {
+    /// <summary>A soft veil of light over the picture, for high graphics quality.</summary>
+    public static void Soften(this Camera camera)
+    {
+        var isWanted = UserDataRoot.IsExist && Saved.common.screen.drawQuarity_ == ScreenQuarity.MaxHight;
+        if (camera.Owner.Get<DiffusionFilter>() is { } veil)
+            veil.Enabled = isWanted;
+        else if (isWanted)
+            camera.Owner.Add(
+                new DiffusionFilter
+                {
+                    _dispersion = 40,
+                    _quality = DiffusionFilter.Quality.HALF,
+                    _blendRate = .5f,
+                }
+            );
+    }
+
     /// <summary>A view of this size in the canvas.</summary>
     /// <param name="fadesBelow">Units over which the legs fade out, where nothing else hides the picture's end.</param>
     public static FigureView Figure(this UiKit ui, float width, float height, float fadesBelow = 0)

@@ -67,6 +67,7 @@ public sealed class GachaProductionManager : Component
         if (productionData == null)
             yield break;
         DecideGimicParams(maxRarity, flags);
+        pier.figure.Camera.Soften();
         yield return pier.Load(productionData.stage, productionData.courier);
         // The picture is already there when the film begins.
         if (productionData.PhasesOf(gimicParams).FirstOrDefault() is { } first)

@@ -209,7 +209,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     private void OpenPage(UnitInfo unit)
     {
         Look(unit);
-        SceneRoot.Instance.OpenDetailedScene(unit.Id, Refresh);
+        SceneRoot.Instance.OpenDetailedScene(unit.Id, Refresh, isTournament: Use.IsTournament?.Invoke() == true);
     }
 
     /// <summary>A touched fighter is no longer new.</summary>

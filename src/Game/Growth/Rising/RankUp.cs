@@ -91,7 +91,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
 
         IEnumerator Steps()
         {
-            figure.Soften();
+            figure.Camera.Soften();
             figure.IsCarried = true;
             yield return figure.Show(charaId, "Grow", 8);
             yield return stage.Enter("Stage/Data/Stage_LanternPier", Dim, turn: 90);

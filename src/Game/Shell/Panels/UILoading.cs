@@ -15,18 +15,14 @@ public sealed class UILoading : UIPanel
         Connect,
     }
 
-    /// <summary>What is done soon needs no sign; touches wait from the first moment.</summary>
-    private const float Patience = LateSign.Patience,
-        FadeTime = .15f;
-
     /// <summary>A group that is wholly gone would let touches through.</summary>
     private const float Unseen = .001f;
 
     private const float ConnectEndWait = .1f;
 
     private int referringCount,
-        silences;
-    private float waited;
+        silences,
+        forcedEnds;
     private Routine? disableWaitProc;
 
     public required CanvasGroup group { get; init; }
@@ -59,6 +55,7 @@ public sealed class UILoading : UIPanel
         if (isForce)
         {
             referringCount = 0;
+            forcedEnds++;
             End();
             return;
         }
@@ -80,14 +77,17 @@ public sealed class UILoading : UIPanel
         }
     }
 
-    /// <summary>For a wait that the player has just asked for.</summary>
-    public void ShowAtOnce() => waited = Patience + FadeTime;
-
     /// <summary>A hold that ends with its scope, also when the routine around it is stopped.</summary>
     public IDisposable Hold(bool isConnect = false)
     {
         Active(isConnect);
-        return new Scope(() => Disable());
+        var before = forcedEnds;
+        // After a forced end the overlay belongs to others.
+        return new Scope(() =>
+        {
+            if (before == forcedEnds)
+                Disable();
+        });
     }
 
     /// <summary>Hides this overlay while a screen shows its own loading display. It still counts holds meanwhile.</summary>
@@ -147,12 +147,13 @@ public sealed class UILoading : UIPanel
 
     protected override void OnUpdate()
     {
-        var isWaiting =
-            panelObject is { Active: true } && !(SceneRoot.IsExist && SceneRoot.Instance.currentScene is IGreat { IsGreatNow: true });
-        waited = isWaiting ? waited + World.Clock.UnscaledDelta : 0;
-        // A question can be answered while the download goes on.
-        var isAsked = isDownload && SceneRoot.IsExist && SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true };
-        group.Alpha = isAsked ? 0 : Math.Clamp((waited - Patience) / FadeTime, Unseen, 1);
+        group.Alpha = (SceneRoot.IsExist ? SceneRoot.Instance.currentScene : null) switch
+        {
+            // A question can be answered while the download goes on.
+            CommonDialog { isSceneEnable: true } when isDownload => 0,
+            IGreat { IsGreatNow: true } => Unseen,
+            _ => 1,
+        };
     }
 
     private void End()

@@ -1,0 +1,40 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
+using Vortan.Game.Shell;
+using Vortan.Game.Shop;
+using Vortan.Net;
+
+namespace Vortan.Tests;
+
+public sealed class WayOutTests : GameTests
+{
+    /// <summary>The page names itself before the shop opens. The shop clears that as soon as it has loaded, also while it is closed.</summary>
+    [Fact]
+    public void AClosedShopLeadsBackToThePageBefore()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        root.SetReturnPageOnShopMaintenance("VipRewardReceive");
+        root.OpenSceneMaintenanceError(ErrorCodes.ERROR_MAINTENANCE_SHOP);
+        root.SetReturnPageOnShopMaintenance("");
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Reach("VipRewardReceive");
+    }
+
+    [Fact]
+    public void ANewErrorTakesThePlaceOfTheOneThatIsRead()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        root.Run(root.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice("The first")));
+        game.Reach("CommonErrorDialog");
+        ErrorChoice? choice = null;
+        root.Run(
+            game.World.Service<ServerDialogs>().ShowError(new RequestError("NC001234", null, IsRetryable: true), answer => choice = answer)
+        );
+        game.Wait(() => root.currentScene is CommonErrorDialog { isSceneEnable: true, Right.IsSetUp: true }, "the second error");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Right.Button);
+        game.Wait(() => choice == ErrorChoice.Retry, "the answer");
+    }
+}
