@@ -39,7 +39,7 @@ public sealed class StoryDemoModelViewer : Component
     public IEnumerator Create(int productionId, Vector3 place, Vector3 turn, SoundPlayer? sounds)
     {
         Owner.Active = true;
-        figure.Soften();
+        figure.Camera.Soften();
         yield return uiCharacter.CreateModel(productionId, place, turn, sounds);
         if (!shadows.ContainsKey(productionId))
         {
