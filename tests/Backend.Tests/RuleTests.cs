@@ -276,7 +276,7 @@ public sealed class RuleTests
         {
             master.item_energy.data.Add(new(1) { value = 10, num_limit = 99 });
             master.item_title.data.AddRange(
-                Enumerable.Range(1, Earned).Select(static title => new item_title.Data(title) { num_limit = 1 })
+                Enumerable.Range(1, Earned).Select(static title => new item_title.Data(title) { num_limit = 1, title_type = 1 })
             );
             master.mission_set_master.data.Add(new(9) { mission_type = 2, release_flag = 1 });
             foreach (var title in new[] { Worn, Earned })

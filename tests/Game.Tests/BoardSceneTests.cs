@@ -50,13 +50,8 @@ public sealed class BoardSceneTests : IDisposable
         game.Reach("ItemCostDialog");
         // The first line is the thing itself, the next one a place that it comes from.
         game.Press<ItemCostDialog>(static dialog => ((IconSelectableBase)dialog.lines.List.CellOf(1)).button!);
-        game.Reach("TutorialImagePopupDialog");
-        game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[0]);
         game.Wait(
-            static () =>
-                SceneRoot.Instance.currentScene
-                    is { isSceneEnable: true }
-                        and not (SoulBoostBoardScene or ItemCostDialog or TutorialImagePopupDialog),
+            static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not (SoulBoostBoardScene or ItemCostDialog),
             "the place"
         );
         SceneRoot.Instance.Back();
