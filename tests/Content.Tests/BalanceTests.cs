@@ -50,6 +50,41 @@ public sealed class BalanceTests
                     .Average(setting => 100 * ShareOf(setting, skill));
     }
 
+    /// <summary>
+    /// How many of a hundred stages a new player wins at the first or second try, at least: in the first chapter, and in each later one.
+    /// </summary>
+    [Theory]
+    [InlineData(Skill.Random, 50, 25)]
+    [InlineData(Skill.Read, 95, 85)]
+    public void ANewPlayerGetsOn(Skill skill, int firstChapter, int later)
+    {
+        const int Players = 5;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var tries =
+            from stage in Ring.Normal
+            from player in Enumerable.Range(1, Players)
+            select (
+                Chapter: stage.story_master_id / 100 % 100,
+                First: Ring.OfNewPlayer(stage, player),
+                Second: Ring.OfNewPlayer(stage, player + Players)
+            );
+        var won = tries
+            .ToArray()
+            .AsParallel()
+            .Select(pair => (pair.Chapter, IsWon: IsWon(pair.First) || IsWon(pair.Second)))
+            .ToLookup(static pair => pair.Chapter, static pair => pair.IsWon ? 100 : 0);
+        Assert.All(
+            won,
+            chapter =>
+                Assert.True(
+                    chapter.Average() >= (chapter.Key == 1 ? firstChapter : later),
+                    $"{skill} wins {chapter.Average():0} % of chapter {chapter.Key}"
+                )
+        );
+
+        bool IsWon(BattleSetting setting) => Fight(setting, skill).Result == Result.Win;
+    }
+
     /// <param name="difficulty">0 for the usual way, 1 for Hard.</param>
     private static story_master.Data[] OfStory(int difficulty, Func<int, bool> chapter) =>
         [

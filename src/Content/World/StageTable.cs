@@ -96,7 +96,11 @@ internal static partial class StageTable
         text.Split(' ') switch
         {
             [var count, "Jar"] => new(Category.SOUL, Items.Jar(Cast.Get(opponent).Wind, 1), Number(count)),
-            [var count, "WrenJar"] => new(Category.SOUL, Items.Jar(Cast.Get("Wren").Wind, 1), Number(count)),
+            [var count, var jar] when jar.EndsWith("Jar", StringComparison.Ordinal) => new(
+                Category.SOUL,
+                Items.Jar(Cast.Get(jar[..^"Jar".Length]).Wind, 1),
+                Number(count)
+            ),
             [var count, "Piece"] => new(Category.PIECE, 1, Number(count)),
             ["BreadKnife"] => new(Category.EQUIPMENT, Equipment.BreadKnife, 1),
             ["RainCoat"] => new(Category.AVATAR_COSTUME, Items.RainCoat, 1),
