@@ -237,7 +237,8 @@ public partial class WorldTests
     [GeneratedRegex("[a-z]{2}")]
     private static partial Regex Word();
 
-    [GeneratedRegex(@"\{\d+")]
+    /// <summary>A value that is shown. One that only chooses between singular and plural says nothing in Japanese.</summary>
+    [GeneratedRegex(@"\{\d+(?![\d|])")]
     private static partial Regex Placeholder();
 
     [GeneratedRegex(@"\bKind\.(\w+), (\d+)\b(?! \+)")]
