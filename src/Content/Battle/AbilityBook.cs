@@ -86,7 +86,10 @@ public sealed class AbilityBook
         foreach (var (place, form) in Windborne.Forms.Index())
             Add(Abilities.Windborne + place, form.Button);
         Add(Abilities.Breeze, new AbilityDesign("Breeze", "そよ風", HitsWithStrike.Do(Charge.By(5))));
-        Add(Abilities.Favour, new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0))));
+        Add(
+            Abilities.Favour,
+            new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0)).Says("Raises all stats.", "全能力が上がる。"))
+        );
     }
 
     /// <summary>What battles load beside their tuning.</summary>
@@ -133,7 +136,7 @@ public sealed class AbilityBook
     private void AddAwakened(CastMember member, int step)
     {
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
-        texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" Teammates: ", "仲間：") + Always.Do(friends).Words));
+        texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" Teammates: ", "仲間：") + friends.Words + (".", "。")));
         AddRow(id, AwakenedName, id, [Entry(own, Always), Entry(friends, Always)]);
     }
 

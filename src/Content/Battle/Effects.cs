@@ -59,14 +59,15 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
 {
     private static readonly Dictionary<Whom, (Wording Who, Wording Whose)> people = new()
     {
-        [Whom.Owner] = (("itself", "自分"), ("own", "自分")),
+        // In English the sentence is about the fighter anyway.
+        [Whom.Owner] = (("", "自分"), ("", "自分")),
         [Whom.Mates] = (("teammates", "仲間"), ("teammates'", "仲間")),
         [Whom.Ring] = (("the active fighter", "戦っている味方"), ("the party's", "味方")),
         [Whom.Team] = (("the party", "味方全員"), ("the party's", "味方全員")),
         [Whom.Bench] = (("waiting teammates", "控えの味方"), ("waiting teammates'", "控えの味方")),
         [Whom.Opponent] = (("the opponent", "相手"), ("the opponent's", "相手")),
         [Whom.Opponents] = (("all opponents", "相手全員"), ("all opponents'", "相手全員")),
-        [Whom.OwnForm] = (("itself in this form", "この姿の自分"), ("this form's", "この姿の自分")),
+        [Whom.OwnForm] = (("", "この姿の自分"), ("", "この姿の自分")),
         [Whom.OpponentBench] = (("waiting opponents", "控えの相手"), ("waiting opponents'", "控えの相手")),
         [Whom.BothTeams] = (("both sides", "両方のパーティ"), ("both sides'", "両方のパーティ")),
         [Whom.Partner] = (("the Tandem partner", "タンデムの相棒"), ("the Tandem partner's", "タンデムの相棒")),
@@ -108,9 +109,8 @@ public sealed record Deed(EffectKind Kind, int Value, Whom Whom)
         {
             var (who, whose) = people[Whom];
             var text = Kind.Long.Each(part => LanguageMasterData.Fill(part, [Value]).Replace("{n}", $"{Counts}"));
-            // An effect on the fighter itself needs no name at the beginning.
-            if (Whom == Whom.Owner && text.English.StartsWith("{who} ", StringComparison.Ordinal))
-                text = text with { English = text.English["{who} ".Length..] };
+            if (who.English == "")
+                text = text with { English = text.English.Replace("{who} by ", "").Replace("{who} ", "").Replace("{whose} ", "") };
             text = new Wording(
                 text.English.Replace("{who}", who.English).Replace("{whose}", whose.English),
                 text.Japanese.Replace("{who}", who.Japanese)
@@ -161,7 +161,7 @@ public static class Effects
         SwitchSooner = Kind(
             new AbilityEffect_SpendCoolTime(),
             ("Switch sooner", "交代短縮"),
-            ("{who} can switch {0} seconds sooner", "{who}の交代待ち{0}秒短縮")
+            ("{who} can switch {0} {0|second|seconds} sooner", "{who}の交代待ち{0}秒短縮")
         ),
         StrikeUp = Buff(
             StatusIconType.StrikeAtkUp,
@@ -248,7 +248,7 @@ public static class Effects
         Cure = Kind(
             new AbilityEffect_DeleteDebuffAndAilment(),
             ("Cured", "状態回復"),
-            ("frees {who} of ailments and weaknesses", "{who}の状態異常と弱体を消す")
+            ("removes {whose} ailments and weaknesses", "{who}の状態異常と弱体を消す")
         ),
         // Its gauge stands below the fighter's face, and fills again while the fighter waits.
         SlipAway = Kind(
@@ -344,17 +344,17 @@ public static class Effects
         CureAilments = Kind(
             new AbilityEffect_DeleteAilment(),
             ("Ailments cured", "状態異常回復"),
-            ("frees {who} of ailments", "{who}の状態異常を消す")
+            ("removes {whose} ailments", "{who}の状態異常を消す")
         ),
         CureWeakness = Kind(
             new AbilityEffect_DeleteDebuff(),
             ("Weaknesses gone", "弱体解除"),
-            ("frees {who} of weaknesses", "{who}の弱体を消す")
+            ("removes {whose} weaknesses", "{who}の弱体を消す")
         ),
         FreeButton = Kind(
             new AbilityEffect_DeleteExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
             ("Ability free again", "アビリティ解放"),
-            ("unlocks {whose} ability", "{who}のアビリティ封印を解く")
+            ("{whose} ability button works again", "{who}のアビリティ封印を解く")
         ),
         RefillOwnGauge = Kind(
             new AbilityEffect_UniqueRecovery(),
@@ -434,7 +434,7 @@ public static class Effects
         ShortenForm = Bad(
             new AbilityEffect_ReduceFormTimer(),
             ("Form ends sooner", "変身短縮"),
-            ("{whose} other form ends {0} seconds sooner", "{who}の変身が{0}秒短くなる")
+            ("{whose} other form ends {0} {0|second|seconds} sooner", "{who}の変身が{0}秒短くなる")
         ),
         Queasy = Likely(
             new AbilityEffect_AttachAilment { type = CharacterAilment.Poison },
@@ -464,7 +464,7 @@ public static class Effects
         SwitchLater = Bad(
             new AbilityEffect_AddChangeCoolTime(),
             ("Switches later", "交代延長"),
-            ("{who} must wait {0} seconds longer to switch", "{who}の交代待ち{0}秒延長")
+            ("{who} must wait {0} {0|second|seconds} longer to switch", "{who}の交代待ち{0}秒延長")
         ),
         BarSwitch = Likely(
             new AbilityEffect_AttachTeamAilment { type = TeamAilment.ForbiddenChange },

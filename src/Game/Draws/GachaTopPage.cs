@@ -152,7 +152,7 @@ public sealed class GachaTopPage : Component
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         banner.Show(GashaBannerHolder.GetAsset(series.MainPack?.creative_image_id ?? 0));
         ShowRest();
-        periodText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetShortString(series.End));
+        periodText.Content = GeneralFunction.Until(World, TimeFunction.FromUnixTime(series.End), TimeFunction.GetShortString(series.End));
         charaListButton.Owner.Active = series.Row.chara_list_display_flag == 1;
         charaListButtonText.Content = Words.Of(World, Kind.GAS, series.IsPlenty ? 1020 : 1002);
         limitedText.Content = Words.Of(World, Kind.GAS, 1024, series.LimitedHours);

@@ -83,7 +83,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         if (isEvent)
         {
             eventCreativeImage.Show(MedalShopHolder.GetAssetList(Group!.creative_id));
-            eventDateText.Content = Words.Of(World, Kind.GAS, 1019, TimeFunction.GetDateString(Group.end_date, isJSTString: true));
+            eventDateText.Content = GeneralFunction.Until(
+                World,
+                TimeFunction.GetUnixDateDateTime(Group.end_date, isJSTString: true),
+                TimeFunction.GetString(Group.end_date, isJSTString: true)
+            );
         }
         Arrange();
     }

@@ -16,6 +16,11 @@ public static class GeneralFunction
     public static bool GetIsViewTimeSpan(TimeSpan span) =>
         span.Days < (DataBaseRoot.IsExist ? Master.common_setting.Number("display_date_limit", MostDaysShown) : MostDaysShown);
 
+    /// <summary>The end of a draw or a stall; nothing while it is far away.</summary>
+    /// <param name="date">How the end is written there.</param>
+    public static string Until(World world, DateTime end, string date) =>
+        GetIsViewTimeSpan(end - TimeFunction.NowDateTime) ? Words.Of(world, Kind.GAS, 1019, date) : "";
+
     public static string MakeTimeSpanText(World world, TimeSpan span, TimeSpanTextOption option)
     {
         var (kind, days, hours, minutes) = option switch
