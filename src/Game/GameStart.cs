@@ -9,7 +9,7 @@ public static class GameStart
 {
     /// <param name="open">The first screen.</param>
     /// <param name="onLoad">Configures it.</param>
-    public static SceneRoot Run(World world, string? open = null, ScreenHost? host = null, Action? onLoad = null)
+    public static SceneRoot Run(World world, string open, ScreenHost? host = null, Action? onLoad = null)
     {
         using var _ = world.Enter();
         new SceneObject("input").Add(new Widgets.ExtraTouchInputModule());
@@ -25,7 +25,7 @@ public static class GameStart
             }
         );
         // There is nothing yet that had to be covered.
-        root.ChangeScene(open ?? "ComponentSheet", onLoad, type: SceneRoot.SceneChangeProductionType.None);
+        root.ChangeScene(open, onLoad, type: SceneRoot.SceneChangeProductionType.None);
         return root;
     }
 

@@ -14,17 +14,6 @@ namespace Vortan.Tests;
 
 public sealed class LookTests
 {
-    [Fact]
-    public void TheComponentSheetIsAHandfulOfDrawCalls()
-    {
-        using var world = new World();
-        var canvas = Screens.Of(typeof(ComponentSheet).Assembly).Build("ComponentSheet", new UiKit(world)).GetInChildren<Canvas>()!;
-        for (var i = 0; i < 30; i++)
-            world.Step(1 / 60f);
-        UiPicture.Save(canvas, 1080, 1920, Path.Combine(AppContext.BaseDirectory, "component-sheet.png"));
-        Assert.InRange(canvas.DrawList.Batches.Count, 1, 8);
-    }
-
     /// <summary>A small sign in a list must not take the place of the card in a fight.</summary>
     [Fact]
     public void APictureIsPaintedForEachSize()

@@ -14,7 +14,6 @@ public sealed partial class WordTests
         string[] notForPlayers =
         [
             "AssetLoadProfile",
-            "ComponentSheet",
             "DebugCharacterSelectViewer",
             "DebugCharacterSettingViewer",
             "DebugEquipmentViewer",

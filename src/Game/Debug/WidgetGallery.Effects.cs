@@ -64,32 +64,6 @@ public sealed partial class WidgetGallery
         figures.Add(4, new(.55f, 0, 0), -16, "HomeIdle");
         FilterTabs(ui, page, figures);
         ThingTabs(ui, page, figures);
-
-        Put(page, 28, 1086, ui.Heading("Masks and covers", 1024));
-        Masks(ui, page);
-
-        Put(page, 28, 1466, ui.Heading("Effects on letters", 1024));
-        foreach (
-            var (i, (word, look)) in new[]
-            {
-                ("GOLD", UiKit.WordLook.Gold),
-                ("PRISM", UiKit.WordLook.Prism),
-                ("SILVER", UiKit.WordLook.Silver),
-            }.Index()
-        )
-            Put(page, 28 + i * 346, 1522, ui.BigWord(word, look, 332, 86));
-        var wind = ui.Label("WIND", new TextStyle(86, 900) { Lean = .2f, Outline = 4 }, width: 332, align: Align.Center);
-        Put(page, 28, 1680, wind);
-        wind.Owner.Add(
-            new GradationMesh
-            {
-                gradationType = GradationMesh.GradationType.Sprite,
-                topLeftColor = Style.Color(Tint.LimeHigh),
-                topRightColor = Style.Color(Tint.Lime),
-                bottomLeftColor = Style.Color(Tint.Aqua),
-                bottomRightColor = Style.Color(Tint.AquaLow),
-            }
-        );
     }
 
     private static void FilterTabs(UiKit ui, SceneObject page, FigureView figures)
@@ -185,57 +159,5 @@ public sealed partial class WidgetGallery
         var lines = new SceneObject("lines");
         lines.Transform.LocalPosition = new(x, 0, 5);
         return lines.Add(new IntensiveLine { _color = Color.White.WithAlpha(.55f), _data = data }).Owner;
-    }
-
-    private static void Masks(UiKit ui, SceneObject page)
-    {
-        var sky = Surfaces.Paint(
-            "gallery sky",
-            324,
-            300,
-            default,
-            0,
-            (p, _) =>
-            {
-                p.Backdrop((0, 0x4A7BE8), (1, 0xFFD0C4));
-                p.Cloud(160, 230, 300, 5, (Tint.White, 0xB9C8F4), 0x8FA2E0);
-                p.Kite(160, 110, 60, Tint.Lime, Tint.Coral);
-            }
-        );
-        SceneObject Scene(params ReadOnlySpan<Element> over)
-        {
-            var scene = ui.Node("scene", 324, 300, ui.Picture(sky));
-            foreach (var element in over)
-                element.Object.SetParent(scene, keepWorld: false);
-            return scene;
-        }
-        var spot = ui.Node("spot", 324, 300).Add(new Image()).Owner.Add(new CircleMask { Color = Style.Color(Tint.Night900, .86f) });
-        spot.SetSize(0, 74);
-        spot.SetPosition(0, new(0, 30));
-        spot.SetSize(1, 34);
-        spot.SetPosition(1, new(-96, -90));
-        Put(page, 28, 1136, Scene(spot));
-
-        var masked = ui.Picture(sky);
-        masked.Owner.Add(
-            new ImageMask
-            {
-                MaskTexture = Surfaces
-                    .Paint(
-                        "gallery mask",
-                        324,
-                        300,
-                        default,
-                        0,
-                        (p, box) =>
-                        {
-                            using var kite = Shapes.Kite(box, 120);
-                            p.Fill(kite, Tint.White);
-                        }
-                    )
-                    .Texture,
-            }
-        );
-        Put(page, 378, 1136, masked);
     }
 }

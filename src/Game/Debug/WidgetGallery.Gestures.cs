@@ -64,5 +64,16 @@ public sealed partial class WidgetGallery
             }
         );
         Put(page, 40, 1660, sky);
+
+        string[] people = ["Wren 風", "Tarn", "Oda", "Mirel", "Kes", "灯台守", "Juno", "Sela"];
+        var (search, found) = (ui.Search("Search a player", 500), ui.Label("", Style.Cell, width: 480));
+        search.onSearch += text =>
+            found.Content = string.Join(", ", people.Where(name => name.Contains(text, StringComparison.OrdinalIgnoreCase)));
+        Put(page, 28, 1780, search);
+        Put(page, 28, 1870, found);
+        var health = ui.GaugeBar(500, 44, (0xA8FF9A, 0x18B860));
+        Put(page, 552, 1800, health);
+        health.Setup(1);
+        health.Lose(.62f);
     }
 }

@@ -1,23 +1,9 @@
 namespace Vortan.Game.Debug;
 
-/// <summary>
-/// Every widget in every state, to be touched and looked at. Each page is built when it is first chosen.
-/// </summary>
+/// <summary>Widgets and filters that no screen uses yet, to be touched and looked at. Each page is built when it is first chosen.</summary>
 public sealed partial class WidgetGallery : SceneBase
 {
-    private static readonly (string Name, Action<UiKit, SceneObject> Build)[] pages =
-    [
-        ("Lists", Lists),
-        ("Pages", PagedViews),
-        ("Input", Controls),
-        ("Actions", Actions),
-        ("Values", Numbers),
-        ("Effects", Effects),
-        ("Motion", Motion),
-        ("Cards", Cards),
-        ("Art", Pictures),
-        ("Gestures", Gestures),
-    ];
+    private static readonly (string Name, Action<UiKit, SceneObject> Build)[] pages = [("Gestures", Gestures), ("Effects", Effects)];
 
     private readonly Dictionary<int, SceneObject> built = [];
 

@@ -50,7 +50,6 @@ public abstract class SceneBase : Component
 
     /// <summary>While this screen is open, the back key in a dialog over it gives the whole road up.</summary>
     public bool isBackToTitle { get; init; }
-    public string[] subScenes { get; init; } = [];
     public AnimationContller? animationContller { get; init; }
     public Canvas[]? sceneCanvas { get; set; }
 
@@ -102,8 +101,6 @@ public abstract class SceneBase : Component
 
     /// <summary>It comes or goes. That is also over when something of it has failed or was stopped.</summary>
     public bool IsPassing => passage is { IsDone: false };
-    public bool isReadySceneTitle { get; set; }
-    public bool isReadySceneHeader { get; set; }
     public SceneState sceneState { get; private set; }
     public CanvasGroup? defaultGroup { get; private set; }
     protected string sceneAnimationInCommand { get; set; } = "in";
@@ -168,11 +165,6 @@ public abstract class SceneBase : Component
 
         IEnumerator Steps()
         {
-            var running = subScenes.Length;
-            foreach (var tag in subScenes)
-                Root.AddTemporaryPoolScene(tag, () => running--);
-            while (running > 0)
-                yield return null;
             yield return Root.Host.BeforeShow(this);
             isDoneLoad = true;
             loadEvent();
@@ -283,7 +275,7 @@ public abstract class SceneBase : Component
     public virtual void Dispose()
     {
         isCheckReturnTitle = true;
-        isStartEndAnimation = isReadySceneTitle = isReadySceneHeader = isDoneLoad = false;
+        isStartEndAnimation = isDoneLoad = false;
         if (isUnloadAsset)
             Root.UnloadReservation();
         if (tutorial.tutorialFlag)

@@ -27,7 +27,6 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     public const string CommonErrorDialog = "CommonErrorDialog";
 
     private readonly Dictionary<string, SceneBase> loadSceneList = [];
-    private readonly Dictionary<string, List<string>> deleteReservationSceneTagList = [];
     private readonly ScreenStack stack = new();
     private readonly List<(string Tag, Scene Scene)> unloadScenes = [];
     private readonly HashSet<string> initialPoolSceneTags = [];
@@ -101,20 +100,6 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
     /// <summary>The menus that stay loaded anyway, so that already the first visit is quick.</summary>
     public IEnumerator AddMenuPool() => AddPoolScene(Screens.Where(static marks => marks.Pool).Where(tag => !IsLoaded(tag)));
 
-    /// <summary>Loads a part of the current screen; it goes with that screen.</summary>
-    public void AddTemporaryPoolScene(string sceneTag, Action onFinish)
-    {
-        if (!deleteReservationSceneTagList.TryGetValue(CurrentSceneTag, out var reserved))
-            deleteReservationSceneTagList.Add(CurrentSceneTag, reserved = []);
-        if (reserved.Contains(sceneTag) || IsLoaded(sceneTag))
-        {
-            onFinish();
-            return;
-        }
-        reserved.Add(sceneTag);
-        Run(LoadScene(sceneTag, isPool: true, onFinish));
-    }
-
     public void UnloadReservation() => isUnloadAsset = true;
 
     public void Dispose(SceneBase? scene, bool isForce, bool isSceneDispose)
@@ -129,14 +114,10 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
             unloadScenes.Add((scene.sceneTag, scene.scene!));
     }
 
-    /// <summary>The screen ends and is hidden, with the parts that were loaded for it.</summary>
-    private void Leave(SceneBase scene)
+    private static void Leave(SceneBase scene)
     {
         scene.Dispose();
         scene.display = false;
-        if (deleteReservationSceneTagList.Remove(scene.sceneTag, out var reserved))
-            foreach (var tag in reserved)
-                Dispose(loadSceneList.GetValueOrDefault(tag), isForce: true, isSceneDispose: false);
     }
 
     private void DisposeWhere(Func<string, bool> condition)

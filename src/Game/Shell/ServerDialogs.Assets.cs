@@ -30,8 +30,7 @@ public sealed partial class ServerDialogs : IAssetHost
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
                     dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
-                    OfferWayOut(dialog, () => answer(ErrorChoice.Title), isTitleShut: error.IsDiskFull);
-                    dialog.Right.Setup(Words.Of(world, Kind.COM, RetryWord), null);
+                    OfferRetry(dialog, () => answer(ErrorChoice.Title), isTitleShut: error.IsDiskFull);
                 }),
             choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry)
         );

@@ -6,10 +6,7 @@ namespace Vortan.Game.Shell;
 /// <summary>Tells the player when a server or a download fails, and what to do about it.</summary>
 public sealed partial class ServerDialogs(World world, NetworkConfig config) : IRequestHost, IMasterHost
 {
-    private const int ReturnWord = 6029,
-        RetryWord = 5419,
-        QuitWord = 5426,
-        UnknownStatus = 9999;
+    private const int UnknownStatus = 9999;
 
     private static GeneralRoot General => GeneralRoot.Instance;
     private static SceneRoot Screens => SceneRoot.Instance;
@@ -74,7 +71,6 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
         void Setup(CommonDialog dialog)
         {
-            string Word(int id) => Words.Of(world, Kind.COM, id);
             switch (error.Kind)
             {
                 case RequestError.ErrorKind.VersionMismatch:
@@ -82,17 +78,14 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                     break;
                 case RequestError.ErrorKind.MultipleLogin:
                     dialog.Setting("", Explain(error));
-                    dialog.Center.Setup(Word(QuitWord), world.Quit);
+                    dialog.Center.Setup(Words.Of(world, Texts.Com.Quit), world.Quit);
                     break;
                 default:
                     dialog.Setting("", Explain(error));
                     if (error.IsRetryable)
-                    {
-                        OfferWayOut(dialog, () => choice = ErrorChoice.Title);
-                        dialog.Right.Setup(Word(RetryWord), null);
-                    }
+                        OfferRetry(dialog, () => choice = ErrorChoice.Title);
                     else
-                        dialog.Center.Setup(Word(ReturnWord), () => choice = ErrorChoice.Title);
+                        dialog.Center.Setup(Words.Of(world, Texts.Com.BackToTitle), () => choice = ErrorChoice.Title);
                     break;
             }
         }
@@ -116,15 +109,15 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
                     dialog.Setting(Texts.Com.LineWentQuiet, QuietCode(0));
-                    OfferWayOut(dialog, () => answer(ErrorChoice.Title));
-                    dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
+                    OfferRetry(dialog, () => answer(ErrorChoice.Title));
                 }),
             choice => onChosen(choice == ErrorChoice.Retry)
         );
 
     /// <param name="isTitleShut">The title would only lead to the same question again.</param>
-    private void OfferWayOut(CommonDialog dialog, Action toTitle, bool isTitleShut = false)
+    private void OfferRetry(CommonDialog dialog, Action toTitle, bool isTitleShut = false)
     {
+        dialog.Right.Setup(Words.Of(world, Texts.Com.Retry), null);
         if (isTitleShut)
             dialog.Left.Setup(Words.Of(world, Texts.Com.Quit), world.Quit);
         else

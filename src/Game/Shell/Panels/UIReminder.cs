@@ -4,22 +4,17 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows reminders and good news at the very top of the screen, one after the other. They wait for the end of a fight or a story, and
-/// for a player who is away.
+/// Shows the system's reminders at the very top of the screen, one after the other. They only appear at home, so that they don't cover the
+/// headings of other pages, and wait for a player who is away.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
     private const float Seconds = 2.6f,
-        Legible = 1.2f,
         Arrival = .3f,
         Width = 560,
         Height = 66;
     private const int SignSize = 36;
 
-    /// <param name="Due">The system's reminder that this line shows; only at home, so that it doesn't cover the headings of other pages.</param>
-    private sealed record Line(string About, string Words, WindowNotifications.Reminder? Due = null);
-
-    private readonly Queue<Line> said = [];
     private WindowNotifications notifications = null!;
     private Routine? showing;
     private bool isAway;
@@ -60,11 +55,6 @@ public sealed class UIReminder : UIPanel
         );
     }
 
-    /// <summary>What has gone well needs no window with an OK.</summary>
-    public void Say(string words) => Say(Words.Of(World, Texts.Com.WentWell), words);
-
-    public void Say(string about, string words) => said.Enqueue(new(about, words));
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -77,43 +67,31 @@ public sealed class UIReminder : UIPanel
 
     protected override void OnUpdate()
     {
-        if (showing is { IsDone: false })
-            return;
-        if (said.TryPeek(out var line) && IsWelcome(line))
-            showing = Run(Show(said.Dequeue()));
-        else if (IsCalm && IsHome && notifications.TakeDue() is { } reminder)
-            showing = Run(Show(new(reminder.Title, reminder.Message, Due: reminder)));
+        if (showing is not { IsDone: false } && IsWelcome && notifications.TakeDue() is { } reminder)
+            showing = Run(Show(reminder));
     }
 
-    /// <summary>Reminders of the system only appear at home.</summary>
-    private static bool IsWelcome(Line line) => IsCalm && (IsHome || line.Due == null);
-
-    private static bool IsHome => SceneRoot.Instance.activeScene is { sceneType: SceneType.Home };
-
-    private static bool IsCalm =>
-        SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Menu or SceneType.Home }
+    private static bool IsWelcome =>
+        SceneRoot.Instance is { isChange: false, piledScene: null, activeScene.sceneType: SceneType.Home }
         && !GeneralRoot.Instance.UIFade.display;
 
-    private IEnumerator Show(Line line)
+    private IEnumerator Show(WindowNotifications.Reminder due)
     {
         const float right = 352,
             top = 29;
         if (isAway)
-            World.FindService<IPlatform>()?.CallAttention(line.About, line.Words);
+            World.FindService<IPlatform>()?.CallAttention(due.Title, due.Message);
         while (isAway)
             yield return null;
-        (title.Content, message.Content) = (line.About, line.Words);
+        (title.Content, message.Content) = (due.Title, due.Message);
         Owner.Rect.Pin(new(1, 1), new(-right, -top), new(Width, Height));
         display = true;
         PlayFadeIn();
         var time = 0f;
-        for (; time < Seconds && IsWelcome(line); time += World.Clock.UnscaledDelta)
+        for (; time < Seconds && IsWelcome; time += World.Clock.UnscaledDelta)
             yield return null;
-        // Interrupted by a story or a draw: show it again afterwards.
-        if (line.Due == null && time < Legible)
-            said.Enqueue(line);
         // A reminder that wasn't shown yet goes back to the others, where it can still be cancelled.
-        else if (line.Due is { } due && time < Arrival)
+        if (time < Arrival)
             notifications.Set(due.Id, TimeSpan.Zero, due.Title, due.Message, due.Channel);
         PlayFadeOut();
         while (display)
