@@ -158,8 +158,8 @@ public sealed partial class ClientRequest
     public IEnumerator GetBattleMessage(Action<GetBattleMessageResponse> onPage) =>
         Pages(page => new GetBattleMessageRequest(0, page), static a => a.LastPage, onPage);
 
-    public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage) =>
-        Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage);
+    public IEnumerator GetGashaInfo(Action<GetGashaInfoResponse> onPage, Func<GetGashaInfoResponse, bool>? onFailure = null) =>
+        Pages(page => new GetGashaInfoRequest(0, page), static a => a.LastPage, onPage, onFailure);
 
     /// <summary>Asks for one page after another. A page that never came ends the list; its failure has been shown.</summary>
     private IEnumerator Pages<TResponse>(

@@ -34,6 +34,12 @@ public sealed class RuleTests
         Assert.Equal(before - 20, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
         Assert.Single(client.Ask(new GetGashaItemHistoryRequest(0, 1)).GashaItemHistoryList);
         Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount);
+
+        // Its limit is one.
+        bool IsOffered() => client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Exists(static info => info.GashaPackId == FirstPack);
+        Assert.True(IsOffered());
+        client.Ask(new ExecuteGashaRequest(0, FirstPack, 0, Nonce()));
+        Assert.False(IsOffered());
     }
 
     /// <summary>It begins after the draw that raises it, and ends with its day.</summary>

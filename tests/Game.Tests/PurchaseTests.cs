@@ -28,7 +28,8 @@ public sealed class PurchaseTests : IDisposable
     private const string Thanks = "Thank you.",
         Late = "An earlier purchase has arrived.",
         OnItsWay = "Your purchase hasn't arrived yet.",
-        Cancelled = "Nothing was bought.";
+        Cancelled = "Nothing was bought.",
+        NotSold = "The purchase couldn't be completed.";
     private const int Prisms = 100;
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("purchase");
@@ -136,6 +137,14 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(Thanks, Hear(Thanks));
         game = Visit();
         Assert.Equal(("", Prisms, orders + 1), (Hear(), Held - had, Bought()));
+
+        // What the store refuses to sell is no open order, neither at once nor later.
+        open = game.World.Service<IDownloads>();
+        game.World.AddService<IDownloads>(new Store(open, static (_, _) => Answer("", "not found", status: 404)));
+        Buy();
+        Assert.Equal(NotSold, Hear(NotSold));
+        Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
+        game.World.AddService(open);
 
         // It was credited, but the program ended before it could tell.
         var (order, held) = (Order(Guid.NewGuid().ToString("N"), ClientRequest.Instance.userId), Held);
@@ -475,10 +484,10 @@ public sealed class PurchaseTests : IDisposable
         return download;
     }
 
-    private static Download Answer(string text, string? error = null)
+    private static Download Answer(string text, string? error = null, int status = 0)
     {
         var download = new Download();
-        download.End(Encoding.UTF8.GetBytes(text), error);
+        download.End(Encoding.UTF8.GetBytes(text), error, status);
         return download;
     }
 

@@ -27,13 +27,11 @@ static class GashaRules
                 turn.Master.gasha_series.GetData(pack.gasha_series_id) is not { } series
                 || !turn.IsOffered(pack, series)
                 || !turn.IsNextStep(pack)
+                || turn.IsUsedUp(pack)
             )
                 continue;
             // The tutorial continues when its draw no longer exists.
-            if (
-                series.gasha_series_id == FirstFlight
-                && (turn.HasFinishedTutorial() || turn.Player.Draws.Counts.ContainsKey(pack.gasha_pack_id))
-            )
+            if (series.gasha_series_id == FirstFlight && turn.HasFinishedTutorial())
                 continue;
             var (steps, open) = (DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number, DrawTerms.PeriodOf(series));
             infos.Add(
@@ -80,7 +78,7 @@ static class GashaRules
         Refusal.Unless(turn.IsOffered(pack, series), Status.DrawClosed);
         Refusal.Unless(turn.IsNextStep(pack), Status.DrawStepChanged);
         Refusal.Unless(UnlockOf(turn, series) == TypeInfoUnlockStatus.Unlocked, Status.DrawLocked);
-        Refusal.Unless(pack.draw_limit < 1 || drawn < pack.draw_limit, Status.DrawUsedUp);
+        Refusal.Unless(!turn.IsUsedUp(pack), Status.DrawUsedUp);
         Refusal.Unless(cost <= 0 || turn.Held(category, pack.consume_item_id) >= cost, Status.DrawTooDear);
         if (cost > 0)
             turn.Pay(category, pack.consume_item_id, cost);
@@ -151,6 +149,9 @@ static class GashaRules
 
     static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
         DrawTerms.PeriodOf(series).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
+
+    static bool IsUsedUp(this Turn turn, gasha_pack.Data pack) =>
+        pack.draw_limit > 0 && turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id) >= pack.draw_limit;
 
     static bool IsNextStep(this Turn turn, gasha_pack.Data pack) =>
         pack.step_number == DrawTerms.NoStep || pack.step_number == turn.Player.Draws.Steps.GetValueOrDefault(pack.gasha_series_id, 1);

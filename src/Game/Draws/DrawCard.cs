@@ -111,9 +111,11 @@ public sealed class DrawCard : Component
             UiKit.At(isNew, 1, 1, -56, -6),
             flash
         );
-        var come = Move.Fade(0, 0, delay)
-            .With(Move.Fade(.8f, .8f, 0).On("flash"))
-            .Then(Move.Fade(0, 1, .12f).With(Move.Scale(.5f, 1, .3f, Eases.OutBack)).With(Move.Fade(.8f, 0, .3f).On("flash")));
+        // Better gold ribbons come from nearer, and their light stays longer.
+        Move Come(float from, float light) =>
+            Move.Fade(0, 0, delay)
+                .With(Move.Fade(.8f, .8f, 0).On("flash"))
+                .Then(Move.Fade(0, 1, .12f).With(Move.Scale(from, 1, .3f, Eases.OutBack)).With(Move.Fade(.8f, 0, light).On("flash")));
         var touch = ui.Node("touch", Width, Height, body).Add(new Image { Color = Color.Clear });
         // A press scales the inner object, so that the card keeps its size on the page.
         return ui.Node("card", Width, Height, touch)
@@ -128,7 +130,10 @@ public sealed class DrawCard : Component
                     animation = ui.States(
                         body,
                         ("away", Move.Fade(0, 0, 0)),
-                        ("come", come),
+                        ("come", Come(.5f, .3f)),
+                        ("come gold 0", Come(.5f, .3f)),
+                        ("come gold 1", Come(1.4f, .5f)),
+                        ("come gold 2", Come(2, .8f)),
                         ("turned", Move.Fade(1, 1, 0).With(Move.Fade(.85f, 0, .2f).On("flash")))
                     ),
                     ground = ground,
@@ -160,7 +165,7 @@ public sealed class DrawCard : Component
         );
         rarity = drawn.Rarity;
         var (wind, isPlus) = Emblem.Attribute(row?.character_attribute_id ?? 0);
-        (ground.Sprite, frame.Sprite) = (Ground(rarity), Frame(drawn.IsGold ? 1 : rarity));
+        (ground.Sprite, frame.Sprite) = (Ground(rarity, drawn.IsGold), Frame(drawn.IsGold ? 1 : rarity));
         (sign.Sprite, sign.Enabled) = (row == null ? null : Surfaces.AttributeSign(wind!, 68, isPlus), row != null);
         (ticks.Sprite, tickField.Active) = (UiKit.RarityTicks(rarity), isFighter && !drawn.IsGold);
         (rarityText.Content, rarityText.Color) = (
@@ -184,6 +189,8 @@ public sealed class DrawCard : Component
 
         RibbonGauge GaugeAt(int ribbons) => RibbonGauge.Of(Master, drawn.Fighter, drawn.IsGold, ribbons);
     }
+
+    public void Come() => animation.Play(shown is { IsGold: true } ? $"come gold {rarity}" : "come");
 
     private string Describe(Drawn drawn) =>
         drawn switch
@@ -245,10 +252,10 @@ public sealed class DrawCard : Component
             : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
     }
 
-    /// <summary>The card's background; the highest rarity glows.</summary>
-    private static Sprite Ground(int rarity) =>
+    /// <summary>The card's background. The highest rarity glows, and so do gold ribbons, the more the better they are.</summary>
+    private static Sprite Ground(int rarity, bool isGold = false) =>
         Surfaces.Paint(
-            $"draw ground {rarity}",
+            $"draw ground {rarity} {isGold}",
             (int)Width,
             (int)Height,
             default,
@@ -256,7 +263,9 @@ public sealed class DrawCard : Component
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, Corner, 12);
-                if (rarity == 2)
+                if (isGold)
+                    p.Glow(shape, 6 + 8 * rarity, Tint.Gold);
+                else if (rarity == 2)
                     p.Glow(shape, 18, Tint.Violet);
                 else
                     p.Shadow(shape, 8, 12, .4f);

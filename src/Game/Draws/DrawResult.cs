@@ -23,6 +23,9 @@ public sealed record Drawn(Item Item, int Fighter, bool IsGold, bool IsNew, int 
 /// <param name="IsFever">More ribbons than usual came.</param>
 public sealed record DrawResult(GashaInfo Pack, IReadOnlyList<Drawn> Things, bool IsFever = false)
 {
+    /// <summary>The same draw as it is offered after this one; null if it isn't, and in the tutorial.</summary>
+    public GachaSeries? Next { get; init; }
+
     /// <summary>Fighters with an entrance of their own. Gold ribbons and items are only listed.</summary>
     public IEnumerable<Drawn> Fighters => Things.Where(static thing => thing.Fighter != 0 && !thing.IsGold);
     public int BestRarity => Things.Select(static thing => thing.Rarity).DefaultIfEmpty().Max();

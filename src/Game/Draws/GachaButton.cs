@@ -117,11 +117,7 @@ public sealed class GachaButton : Component
         if (bannerImg.Owner.Active)
             bannerImg.Show(GashaBannerHolder.GetExAsset(pack));
 
-        var gifts = info.BonusItemList;
-        gift.Owner.Active = gifts.Count > 0;
-        if (gifts.Count == 0)
-            return;
-        gift.ShowThing((ItemCategory.Type)gifts[0].CategoryId, gifts[0].ItemId, words: gifts.Count > 1 ? "?" : $"×{gifts[0].ItemCount}");
+        gift.ShowGift(DrawGifts.Of(pack), isCounted: false);
     }
 
     /// <summary>A locked button still takes a press, which explains the lock.</summary>

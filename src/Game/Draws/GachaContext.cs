@@ -96,24 +96,17 @@ public sealed class GachaContext : Component
     {
         if (index >= infoList.Count)
             return;
-        var rows = Master.gasha_reward.Rows(
-            static row => row.reward_pack_id,
-            Master.gasha_pack.GetData(infoList[index].GashaPackId)?.reward_pack_id ?? -1
-        );
+        var gifts = Master.gasha_pack.GetData(infoList[index].GashaPackId) is { } pack ? DrawGifts.Of(pack) : [];
         SceneRoot.Instance.Open<GachaBonusDialog>(dialog =>
-            dialog.Setting(
-                [.. rows.Select(static row => new ItemParamData((ItemCategory.Type)row.item_type, row.item_id, row.item_num))],
-                GiftWords(World, rows),
-                Words.Of(World, Kind.GAS, 4002)
-            )
+            dialog.Setting([.. DrawGifts.ItemsOf(gifts)], GiftWords(World, gifts), Words.Of(World, Kind.GAS, 4002))
         );
     }
 
     /// <summary>Says whether all of the extras come, or one of each group.</summary>
     public static string GiftWords(World world, IReadOnlyList<gasha_reward.Data> rows) =>
-        rows.DistinctBy(static row => row.reward_group_id).Count() is var groups && groups == rows.Count
+        DrawGifts.IsFixed(rows)
             ? Words.Of(world, Kind.GAS, 4004)
-            : Words.Of(world, Kind.GAS, 4003, groups);
+            : Words.Of(world, Kind.GAS, 4003, rows.DistinctBy(static row => row.reward_group_id).Count());
 
     private IEnumerator PlayGasha(GashaInfo info)
     {

@@ -1,3 +1,4 @@
+using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Game.Items;
@@ -22,14 +23,17 @@ public static class GachaFunction
     private static readonly int[] refusals = [.. Enumerable.Range(18001, 10), 18098, 18099];
 
     /// <summary>Loads all pages of the current draws. The callback runs only when none failed.</summary>
-    public static IEnumerator GetGashaInfo(Action<List<GashaInfo>> onSucceeded)
+    public static IEnumerator GetGashaInfo(Action<List<GashaInfo>> onSucceeded, Func<GetGashaInfoResponse, bool>? onFailure = null)
     {
         var (all, isWhole) = (new List<GashaInfo>(), false);
-        yield return Server.GetGashaInfo(answer =>
-        {
-            all.AddRange(answer.GashaInfoList);
-            isWhole = answer.Page >= answer.LastPage;
-        });
+        yield return Server.GetGashaInfo(
+            answer =>
+            {
+                all.AddRange(answer.GashaInfoList);
+                isWhole = answer.Page >= answer.LastPage;
+            },
+            onFailure
+        );
         if (isWhole)
             onSucceeded(all);
     }
@@ -111,21 +115,35 @@ public static class GachaFunction
         yield return Server.Request(
             new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
             answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
-            answer =>
-            {
-                var isOfDraws = refusals.Contains(answer.ResultStatus);
-                if (isOfDraws)
-                    refusal = answer.ResultStatus;
-                return !isOfDraws;
-            }
+            IsForDialog
         );
-        if (result != null)
-            onDrawn(result);
+        if (result != null && Player.Tutorial.isEndFirstTutorial)
+            yield return GetGashaInfo(
+                infos =>
+                    result = result with
+                    {
+                        Next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == pack.GashaSeriesId),
+                    },
+                IsForDialog
+            );
         if (refusal == 0)
+        {
+            if (result != null)
+                onDrawn(result);
             yield break;
+        }
         yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
         // Loads the draws again.
         root.Open<GachaTop>();
+
+        // The usual error dialog tells all other refusals.
+        bool IsForDialog(Response answer)
+        {
+            if (!refusals.Contains(answer.ResultStatus))
+                return true;
+            refusal = answer.ResultStatus;
+            return false;
+        }
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>

@@ -14,7 +14,7 @@ public sealed class GachaPickup : SceneBase
 
     /// <summary>One art that the player can watch.</summary>
     /// <param name="Finish">On arts that end with a finishing move.</param>
-    private sealed record Preview(ButtonExpansion Button, Text Words, SceneObject Finish);
+    private sealed record Preview(ButtonExpansion Button, Image Card, Text Words, SceneObject Finish);
 
     private IReadOnlyList<gasha_table_item.Data> mTableItemList = [];
     private int cardIndex;
@@ -112,16 +112,15 @@ public sealed class GachaPickup : SceneBase
         {
             const float width = 324;
             var button = ui.Button("", out var words, ButtonLook.Light, width, 116);
-            UiKit
-                .At(ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[card]), 66, 82), 0, .5f, 52)
-                .Owner.SetParent(button.Owner, keepWorld: false);
+            var face = ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[card]), 66, 82);
+            UiKit.At(face, 0, .5f, 52).Owner.SetParent(button.Owner, keepWorld: false);
             UiKit.At(words, .5f, .5f, 34);
             words.Owner.Rect.Width = width - 120;
             words.Overflow = Overflow.Fit;
             button.onClick += show;
             var finish = ui.Tag(Texts.Btl.GreatFinish, (Tint.GoldHigh, Tint.Gold), height: 36).Owner;
             UiKit.At(finish, 1, 1, -finish.Rect.Width / 2, 0).SetParent(button.Owner, keepWorld: false);
-            return new(button, words, finish);
+            return new(button, face, words, finish);
         }
         const int Special = 2,
             Ultimate = 4;
@@ -210,6 +209,8 @@ public sealed class GachaPickup : SceneBase
             spec is { ultimate_arts_spec_id: not -1 }
             || spec is { next_form_id: not -1 and var form }
                 && OriginalMasterCharacter.Get_form_spec_master(row.item_id, form) is { ultimate_arts_spec_id: not -1 };
+        if (Master.artscard_master.GetData(spec?.ultimate_artscard_id ?? -1) is { artscard_category: var kind })
+            UltimatePreview.Card.Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind]);
         UltimatePreview.Finish.Active = Arts.Ultimate.HasFlag(ArtsPreviewModeParam.DeadBranch);
         SpecialPreview.Finish.Active = Arts.Finish == 0;
         foreach (var (i, preview) in MoreSpecialArts.Index())

@@ -138,19 +138,9 @@ public sealed class GachaResult : SceneBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            GachaSeries? next = null;
-            if (param != null && !tutorial.tutorialFlag)
-                yield return GachaFunction.GetGashaInfo(infos =>
-                    next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == param.Pack.GashaSeriesId)
-                );
-            ShowNext(next);
-            Fill();
-            base.BeforeLoad(loadEvent);
-        }
+        ShowNext(param?.Next);
+        Fill();
+        base.BeforeLoad(loadEvent);
     }
 
     public override void DoneStart()
@@ -199,7 +189,7 @@ public sealed class GachaResult : SceneBase
         {
             var watch = Run(this.WaitForTap(() => isTapped = true));
             foreach (var card in Shown)
-                card.animation.Play("come");
+                card.Come();
             foreach (var (place, _) in Shown.Index())
             {
                 World.FindService<ISystemSound>()?.Play(SystemSound.CardAt(place));
@@ -222,7 +212,10 @@ public sealed class GachaResult : SceneBase
         }
         // The tutorial tells nothing more here.
         if (tutorial.tutorialFlag)
+        {
+            General.Sounds.SetNextBlock(1);
             yield break;
+        }
         var awakened = new[] { ItemParameter.TAG_GASHA_REWARD, ItemParameter.TAG_GASHA_OMAKE }
             .SelectMany(static tag => Items.FighterNews.Of(Here.Things.GetItemInsResult(tag)))
             .Where(static told => told.News.IsAwakened)

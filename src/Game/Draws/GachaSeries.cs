@@ -19,8 +19,8 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool IsOnSale =>
         Infos.Any(info => Master.gasha_pack.GetData(info.GashaPackId) is { } pack && DrawTerms.IsOnSale(pack, HasSteps));
 
-    /// <summary>The last pack, which draws the most.</summary>
-    public GashaInfo Main => Infos[^1];
+    /// <summary>The first pack, whose banner, end and featured fighters stand for the draw.</summary>
+    public GashaInfo Main => Infos[0];
     public gasha_pack.Data? MainPack => Master.gasha_pack.GetData(Main.GashaPackId);
     public long End
     {

@@ -28,6 +28,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     public required GachaTopPage page { get; init; }
     public required Text emptyText { get; init; }
     public required SceneObject arrows { get; init; }
+    public required ButtonExpansion backButton { get; init; }
     public required DotPagenation dots { get; init; }
 
     /// <summary>Opens the screen at this draw.</summary>
@@ -66,6 +67,8 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     return badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! });
                 }),
         ];
+        var home = ui.WayBack("home");
+        home.onClick += () => screen.Root.Back();
         var (empty, dots) = (ui.Label(Texts.Com.NoDrawOpen, Style.Cell, Tint.Mist, 900, Align.Center), ui.Dots());
         return ui.Screen(
             animation =>
@@ -79,6 +82,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                     page = page,
                     emptyText = empty,
                     arrows = arrows,
+                    backButton = home,
                     dots = dots,
                 },
             ui.Backdrop(Grounds.Night),
@@ -89,6 +93,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 page,
                 UiKit.TopLeft(arrows, 0, 900),
                 UiKit.TopLeft(tabs, 28, 134),
+                home,
                 UiKit.TopLeft(empty, 90, 900),
                 UiKit.At(dots, .5f, 1, 0, -1504)
             )
@@ -108,6 +113,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
             yield return GachaFunction.GetGashaInfo(infos => gashaSeriesList = GachaSeries.Of(infos, isTutorial));
             page.context.isTutorial = isTutorial;
             tabGroup.SetVisible(!isTutorial);
+            backButton.Owner.Active = !isTutorial;
             NameTabs();
             if (!isCash)
                 (selectCategory, shown) = (GashaCategory.All, 0);

@@ -51,7 +51,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
         var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 6));
         var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
-        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), item => popup.OpenItem(item), height: 136);
+        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), item => popup.OpenItem(item), height: 176);
         return ui.Page(
             PageKind.Over,
             ui.Of(Kind.GAS, 5003),
@@ -241,14 +241,19 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     private void Fill(gasha_table_item.Data item, RowCell row)
     {
-        var who = Master.character_property_master.GetData(item.item_id);
+        // Gold ribbons are for a fighter whom the player has.
+        var who = series is { IsPlenty: true } ? null : Master.character_property_master.GetData(item.item_id);
+        var type = (ItemCategory.Type)item.item_type;
         string[] facts =
         [
-            Things.GetItemName((ItemCategory.Type)item.item_type, item.item_id) + " " + Text(5040, item.item_num),
+            Things.GetItemName(type, item.item_id) + " " + Text(5040, item.item_num),
             .. who == null ? [] : new[] { CharacterParameterGenerator.GetBattleStyle(who.character_battlestyle) },
             .. who is { awake_available_flag: 1 } ? [Words.Of(World, Texts.Gas.CanAwaken)] : Array.Empty<string>(),
         ];
-        row.Show(Words.Of(World, Kind.CHARACTER_NAME, item.item_id), string.Join(" · ", facts))
+        row.Show(
+                Words.Of(World, Kind.CHARACTER_NAME, item.item_id),
+                $"{string.Join(" · ", facts)}\n{Things.GetItemInfo(type, item.item_id)}"
+            )
             .Picture(icon =>
             {
                 icon.ShowFace(item.item_id);

@@ -21,7 +21,13 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         GashaHistoryDialog dialog = null!;
-        var list = ui.Rows<Line>((line, row) => dialog.Fill(line, row), line => dialog.OnNodeButtonPressed(line), width: BoxDialogs.Inner);
+        // High enough for descriptions of three lines.
+        var list = ui.Rows<Line>(
+            (line, row) => dialog.Fill(line, row),
+            line => dialog.OnNodeButtonPressed(line),
+            height: 184,
+            width: BoxDialogs.Inner
+        );
         var close = ui.CancelButton(Texts.Com.Close);
         return ui.Box(
             Texts.Gas.DrawHistory,
@@ -73,14 +79,16 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var (item, other, names) = (thing.GashaItem1, thing.GashaItem2, Things);
             var type = (ItemCategory.Type)item.CategoryId;
-            var rarity = Master.character_property_master.GetData(item.ItemId)?.character_rarity;
+            var fighter = type is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD
+                ? Master.character_property_master.GetData(item.ItemId)
+                : null;
             row.Show(names.GetItemName(type, item.ItemId), names.GetItemInfo(type, item.ItemId))
                 .Note(
                     (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
                         ? Words.Of(World, Kind.COM, 6522, Numbers.Grouped(other.ItemCount))
                         : ""
                 )
-                .Tag(type == ItemCategory.Type.SHARD && rarity is { } rare ? Fighters.FighterWords.Rarity(World, rare) : "")
+                .Tag(fighter == null ? "" : Fighters.FighterWords.Rarity(World, fighter.character_rarity))
                 .Picture(icon => icon.ShowItem(type, item.ItemId))
                 .Count($"×{Numbers.Grouped(item.ItemCount)}");
             return;

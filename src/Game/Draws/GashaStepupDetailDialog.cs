@@ -5,10 +5,7 @@ namespace Vortan.Game.Draws;
 /// <summary>The steps of a draw with their costs and extras.</summary>
 public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostGifts = 5;
-
     private IReadOnlyList<gasha_pack.Data> packs = [];
-    private IReadOnlyList<gasha_reward.Data> gifts = [];
     private bool isReturn;
     private int index;
 
@@ -19,7 +16,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text detailText { get; init; }
     public required RowCell cost { get; init; }
     public required Text bonusText { get; init; }
-    public required RowCell[] bonus { get; init; }
+    public required ThingList<ItemParamData> bonus { get; init; }
 
     [Screen("GashaStepupDetailDialog")]
     private static SceneObject View(UiKit ui)
@@ -40,11 +37,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
         );
         var cost = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillCost(row));
-        var bonus = GiftRow.Make(
-            ui,
-            MostGifts,
-            i => new ItemParamData((ItemCategory.Type)dialog.gifts[i].item_type, dialog.gifts[i].item_id, dialog.gifts[i].item_num)
-        );
+        var bonus = ui.Gifts();
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
         return ui.Box(
             Texts.Gas.StepDetails,
@@ -61,15 +54,13 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     bonus = bonus,
                     buttons = [close],
                 },
-            [
-                ui.Node("step", BoxDialogs.Inner, 92, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
-                ui.Surface(Surfaces.Slat("step dots", 44, Tint.Night800), 320, 44, dots),
-                detail,
-                cost,
-                gift,
-                .. bonus.Select(static row => (Element)row),
-                close,
-            ]
+            ui.Node("step", BoxDialogs.Inner, 92, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
+            ui.Surface(Surfaces.Slat("step dots", 44, Tint.Night800), 320, 44, dots),
+            detail,
+            cost,
+            gift,
+            bonus,
+            close
         );
     }
 
@@ -94,11 +85,11 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var promise = pack.step_detail_id > 0 ? $"\n{Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id)}" : "";
         detailText.Content = Words.Of(World, Kind.GASHA_PACK_DETAIL, pack.gasha_pack_name_id) + promise;
         cost.UpdateItem(0);
-        gifts = Master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
-        bonusText.Owner.Active = gifts.Count > 0;
+        var gifts = DrawGifts.Of(pack);
+        bonusText.Owner.Active = bonus.Owner.Active = gifts.Count > 0;
         if (gifts.Count > 0)
             bonusText.Content = GachaContext.GiftWords(World, gifts);
-        GiftRow.Show(bonus, Math.Min(gifts.Count, MostGifts));
+        bonus.Show(DrawGifts.ItemsOf(gifts));
     }
 
     private void FillCost(RowCell row)

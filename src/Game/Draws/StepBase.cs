@@ -112,18 +112,7 @@ public sealed class StepPanel : Component
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
         balloonText.Content = pack.step_detail_id < 0 ? "" : Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id);
         effectObj.Active = pack.step_type == 1;
-        var gifts = Master.gasha_reward.Rows(static row => row.reward_pack_id, pack.reward_pack_id);
-        gift.Owner.Active = pack.step_detail_id >= 0 && gifts.Count > 0;
-        if (gifts.Count > 0)
-        {
-            // One gift comes from each group.
-            var isFixed = gifts.DistinctBy(static row => row.reward_group_id).Count() == gifts.Count;
-            gift.ShowThing(
-                (ItemCategory.Type)gifts[0].item_type,
-                gifts[0].item_id,
-                words: isFixed ? $"×{Numbers.Grouped(gifts[0].item_num)}" : "?"
-            );
-        }
+        gift.ShowGift(pack.step_detail_id < 0 ? [] : DrawGifts.Of(pack), isCounted: true);
         gift.button!.raycastField!.IsTouchTarget = false;
     }
 }

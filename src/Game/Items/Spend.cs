@@ -83,7 +83,11 @@ public sealed class Spend : IWait
                 break;
             }
             if (missing.ItemType == Category.STONE && !terms.IsShopOffered)
-                yield return root.Notice(Words.Of(root.World, Kind.STR, TooFewPrisms));
+                yield return root.Ask<CommonDialog>(dialog =>
+                {
+                    dialog.SetupNotice(Words.Of(root.World, Kind.STR, TooFewPrisms));
+                    dialog.SetWarining();
+                });
             else if (missing.ItemType == Category.STONE)
             {
                 var way = root.Warn(Texts.Com.GetPrisms, Texts.Com.Close, Texts.Com.Shop);

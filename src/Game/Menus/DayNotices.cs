@@ -17,8 +17,9 @@ public static class DayNotices
         DispatchFunction.ComfirmLocalNotification();
         if (!Saved.common.other.isRoboRewardNotice_)
             return;
-        foreach (var pass in VipRewardData.All)
-            QUILLocalPushController.UnRegistration_Robo(pass.VipId);
+        // Also those of passes that are no longer on display.
+        foreach (var pass in Master.vip_master.data)
+            QUILLocalPushController.UnRegistration_Robo(pass.vip_id);
         var gifts = VipRewardData
             .All.Where(static pass => pass.IsWorthWaiting)
             .Select(static pass => (pass.VipId, pass.UserData!.NextVipRewardDate));

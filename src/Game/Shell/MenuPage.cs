@@ -177,9 +177,9 @@ public static class MenuPages
     private static readonly Vector2 WayBackPlace = new(28, 44);
 
     /// <summary>The way back stands in the same corner of every page, so that several touches lead back several pages.</summary>
-    public static ButtonExpansion WayBack(this UiKit ui)
+    public static ButtonExpansion WayBack(this UiKit ui, string icon = "back")
     {
-        var back = ui.IconButton("back", size: 96);
+        var back = ui.IconButton(icon, size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         UiKit.TopLeft(back, WayBackPlace.X, WayBackPlace.Y);
         return back;

@@ -115,7 +115,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
             : Words.Of(World, Kind.EXC, 100, Things.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         card.Show(offer.NameWords(World), offer.LeftWords(World), offer.RestWords(World), offer.MarkWords(World))
             .Contains(PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId), words: refusal)
-            .Costs(offer.PriceWords(World), isEnabled: refusal == "");
+            .Costs(offer.PriceWords(World), isEnabled: refusal == "", isShort: !offer.IsAffordable);
     }
 
     private IEnumerator Trade(ExchangeOffer offer)

@@ -170,9 +170,10 @@ public sealed class GoodsCard : IconSelectableBase
         return this;
     }
 
-    public GoodsCard Costs(string words, bool isEnabled = true)
+    /// <param name="isShort">The player has too little for it.</param>
+    public GoodsCard Costs(string words, bool isEnabled = true, bool isShort = false)
     {
-        price.Content = words;
+        (price.Content, price.Color) = (words, Style.Color(isShort ? Tint.Coral : Surfaces.Colors(ButtonLook.Night).Words));
         if (isEnabled)
             buy.Active(isForce: true);
         else

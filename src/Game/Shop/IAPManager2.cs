@@ -49,7 +49,11 @@ public sealed class IAPManager2(World world)
         LateDelivery = 9007;
 
     /// <summary>The store answered with nothing that can be read.</summary>
-    private const string NoStore = "AP100000";
+    private const string NoStore = "AP100000",
+        /// <summary>The store doesn't have the product, and says no more about it.</summary>
+        NotSold = "AP202199",
+        /// <summary>An earlier order for which the store gives no receipt.</summary>
+        NoReceipt = "AP300000";
 
     /// <summary>A price as the player reads it, the price before a discount, and the discount in percent.</summary>
     public readonly record struct Price(string Label, string? Before = null, int? CutPercent = null);
@@ -107,7 +111,7 @@ public sealed class IAPManager2(World world)
             onFinished(ShopInitializeResult.Failed);
             yield break;
         }
-        Products = found;
+        Products = [.. found.OrderBy(static product => product.DisplayOrder)];
         if (age >= 0)
             Age = age;
         onFinished(ShopInitializeResult.Succeeded);
@@ -178,11 +182,18 @@ public sealed class IAPManager2(World world)
             }
         }
 
-        var hasArrived = false;
+        var (hasArrived, isSold) = (false, true);
         yield return Deliver(
             orders.Add(product.JpnAndroidProductId.ToString(), Server.userId),
-            answer => (hasArrived, refusal) = (answer == null, answer)
+            answer => (hasArrived, refusal) = (answer == null, answer),
+            () => isSold = false
         );
+        if (!isSold)
+        {
+            yield return TellError(PurchaseFailed, NotSold);
+            onFinished(PurchaseResult.Failed);
+            yield break;
+        }
         if (refusal != null)
         {
             var code = CodeOf(refusal);
@@ -215,7 +226,7 @@ public sealed class IAPManager2(World world)
     /// <summary>Completes earlier purchases. All receipts go to the server before the first message is shown.</summary>
     public IEnumerator ResumeIncompletePurchase()
     {
-        var (refused, isAnyHere) = (new List<Response>(), false);
+        var (errors, isAnyHere) = (new List<string>(), false);
         foreach (var order in orders.Of(Server.userId))
             yield return Deliver(
                 order,
@@ -223,21 +234,31 @@ public sealed class IAPManager2(World world)
                 {
                     isAnyHere |= answer == null;
                     if (answer != null)
-                        refused.Add(answer);
-                }
+                        errors.Add(CodeOf(answer));
+                },
+                () => errors.Add(NoReceipt)
             );
-        foreach (var answer in refused)
-            yield return TellError(PurchaseFailed, CodeOf(answer));
+        foreach (var code in errors)
+            yield return TellError(PurchaseFailed, code);
         if (isAnyHere)
             yield return Root.Notice(Words.Of(world, Kind.SHP, LateDelivery));
     }
 
     /// <summary>Gets the receipt of an order and hands it to the game server.</summary>
     /// <param name="onAnswer">Called with the server's refusal, or null when everything was credited; not called without an answer.</param>
-    private IEnumerator Deliver(Order order, Action<Response?> onAnswer)
+    /// <param name="onNotSold">Called when the store refuses the order, which is closed then.</param>
+    private IEnumerator Deliver(Order order, Action<Response?> onAnswer, Action onNotSold)
     {
         (string Json, string Signature)? sold = null;
-        yield return Buy(order, answer => sold = answer);
+        yield return Buy(
+            order,
+            answer => sold = answer,
+            () =>
+            {
+                orders.Close(order);
+                onNotSold();
+            }
+        );
         if (sold is not { } receipt)
             yield break;
         yield return Server.PurchaseShopItem(
@@ -269,14 +290,17 @@ public sealed class IAPManager2(World world)
         );
     }
 
-    /// <summary>Buys from the store, which gives the same receipt for the same order again. Null if it doesn't sell.</summary>
-    public IEnumerator Buy(Order order, Action<(string Json, string Signature)?> onReceipt)
+    /// <summary>Buys from the store, which gives the same receipt for the same order again. Null if none came.</summary>
+    /// <param name="onRefused">Called when the store has answered that it doesn't sell this; a store out of reach may still sell.</param>
+    public IEnumerator Buy(Order order, Action<(string Json, string Signature)?> onReceipt, Action? onRefused = null)
     {
         var download = world
             .Service<IDownloads>()
             .Get($"{Server.Config.DataServer}store?order={order.Id}&product={Uri.EscapeDataString(order.Product)}&buyer={order.Buyer}");
         using (GeneralRoot.Instance.UILoading.Hold())
             yield return download;
+        if (download.Status is >= 400 and < 500)
+            onRefused?.Invoke();
         onReceipt(download.Error == null ? ReadReceipt(download.Text) : null);
     }
 

@@ -3,7 +3,7 @@ using Vortan.Game.Items;
 
 namespace Vortan.Game.Shop;
 
-/// <summary>What opens a product that is still locked.</summary>
+/// <summary>What opens a product that is still locked. Without words if the tables don't say it.</summary>
 /// <param name="Short">For the product's card.</param>
 /// <param name="Sentence">For the dialog before a purchase.</param>
 /// <param name="Type">The fighter or thing that the player needs; null for a stage.</param>
@@ -22,12 +22,13 @@ public sealed record ProductCondition(string Short, string Sentence, ItemCategor
     /// <summary>Null when the player can buy the product.</summary>
     public static ProductCondition? Of(World world, ShopProduct product)
     {
-        if (product.UnlockStatus != (byte)TypeInfoUnlockStatus.Locked || KeyOf(product) is not { } key)
+        if (product.UnlockStatus != (byte)TypeInfoUnlockStatus.Locked)
             return null;
-        switch ((ProductKey)key.condition_id)
+        var key = KeyOf(product);
+        switch ((ProductKey?)key?.condition_id)
         {
             case ProductKey.Fighter:
-                var number = Master.character_property_master.GetData(key.condition_param1)?.character_card_number ?? "";
+                var number = Master.character_property_master.GetData(key!.condition_param1)?.character_card_number ?? "";
                 return new(
                     Text(123),
                     Text(5011, Words.OfFighter(world, key.condition_param1), number),
@@ -35,13 +36,15 @@ public sealed record ProductCondition(string Short, string Sentence, ItemCategor
                     key.condition_param1
                 );
             case ProductKey.Thing:
-                var (type, count) = ((ItemCategory.Type)key.condition_param1, Numbers.Grouped(key.condition_param3));
+                var (type, count) = ((ItemCategory.Type)key!.condition_param1, Numbers.Grouped(key.condition_param3));
                 var name = Things.GetItemName(type, key.condition_param2);
                 return new(Text(124, count), Text(5010, name, count), type, key.condition_param2);
-            default:
-                var stage = StoryFunction.Mine.GetNumber(key.condition_param1);
+            case ProductKey.Stage:
+                var stage = StoryFunction.Mine.GetNumber(key!.condition_param1);
                 var title = stage is { } found ? StoryFunction.Mine.GetStoryTitle(found) : "";
                 return new(Text(126, title), Text(5013, title));
+            default:
+                return new("", "");
         }
 
         string Text(int id, params object[] values) => Words.Of(world, Kind.SHP, id, values);

@@ -157,11 +157,11 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private void Fill(ShopProduct product, GoodsCard card)
     {
         var (condition, things, price) = (ProductCondition.Of(World, product), ContentsOf(product), Store.PriceOf(product));
-        var isOnSale = product.StartDate <= TimeFunction.NowUnixTime;
+        var (now, end) = (TimeFunction.NowUnixTime, ProductCondition.EndOf(product));
         card.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
                 LimitOf(product),
-                isOnSale ? StoryWords.RestOf(World, ProductCondition.EndOf(product)) : "",
+                product.StartDate <= now && now < end ? StoryWords.RestOf(World, end) : "",
                 condition == null ? MarkOf(product, price) : "",
                 condition == null ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )

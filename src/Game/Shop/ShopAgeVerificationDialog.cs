@@ -36,7 +36,14 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var field = ui.Field(hint, width, 96, mostCharacters: letters);
             field.Accepts = char.IsAsciiDigit;
-            field.Changed += _ => dialog.Check();
+            field.Changed += typed =>
+            {
+                // A zero in front is no part of the number.
+                if (typed.Length > 1 && typed[0] == '0')
+                    field.Text = Number(field).ToString(CultureInfo.InvariantCulture);
+                else
+                    dialog.Check();
+            };
             return field;
         }
         var (year, month, day) = (Part(Texts.Shp.Year, 320, 4), Part(Texts.Shp.Month, 230, 2), Part(Texts.Shp.Day, 230, 2));

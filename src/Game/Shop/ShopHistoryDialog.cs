@@ -44,6 +44,6 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         row.Show(
             Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
             (entry.ProductNum > 0 ? $"{Words.Of(World, Kind.SHP, 2007, Numbers.Grouped(entry.ProductNum))} · " : "")
-                + TimeFunction.GetShortString(entry.PurchaseDate)
+                + TimeFunction.GetString(entry.PurchaseDate)
         );
 }

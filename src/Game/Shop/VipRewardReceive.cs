@@ -9,6 +9,9 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 {
     private const int PassIsOver = 25002;
 
+    /// <summary>Passes that ran when the server was last asked. One may end while the page is open.</summary>
+    private HashSet<int> running = [];
+
     public required Shopkeeper keeper { get; init; }
     public required ThingList<VipRewardData> list { get; init; }
     public required ButtonExpansion receiveAllButton { get; init; }
@@ -48,6 +51,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     {
         Count = Words.Of(World, Texts.Shp.TwoWishes);
         list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
+        running = [.. list.Model.All.Where(static pass => pass.VipRewardState != State.Locked).Select(static pass => pass.VipId)];
         ShowReady();
         keeper.Show(
             list.Model.All.SelectMany(static pass => Master.vip_reward.GetData(pass.MasterData.vip_reward_table_id)?.table ?? [])
@@ -122,12 +126,12 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void Press(VipRewardData pass)
     {
-        if (pass.VipRewardState == State.Locked)
+        if (pass.VipRewardState == State.Locked && !running.Contains(pass.VipId))
         {
             Root.SetReturnPageOnShopMaintenance("VipRewardReceive");
             Root.Open<Shop>(shop => shop.FocusVipItemOnSetup(pass.VipId));
         }
-        else if (pass.VipRewardState == State.Unlocked)
+        else if (pass.VipRewardState != State.OnCooldown)
             Run(Collect([pass]));
     }
 
@@ -137,6 +141,12 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         var isLate = false;
         var (before, gained) = (new ItemInsResult(ItemParameter.TAG_VIP_REWARD), new ItemInsAdd(ItemParameter.TAG_VIP_REWARD));
         foreach (var pass in passes)
+        {
+            if (pass.VipRewardState == State.Locked)
+            {
+                isLate = true;
+                continue;
+            }
             yield return Server.GiveVipReward(
                 new GiveVipRewardRequest(0, pass.VipId),
                 _ =>
@@ -150,6 +160,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
                     return refusal.ResultStatus != PassIsOver;
                 }
             );
+        }
         if (isLate)
             yield return Root.Notice(Words.Of(World, Kind.SHP, 6011));
         if (gained.addItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0)

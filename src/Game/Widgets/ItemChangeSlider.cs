@@ -20,7 +20,8 @@ public sealed class ItemChangeSlider : Component
     public readonly record struct UsingItemData(long Owned, int needCount);
 
     private const int GetsFighter = 5216,
-        RankRises = 5217;
+        RankRises = 5217,
+        NoRoom = 101;
 
     private ChangingItemData changingItem;
     private UsingItemData usingItem;
@@ -37,7 +38,7 @@ public sealed class ItemChangeSlider : Component
     public required Text changingItemNumText { get; init; }
     public required Text usingItemNumText { get; init; }
 
-    /// <summary>Says what the shards do for their fighter.</summary>
+    /// <summary>Says that the player can't hold that many, or what the shards do for their fighter.</summary>
     public required Text shardNotificationText { get; init; }
     public event Action<int>? Changed;
 
@@ -77,7 +78,12 @@ public sealed class ItemChangeSlider : Component
         var (notice, most) = Ribbons(total);
         Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
-        shardNotificationText.Content = notice is { } id ? Words.Of(World, Kind.COM, id) : "";
+        var isTooMuch = total > changingItem.Limit;
+        shardNotificationText.Content =
+            isTooMuch ? Words.Of(World, Kind.EXC, NoRoom)
+            : notice is { } id ? Words.Of(World, Kind.COM, id)
+            : "";
+        shardNotificationText.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.LimeText);
         Changed?.Invoke(count);
     }
 

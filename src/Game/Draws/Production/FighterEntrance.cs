@@ -63,7 +63,8 @@ public sealed class FighterEntrance : Component
     private static readonly string[] hands = ["h_L_Middle1", "h_R_Middle1"];
 
     private NightLook arrived;
-    private Routine? hasty;
+    private Routine? hasty,
+        speaking;
     private string spoken = "";
     private float lived,
         greets,
@@ -165,7 +166,14 @@ public sealed class FighterEntrance : Component
         (isBest ? grand : plain).Show(drawn);
         portraitFrame.Sprite = Frame(drawn.Rarity, 250, 348, 34);
         newTag.Active = drawn.IsNew;
-        portrait.Show(CharacterDetailedHolder.GetCard(drawn.Fighter));
+        // The picture of the fighter before would stay until the new one has come.
+        portrait.Clear();
+        portrait.Show(
+            CharacterDetailedHolder.GetCard(
+                drawn.Fighter,
+                UserDataRoot.IsExist && UserDataRoot.Instance.characterParameter.GetPlentyRank(drawn.Fighter) > 0
+            )
+        );
         var color = isBest
             ? Color.Hex(Emblem.Attributes[Winds.Of(drawn.Fighter) ?? "GRN"].Top)
             : GachaProductionManager.ColorOf(drawn.Rarity);
@@ -205,8 +213,7 @@ public sealed class FighterEntrance : Component
         // The fighter comes down inside the light, not after it.
         Burst(color, rank);
         pier.Act("DemoStart", changeOver: 0);
-        if (Master.character_property_master.GetData(drawn.Fighter)?.character_asset_name.Split('_') is [_, var voice, ..])
-            Run(Speak(spoken = $"gacha_card_vc_{voice.ToLowerInvariant()}"));
+        speaking = Run(Speak(spoken = VoiceOf(drawn.Fighter)));
         // The name comes at the same time, because a touch may go on after the landing.
         if (!isBest)
             ShowWords(plain, "come");
@@ -361,8 +368,8 @@ public sealed class FighterEntrance : Component
 
     public void Leave()
     {
-        if (hasty != null)
-            Stop(hasty);
+        Stop(hasty);
+        Stop(speaking);
         words.Alpha = 0;
         // The last fighter is gone before the next light.
         pier.figure.Clear();
@@ -510,11 +517,25 @@ public sealed class FighterEntrance : Component
         }
     }
 
+    private static string VoiceOf(int fighter) =>
+        Master.character_property_master.GetData(fighter)?.character_asset_name.Split('_') is [_, var voice, ..]
+            ? $"gacha_card_vc_{voice.ToLowerInvariant()}"
+            : "";
+
+    /// <summary>Loads what the fighter says, so that it comes with the landing.</summary>
+    public static IEnumerator LoadVoice(int fighter) => LoadVoice(VoiceOf(fighter));
+
+    private static IEnumerator LoadVoice(string sheet)
+    {
+        if (sheet != "" && AssetHolderRoot.IsExist)
+            yield return AssetHolderRoot.Instance.LoadCueSheet(sheet);
+    }
+
     private static IEnumerator Speak(string sheet)
     {
-        if (!AssetHolderRoot.IsExist || !GeneralRoot.IsExist)
+        yield return LoadVoice(sheet);
+        if (sheet == "" || !GeneralRoot.IsExist)
             yield break;
-        yield return AssetHolderRoot.Instance.LoadCueSheet(sheet);
         GeneralRoot.Instance.Sounds.SysSoundPlayer.PlaySound(sheet, 0, isVoice: true);
     }
 

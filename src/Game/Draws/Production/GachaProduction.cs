@@ -102,11 +102,12 @@ public sealed class GachaProduction : SceneBase, IGreat
         base.Dispose();
     }
 
-    /// <summary>Loads a fighter's body, movements and home.</summary>
-    private static Task Fetch(Drawn? drawn)
+    /// <summary>Loads a fighter's body, movements, home and voice.</summary>
+    private Task Fetch(Drawn? drawn)
     {
         if (drawn == null)
             return Task.CompletedTask;
+        Run(FighterEntrance.LoadVoice(drawn.Fighter));
         var bundle = FighterBundles.Body(drawn.Fighter);
         return Whole(
             AssetLoader.Take<FigureModel>(bundle),
