@@ -12,7 +12,6 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     /// <summary>The names of the tables' categories, which begin at 1.</summary>
     private static readonly TextId[] categories = [Texts.Cha.Blade, Texts.Cha.Ring, Texts.Cha.Cape, Texts.Cha.Pendant];
 
-    public required TabButtonGroup tabs { get; init; }
     public required ThingList<EquipKind> list { get; init; }
     public required ListOrder<EquipKind>[] orders { get; init; }
     public required Badge filterSign { get; init; }
@@ -25,7 +24,6 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         EquipArchive page = null!;
-        var tabs = ui.TabGroup(1024, 88, [Texts.Com.All, .. categories.Select(static name => (Phrase)name)]);
         var list = ui.Icons<EquipKind>(
             static (kind, icon) => icon.ShowKind(kind).Numbers("", IsKnown(kind) ? $"×{HeldOf(kind)}" : "").Pale(!IsKnown(kind)),
             kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind, page.list.Model.Shown))
@@ -43,12 +41,10 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
             frame =>
                 page = new EquipArchive(frame)
                 {
-                    tabs = tabs,
                     list = list,
                     orders = orders,
                     filterSign = sign,
                 },
-            tabs,
             ui.Row(16, ui.ListTools(list, orders, keep: () => page.Keep(), width: 924), sieve),
             list
         );
@@ -61,12 +57,6 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Also when it has been sold since.</summary>
     public static bool IsKnown(EquipKind kind) => Given.everGivenIdList.Contains(kind.item_id);
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Show());
-    }
 
     protected override IEnumerator Load()
     {
@@ -102,7 +92,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     {
         var all = Master.item_equipment.data.Where(static kind => kind.release_flag == 1 && kind.archive_show_flag == 1).ToArray();
         Count = $"{all.Count(IsKnown)} / {all.Length}";
-        list.Show(all.Where(kind => tabs.currentIndex <= 0 || kind.category == tabs.currentIndex), Texts.Cha.NoKindFits);
+        list.Show(all, Texts.Cha.NoKindFits);
     }
 
     private void ChooseFilter() =>
@@ -121,6 +111,7 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     {
         var isAll = filter is null or { isDefault: true };
         filterSign.SetNumber(isAll ? 0 : 1);
+        list.Restart();
         list.Model.Accept(isAll ? null : EquipFilter.Of(World, filter!, IsKnown));
     }
 

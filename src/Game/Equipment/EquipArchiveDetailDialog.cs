@@ -68,7 +68,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="among">The list that shows it.</param>
+    /// <param name="among">The list that shows it. Without one, the first slot alone counts as open, and no places are listed.</param>
     public void Setting(EquipKind kind, IReadOnlyList<EquipKind>? among = null) => (this.kind, this.among) = (kind, among ?? []);
 
     /// <summary>After the last kind comes the first.</summary>
@@ -97,9 +97,14 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         Title = EquipWords.Name(World, kind.item_id);
         pager.Active = among.Count > 1;
+        tabs.Owner.Active = among.Count > 0;
         thing.UpdateItem(0);
         about.Content = Things.GetItemInfo(ItemCategory.Type.EQUIPMENT, kind.item_id);
-        abilities.Show(EquipConditions.SlotsOf(World, kind));
+        abilities.Show(
+            EquipConditions
+                .SlotsOf(World, kind)
+                .Select((slot, i) => i == 0 || among.Count > 0 ? slot : ($"<color=#{Tint.Soft:X6}>{slot.Slot}</color>", slot.Abilities))
+        );
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
         places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);
         tabs.Setup(0);

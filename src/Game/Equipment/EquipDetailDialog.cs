@@ -5,16 +5,16 @@ using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;
 
-/// <summary>A piece of the player: abilities, conditions, who wears it, and the lock that keeps it from being sold.</summary>
+/// <summary>A piece of the player: abilities, conditions, and the lock that keeps it from being sold.</summary>
 public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private EquipItem piece = new();
     private EquipListWindow? among;
+    private IReadOnlyList<EquipPiece>? others;
     private bool isWorn;
 
     public required FrameIcon icon { get; init; }
     public required Text kindText { get; init; }
-    public required Text scoreText { get; init; }
     public required Text wearText { get; init; }
     public required Text[] slotTexts { get; init; }
     public required CheckBoxExpansion lockBox { get; init; }
@@ -33,9 +33,9 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         EquipDetailDialog dialog = null!;
         var icon = ui.FrameIcon(190);
-        var (kind, score) = (ui.Label("", Style.Body, Tint.Soft, 610), ui.Label("", Style.Cell, Tint.Text, 610));
+        var kind = ui.Label("", Style.Cell, Tint.Text, 610);
         var lockBox = ui.Check(Texts.Cha.LockedPieces, color: Tint.Text);
-        var facts = ui.Node("facts", 610, 190, UiKit.TopLeft(score, 0, 6), UiKit.TopLeft(kind, 0, 62), UiKit.TopLeft(lockBox, 0, 124));
+        var facts = ui.Node("facts", 610, 190, UiKit.TopLeft(kind, 0, 34), UiKit.TopLeft(lockBox, 0, 124));
         Text[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => (Text)ui.Paragraph("", BoxDialogs.Inner))];
         var wear = ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var (back, next) = (ui.IconButton("back", size: 84), ui.IconButton("next", size: 84));
@@ -61,7 +61,6 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     buttons = [close],
                     icon = icon,
                     kindText = kind,
-                    scoreText = score,
                     wearText = wear,
                     slotTexts = slots,
                     lockBox = lockBox,
@@ -87,7 +86,11 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
     /// <param name="isWorn">The player looks at what a fighter wears, and can improve it.</param>
     public void Setting(EquipItem piece, EquipListWindow? among = null, bool isWorn = false) =>
-        (this.piece, this.among, this.isWorn) = (piece, among, isWorn);
+        (this.piece, this.among, others, this.isWorn) = (piece, among, null, isWorn);
+
+    /// <param name="others">Pieces that can only be looked at, one after the other.</param>
+    public void Setting(EquipItem piece, IReadOnlyList<EquipPiece> others) =>
+        (this.piece, among, this.others, isWorn) = (piece, null, others, false);
 
     protected override void Show()
     {
@@ -95,31 +98,26 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var kind = Master.item_equipment.GetData(piece.equipId);
         Title = EquipWords.Name(World, piece.equipId);
         icon.ShowPiece(piece);
+        if (EquipListWindow.WornPieces().Contains(piece.id))
+            icon.Label(Words.Of(World, Texts.Com.InUse), Tint.Aqua);
         kindText.Content = EquipWords.Rarity(World, kind?.rarity ?? 0);
-        scoreText.Content = Words.Of(
-            World,
-            Texts.Cha.QualityOf,
-            EquipWords.Rank(World, piece.rank),
-            piece.score.ToString("F1", System.Globalization.CultureInfo.InvariantCulture)
-        );
         lockBox.SetupCheckBox(piece.favorite);
-        lockBox.Owner.Active = Root.activeScene is not (SyntheticEquipmentElementSelect or SyntheticEquipmentEdit);
+        lockBox.Owner.Active = others == null && among?.Use.CanLock != false;
         for (var slot = 0; slot < slotTexts.Length; slot++)
             slotTexts[slot].Content = SlotWords(kind, slot);
         foreach (var text in slotTexts)
             text.Owner.Active = text.Content != "";
-        // The workbench offers this only where equipment is sold.
-        takeOutButton.Owner.Active = powerUpButton.Owner.Active =
-            (among != null || isWorn)
-            && Root.activeScene
-                is not (EquipPowerup { Work: not EquipWork.Sell } or SyntheticEquipmentEdit or SyntheticEquipmentElementSelect);
+        takeOutButton.Owner.Active = powerUpButton.Owner.Active = among?.Use.CanImprove() ?? isWorn;
         takeOutButton.Enable(EquipPowerup.RemovableSlots(new(piece)).Length > 0);
         powerUpButton.Enable(new EquipPiece(piece).NextSlot != EquipmentCosts.NoSlot);
         wearText.Content = string.Join('\n', EquipFacts().Where(static line => line != ""));
         ShowChoice();
     }
 
-    private static bool IsSale => SceneRoot.Instance.activeScene is EquipListAndSale or EquipPowerup { Work: EquipWork.Sell };
+    private bool IsSale => among?.Use.IsSale() == true;
+
+    /// <summary>The pieces that lie beside this one.</summary>
+    private IReadOnlyList<EquipPiece> Neighbours => among?.Model.Shown ?? others ?? [];
 
     private IEnumerator TakeOut()
     {
@@ -143,18 +141,17 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void ShowChoice()
     {
-        var hasOthers = among?.Model.Shown.Count > 1;
+        var hasOthers = Neighbours.Count > 1;
         var current = new EquipPiece(piece);
-        // One fighter's pieces are chosen in the list only.
-        var canChoose = among is { CanChoose: true } && Root.activeScene is not EquipChangeSelect;
+        var canChoose = among is { CanChoose: true, Use.ChoosesOnPage: true };
         pager.Active = hasOthers || canChoose;
         backButton.Owner.Active = nextButton.Owner.Active = hasOthers;
         chooseButton.Owner.Active = canChoose;
         if (among == null || !canChoose)
             return;
         var words = Words.Of(World, among.IsTaken(current) ? Texts.Cha.PutBack : Texts.Com.Choose);
-        chooseWords.Content = among.Use.MostChosen > 1 ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
-        var isFull = among.Use.MostChosen > 1 && among.Model.Chosen.Count >= among.Model.MostChosen && !among.IsTaken(current);
+        chooseWords.Content = among.Model.IsCounted ? $"{words}  {among.Model.Chosen.Count} / {among.Model.MostChosen}" : words;
+        var isFull = among.Model is { IsCounted: true } model && model.Chosen.Count >= model.MostChosen && !among.IsTaken(current);
         chooseButton.Enable(!isFull && among.Use.Refuses?.Invoke(current) != true && among.Use.IsShut?.Invoke(current) != true);
         // A piece that is about to be sold can't be locked.
         lockBox.Enable(!IsSale || !among.Model.IsChosen(current));
@@ -163,10 +160,11 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <summary>After the last piece comes the first.</summary>
     private void Turn(int step)
     {
-        if (among?.Model.Shown is not { Count: > 1 } shown)
+        var all = Neighbours;
+        if (all.Count < 2)
             return;
-        var place = shown.ToList().FindIndex(other => other.Id == piece.id);
-        piece = shown[place < 0 ? 0 : (place + step + shown.Count) % shown.Count].Item;
+        var place = all.ToList().FindIndex(other => other.Id == piece.id);
+        piece = all[place < 0 ? 0 : (place + step + all.Count) % all.Count].Item;
         Show();
         Fit();
     }
@@ -199,18 +197,6 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (kind != null)
             yield return EquipConditions.Of(World, kind);
         yield return EquipConditions.ModesOf(World, piece.equipId);
-        foreach (var party in Player.party.partyInfo)
-        foreach (
-            var member in party.characters.Where(member => member.characterId != CharacterID.Invalid && member.equips.Contains(piece.id))
-        )
-            yield return Words.Of(World, Texts.Cha.WornBy, Words.Of(World, Kind.CHARACTER_NAME, member.characterId), party.NameIn(World));
-        foreach (var member in Player.Dop.Wearers.Where(member => member.Pieces.Contains(piece.id)))
-            yield return Words.Of(
-                World,
-                Texts.Cha.WornBy,
-                Words.Of(World, Kind.CHARACTER_NAME, member.Fighter),
-                Words.Of(World, Kind.CHA, 6015)
-            );
         if (IsSale && kind?.exchange_quib > 0)
             yield return Words.Of(World, Texts.Cha.SellsFor, Numbers.Grouped(kind.exchange_quib));
     }

@@ -22,6 +22,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
             new()
             {
                 MostChosen = EquipPowerup.MostSold,
+                IsSale = static () => true,
                 Refuses = static piece => piece.Item.favorite,
                 Refused = _ => screen.Run(screen.Root.Notice(Words.Of(screen.World, Kind.CHA, 4605))),
             }

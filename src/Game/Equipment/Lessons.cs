@@ -45,7 +45,7 @@ public sealed partial class SyntheticEquipmentEdit
                 .Read(Category.SyntheticEquipment)
                 .Use(8207, static page => page.needs.CellOf(page.needs[0]).Owner, place: Place.Up)
                 .Say(8209, Place.Down)
-                .Use(8210, static page => page.AutoButton.Owner, static page => page.selector.IsComplete, Place.Down)
+                .Press(8210, static page => page.AutoButton, Place.Down)
                 .Use(8211, static page => page.DecideButton.Owner)
                 .GoOn(),
             made = new Lesson<SyntheticEquipmentEdit>(Step.COMPOSE_EQUIPMENT)

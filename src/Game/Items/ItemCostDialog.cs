@@ -9,6 +9,7 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
     private sealed record Line(ItemParamData Cost, ItemPlace? Place = null, bool IsNowhere = false);
 
     private IReadOnlyList<ItemParamData> costs = [];
+    private TextId title = Texts.Com.WhatItCosts;
 
     public required ThingList<object> lines { get; init; }
 
@@ -24,14 +25,18 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
         );
         lines.Least = 0;
         var close = ui.CancelButton(Texts.Com.Close);
-        return ui.Box(Texts.Com.WhatItCosts, frame => dialog = new(frame) { lines = lines, buttons = [close] }, lines, close);
+        return ui.Box("", frame => dialog = new(frame) { lines = lines, buttons = [close] }, lines, close);
     }
 
-    public void Setting(IReadOnlyList<ItemParamData> costs) => this.costs = costs;
+    public void Setting(IReadOnlyList<ItemParamData> costs, TextId title) => (this.costs, this.title) = (costs, title);
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
-    protected override void Show() => lines.Show(costs.SelectMany(LinesOf), Texts.Com.CostsNothing);
+    protected override void Show()
+    {
+        Title = Words.Of(World, title);
+        lines.Show(costs.SelectMany(LinesOf), Texts.Com.CostsNothing);
+    }
 
     private IEnumerable<Line> LinesOf(ItemParamData cost)
     {

@@ -94,7 +94,8 @@ public static class ItemsExtensions
         }
 
         /// <summary>Lists everything that something costs, what of it is missing, and where it comes from.</summary>
-        public SceneRequest OpenCosts(IReadOnlyList<ItemParamData> costs) => root.Open<ItemCostDialog>(dialog => dialog.Setting(costs));
+        public SceneRequest OpenCosts(IReadOnlyList<ItemParamData> costs, TextId? title = null) =>
+            root.Open<ItemCostDialog>(dialog => dialog.Setting(costs, title ?? Texts.Com.WhatItCosts));
 
         /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
         /// <param name="piece">One of the player's pieces of equipment, to show its own abilities.</param>

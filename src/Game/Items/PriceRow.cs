@@ -25,7 +25,13 @@ public sealed class PriceRow : Component
 
     /// <param name="isGiven">The guide pays, so nothing can be missing.</param>
     /// <param name="spent">What the player has already decided to pay for something else.</param>
-    public void Show(IReadOnlyList<ItemParamData> price, bool isGiven = false, IReadOnlyList<ItemParamData>? spent = null)
+    /// <param name="title">Of the list that a press opens.</param>
+    public void Show(
+        IReadOnlyList<ItemParamData> price,
+        bool isGiven = false,
+        IReadOnlyList<ItemParamData>? spent = null,
+        TextId? title = null
+    )
     {
         shown = Purse.Fit(price, Most);
         foreach (var (i, icon) in icons.Index())
@@ -34,7 +40,7 @@ public sealed class PriceRow : Component
             if (i >= shown.Count)
                 continue;
             icon.ShowItem(shown[i].ItemType, shown[i].ItemId, isGiven ? $"×{Numbers.Grouped(shown[i].Count)}" : CountOf(shown[i], spent));
-            icon.Explain = () => SceneRoot.Instance.OpenCosts(price);
+            icon.Explain = () => SceneRoot.Instance.OpenCosts(price, title);
             var step = icon.size + Gap;
             UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
         }

@@ -25,7 +25,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     {
         EquipChangeSelect screen = null!;
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
-        var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange));
+        var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange), choosesOnPage: false);
         var archive = ui.IconButton("book", size: 104);
         var save = ui.Button(Texts.Cha.Save, width: 560, height: 104, icon: "check");
         ui.ShutUntilOpen<EquipArchive>(archive);

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
 
 namespace Vortan.Game.Party;
@@ -77,6 +78,13 @@ public sealed class Wardrobe
             Root.Run(Dress(Draft, Draft.Waiting, () => Draft.TapSlot(slot)));
     }
 
+    /// <summary>Opens the page of what lies in the slot.</summary>
+    internal void HoldSlot(int slot)
+    {
+        if (Draft?.Shown is { IsEmpty: false } member && PartyFighters.PieceOf(member.Pieces[slot]) is { } piece)
+            List.OpenPage(new(piece), ShowRow);
+    }
+
     internal void TapPiece(EquipPiece piece)
     {
         if (Draft != null)
@@ -105,12 +113,13 @@ public sealed class Wardrobe
 
 public static class Wardrobes
 {
-    public static Wardrobe Wardrobe(this UiKit ui, Action<bool> touched)
+    /// <param name="choosesOnPage">Pieces are also put on and taken off on their own pages.</param>
+    public static Wardrobe Wardrobe(this UiKit ui, Action<bool> touched, bool choosesOnPage = true)
     {
         Wardrobe wardrobe = null!;
         return wardrobe = new Wardrobe
         {
-            Row = ui.WornRow(slot => wardrobe.TapSlot(slot)),
+            Row = ui.WornRow(slot => wardrobe.TapSlot(slot), slot => wardrobe.HoldSlot(slot)),
             List = ui.Equipment(
                 new()
                 {
@@ -119,6 +128,7 @@ public static class Wardrobes
                     IsTaken = piece => wardrobe.IsTaken(piece),
                     IsShut = piece => wardrobe.IsShut(piece),
                     Group = piece => wardrobe.GroupOf(piece),
+                    ChoosesOnPage = choosesOnPage,
                 }
             ),
             Touched = touched,

@@ -12,17 +12,9 @@ public sealed class WornRow : Component
 
     /// <summary>The name of the piece in the chosen slot, and how to read more about it.</summary>
     public required Text piece { get; init; }
-    private EquipDraft? shown;
-
-    internal void Explain(int slot)
-    {
-        if (shown?.Shown is { IsEmpty: false } member && PartyFighters.PieceOf(member.Pieces[slot]) is { } piece)
-            SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece, isWorn: true));
-    }
 
     public void Show(EquipDraft draft)
     {
-        shown = draft;
         if (draft.Shown is not { IsEmpty: false } member)
         {
             wearer.ShowEmpty();
@@ -54,22 +46,21 @@ public sealed class WornRow : Component
 
 public static class WornRows
 {
-    public static WornRow WornRow(this UiKit ui, Action<int> press)
+    public static WornRow WornRow(this UiKit ui, Action<int> press, Action<int> hold)
     {
         const int Size = 132;
         var wearer = ui.FrameIcon(Size);
         FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
-        WornRow worn = null!;
         foreach (var (i, slot) in slots.Index())
         {
             slot.button!.AddOnClickEvent(() => press(i));
-            slot.button.AddOnLongPressEvent(() => worn.Explain(i));
+            slot.button.AddOnLongPressEvent(() => hold(i));
         }
         var hint = ui.Label("", Style.Cell, Tint.White, 340);
         hint.Overflow = Overflow.Fit;
         var piece = ui.Label("", Style.Caption, Tint.Mist, 340, height: 76);
         piece.Overflow = Overflow.Wrap;
-        return worn = ui.Row(
+        return ui.Row(
                 20,
                 wearer,
                 ui.Node("words", 340, Size, UiKit.TopLeft(hint, 0, 4), UiKit.TopLeft(piece, 0, 54)),

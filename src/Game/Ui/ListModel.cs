@@ -27,6 +27,9 @@ public sealed class ListModel<T>
     /// <summary>Where one thing can be chosen, another choice replaces it. Otherwise it has to be taken back first.</summary>
     public bool ReplacesChosen { get; set; } = true;
 
+    /// <summary>The player fills a number of places, and has to free one before another thing can be chosen.</summary>
+    public bool IsCounted => MostChosen > 1 || MostChosen == 1 && !ReplacesChosen;
+
     public ListOrder<T>? Order { get; private set; }
     public bool IsTurnedRound { get; private set; }
     public Func<T, bool>? Filter { get; private set; }
@@ -65,7 +68,7 @@ public sealed class ListModel<T>
     {
         if (!chosen.Remove(thing))
         {
-            if (MostChosen == 1 && ReplacesChosen)
+            if (!IsCounted)
                 chosen.Clear();
             if (chosen.Count >= MostChosen)
                 return false;

@@ -59,6 +59,13 @@ public class AnimationContller : Component
             Run(AnimationWait());
     }
 
+    public IEnumerator PlayToEnd(string name)
+    {
+        Play(name);
+        while (animatorIsPlaying)
+            yield return null;
+    }
+
     /// <summary>Ends what plays now.</summary>
     public void Skip()
     {

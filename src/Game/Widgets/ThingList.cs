@@ -44,6 +44,9 @@ public sealed class ThingList<T> : Component, IFillsRoom
     /// <summary>What its page shows next is the same list after something that the player did in it.</summary>
     public void Stay() => stays = true;
 
+    /// <summary>What it shows next begins at the top.</summary>
+    public void Restart() => isNew = true;
+
     /// <summary>The same things, of which some have changed.</summary>
     public void Refresh() => List.ItemSetup(false);
 

@@ -18,6 +18,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
     public required RankChange[] rankChanges { get; init; }
     public required SceneObject[] cells { get; init; }
     public required SceneObject secondLine { get; init; }
+    public required ButtonExpansion detailButton { get; init; }
     public required ButtonExpansion closeButton { get; init; }
 
     [Screen("EquipMultiplePowerupDoneDialog")]
@@ -47,6 +48,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
                     rankChanges = ranks,
                     cells = cells,
                     secondLine = second,
+                    detailButton = details,
                     closeButton = close,
                 },
             light,
@@ -71,7 +73,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
             icons[i].ShowPiece(doneData[i].Piece).Numbers("");
             rankChanges[i].Show(doneData[i].RankBefore, doneData[i].Piece.rank);
         }
-        closeButton.Owner.Active = false;
+        SetButtonActive(false);
         World.FindService<ISystemSound>()?.Play(Sound);
     }
 
@@ -102,8 +104,10 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
             yield return null;
         }
         Stop(tap);
-        closeButton.Owner.Active = true;
+        SetButtonActive(true);
     }
+
+    private void SetButtonActive(bool isActive) => detailButton.Owner.Active = closeButton.Owner.Active = isActive;
 }
 
 /// <summary>What several power-ups have brought, piece by piece.</summary>

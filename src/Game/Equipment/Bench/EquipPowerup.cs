@@ -26,6 +26,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         CountWidth = 256;
 
     private const int NoSlot = -1;
+    private static readonly TextId OpenSlot = new(Kind.CHA, 4500);
 
     private EquipWork work;
     private long preselected = -1;
@@ -39,6 +40,9 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     public required TabButtonGroup tabs { get; init; }
     public required EquipListWindow equipment { get; init; }
     public required Text hint { get; init; }
+
+    /// <summary>Shown where several can be chosen.</summary>
+    public required ChosenPieces chosen { get; init; }
 
     /// <summary>Of all slots that would be opened.</summary>
     public required PriceRow price { get; init; }
@@ -70,9 +74,14 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 Refused = piece => screen.Explain(piece),
                 Mark = (piece, icon) => screen.Mark(piece, icon),
                 WithTandem = () => screen.work != EquipWork.Remove,
+                CanImprove = () => screen.work == EquipWork.Sell,
+                IsSale = () => screen.work == EquipWork.Sell,
             }
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
+        var chosen = ui.ChosenPieces(equipment, MostSold);
+        var flick = ui.Node("flick", HintWidth, 84).Add(new TouchArea());
+        flick.Owner.Add(new FlickTurn(step => screen.Flick(step)));
         var (workshop, clear) = (
             ui.Button(Texts.Cha.Workshop, ButtonLook.Light, 320, 104),
             ui.Button(Texts.Cha.ClearChoice, ButtonLook.Light, 300, 104)
@@ -92,6 +101,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     tabs = tabs,
                     equipment = equipment,
                     hint = hint,
+                    chosen = chosen,
                     price = price,
                     decideWords = decideWords,
                     archiveButton = archive,
@@ -99,7 +109,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     decideButton = decide,
                 },
             tabs,
-            ui.Row(18, ui.Node("choice", HintWidth, 84, hint, UiKit.TopLeft(price, CountWidth, 0)), archive, help),
+            ui.Row(18, ui.Node("choice", HintWidth, 84, flick, hint, UiKit.TopLeft(price, CountWidth, 0)), archive, help),
+            chosen,
             equipment,
             ui.Row(22, workshop, clear, decide)
         );
@@ -109,8 +120,6 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <param name="removedSlot">The slot whose ability shall be taken out at once.</param>
     public void Setting(EquipWork work, long piece = -1, int removedSlot = NoSlot) =>
         (this.work, preselected, this.removedSlot) = (work, piece, removedSlot);
-
-    public EquipWork Work => work;
 
     protected override void OnCreate()
     {
@@ -143,26 +152,39 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         removedSlot = NoSlot;
     }
 
-    /// <summary>A single piece stays chosen between power-up and removal.</summary>
-    private void Change(EquipWork chosen)
+    /// <summary>Changes between power-up and removal.</summary>
+    private void Flick(int step)
     {
-        EquipPiece[] kept = work == EquipWork.Sell || chosen == EquipWork.Sell || Chosen.Count > 1 ? [] : [.. Chosen];
-        work = chosen;
+        var next = step > 0 ? EquipWork.Remove : EquipWork.PowerUp;
+        if (work == EquipWork.Sell || work == next)
+            return;
+        tabs.Setup((int)next);
+        Change(next);
+    }
+
+    /// <summary>A single piece stays chosen between power-up and removal. A page that is shown again keeps all.</summary>
+    private void Change(EquipWork next)
+    {
+        var isKept = work == next || work != EquipWork.Sell && next != EquipWork.Sell && Chosen.Count == 1;
+        EquipPiece[] kept = isKept ? [.. Chosen] : [];
+        work = next;
         equipment.Model.MostChosen = work switch
         {
             EquipWork.PowerUp => MostPowerups,
             EquipWork.Sell => MostSold,
             _ => 1,
         };
+        chosen.Owner.Active = work != EquipWork.Remove;
         equipment.Refresh();
         ChooseAgain(kept);
+        Arrange();
     }
 
-    /// <summary>Pieces stay chosen if there is more to do with them.</summary>
+    /// <summary>Pieces stay chosen if there is more to do with them. A single one also shows what is missing for it.</summary>
     private void ChooseAgain(params EquipPiece[] pieces)
     {
         Clear();
-        foreach (var piece in pieces.Where(piece => !Refuses(piece)))
+        foreach (var piece in pieces.Where(piece => pieces.Length == 1 ? !IsUnfit(piece) : !Refuses(piece)))
             equipment.Model.Choose(piece);
     }
 
@@ -191,7 +213,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         hint.Owner.Rect.Width = price.Owner.Active ? CountWidth - 16 : HintWidth;
         UiKit.TopLeft(hint, 0, (84 - hint.Owner.Rect.Height) / 2);
         if (price.Owner.Active)
-            price.Show(SlotFunds.CostsOf(Chosen));
+            price.Show(SlotFunds.CostsOf(Chosen), title: OpenSlot);
+        chosen.Show(equipment.Model.MostChosen);
         decideWords.Content = Words.Of(
             World,
             work switch
@@ -228,7 +251,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void Explain(EquipPiece piece)
     {
         if (!IsUnfit(piece))
-            Root.OpenCosts(SlotFunds.CostsOf([.. Chosen, piece]));
+            Root.OpenCosts(SlotFunds.CostsOf([.. Chosen, piece]), OpenSlot);
         else
             Run(
                 Root.Notice(

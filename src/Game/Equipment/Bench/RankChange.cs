@@ -15,39 +15,61 @@ public sealed class RankChange : Component
     public required Image arrowObj { get; init; }
     public required Image afterRankIcon { get; init; }
     public required Text afterText { get; init; }
+    public required AnimationContller beforeRankAnimation { get; init; }
+    public required AnimationContller afterRankAnimation { get; init; }
+    public required AnimationContller inBeforeRankAnimation { get; init; }
     public required AnimationContller inAfterRankAnimation { get; init; }
     public required int size { get; init; }
 
     public bool IsRise { get; private set; }
-    public bool IsPlaying => inAfterRankAnimation.animatorIsPlaying;
+    public bool IsPlaying => Entrance.animatorIsPlaying;
+
+    /// <summary>Of the badge that the piece has now. Without a change there is only one.</summary>
+    private AnimationContller Entrance => afterRankIcon.Owner.Active ? inAfterRankAnimation : inBeforeRankAnimation;
+    private int now;
 
     public void Show(int before, int after)
     {
-        IsRise = after > before;
+        (IsRise, now) = (after > before, after);
         (beforeRankIcon.Sprite, beforeText.Content) = (Badge(before, size), EquipWords.Rank(World, before));
         (afterRankIcon.Sprite, afterText.Content) = (Badge(after, size), EquipWords.Rank(World, after));
         arrowObj.Owner.Active = afterRankIcon.Owner.Active = after != before;
+        Shine(beforeRankAnimation, before);
+        Shine(afterRankAnimation, after);
     }
 
-    /// <summary>The new badge drops into its place.</summary>
+    private static void Shine(AnimationContller badge, int rank) =>
+        badge.Play(
+            (EquipRank)rank switch
+            {
+                >= EquipRank.RANK_Zplus => "rank_z+",
+                EquipRank.RANK_Z => "rank_z",
+                _ => "other",
+            },
+            isLoop: true
+        );
+
+    /// <summary>Shows a better badge as it comes.</summary>
     public IEnumerator Play()
     {
         if (!IsRise)
             yield break;
         World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_levelup);
-        inAfterRankAnimation.Play("rankup_in");
-        while (inAfterRankAnimation.animatorIsPlaying)
-            yield return null;
+        yield return Enter();
     }
 
-    public void Skip() => inAfterRankAnimation.Skip();
+    /// <summary>The badge drops into its place.</summary>
+    public IEnumerator Enter() => Entrance.PlayToEnd(now >= (int)EquipRank.RANK_Zplus ? "rankup_in_z+" : "rankup_in");
+
+    public void Skip() => Entrance.Skip();
 
     /// <summary>Each quality has its own metal.</summary>
     internal static Sprite Badge(int rank, int size)
     {
         Blend2 color = rank switch
         {
-            >= (int)EquipRank.RANK_Z => (0xFF8AD8, 0x7A5CFF),
+            >= (int)EquipRank.RANK_Zplus => (0xFF9A7A, 0xD8265E),
+            (int)EquipRank.RANK_Z => (0xFF8AD8, 0x7A5CFF),
             (int)EquipRank.RANK_S => (0xFFE27A, 0xF2A21B),
             >= (int)EquipRank.RANK_B => (0xD8E4F5, 0x8FA3C4),
             >= (int)EquipRank.RANK_D => (0xE5A877, 0xA8683D),
@@ -84,13 +106,6 @@ public static class RankChanges
             ui.Surface(Equipment.RankChange.Badge(0, size), size, size, afterText)
         );
         var arrow = ui.Icon("next", (int)(size * .5f), Tint.Lime, Tint.Lime);
-        var drop = ui.States(
-            after.Owner,
-            (
-                "rankup_in",
-                Move.Fade(0, 1, .12f).With(Move.Scale(2.4f, .92f, .28f, Eases.InCubic)).Then(Move.Scale(.92f, 1, .16f, Eases.OutBack))
-            )
-        );
         var row = ui.Row(size * .12f, before, arrow, after);
         return row.Add(
             new RankChange
@@ -100,9 +115,28 @@ public static class RankChanges
                 arrowObj = arrow,
                 afterRankIcon = after,
                 afterText = afterText,
-                inAfterRankAnimation = drop,
+                beforeRankAnimation = Shine(ui, beforeText),
+                afterRankAnimation = Shine(ui, afterText),
+                inBeforeRankAnimation = Drop(ui, before),
+                inAfterRankAnimation = Drop(ui, after),
                 size = size,
             }
         );
+    }
+
+    /// <summary>The letters of the two best ranks beat.</summary>
+    private static AnimationContller Shine(UiKit ui, Text rank)
+    {
+        return ui.States(rank.Owner, ("rank_z+", Beat(1.24f, .9f)), ("rank_z", Beat(1.14f, 1.6f)), ("other", Beat(1, 1)));
+
+        static Move Beat(float scale, float seconds) => Move.Scale(1, scale, seconds / 2).Then(Move.Scale(scale, 1, seconds / 2)).Repeat();
+    }
+
+    private static AnimationContller Drop(UiKit ui, Image badge)
+    {
+        var drop = Move.Fade(0, 1, .12f).With(Move.Scale(2.4f, .92f, .28f, Eases.InCubic)).Then(Move.Scale(.92f, 1, .16f, Eases.OutBack));
+        // The best rank lands with a second jump.
+        var best = drop.Then(Move.Scale(1, 1.5f, .16f, Eases.OutCubic)).Then(Move.Scale(1.5f, 1, .26f, Eases.OutBack));
+        return ui.States(badge.Owner, ("rankup_in", drop), ("rankup_in_z+", best));
     }
 }

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
@@ -29,6 +30,11 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     private RemoveCost selectCost = RemoveCost.None;
     private Action onRemoved = static () => { };
 
+    /// <summary>Goes out and comes in with other contents.</summary>
+    public required AnimationContller DialogAnime { get; init; }
+
+    /// <summary>Plays when the ability is out.</summary>
+    public required AnimationContller removeEffectAnime { get; init; }
     public required FrameIcon EquipIcon { get; init; }
     public required Text AbilityInfo { get; init; }
 
@@ -57,11 +63,22 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         decide.isPaying = true;
         cancel.onClick += () => dialog.OnCancelButton();
         decide.onClick += () => dialog.Run(dialog.OnDecideButton());
+        var price = ui.Column(18, rows[0], rows[1], law);
+        price.Get<LayoutGroup>()!.FitsContent = true;
         return ui.Box(
             Texts.Cha.AskTakeOut,
             frame =>
                 dialog = new SlotRemoveConfirmDialog(frame)
                 {
+                    DialogAnime = ui.States(price, ("in", Move.Fade(0, 1, .16f)), ("out", Move.Fade(1, 0, .12f))),
+                    removeEffectAnime = ui.States(
+                        ability.Owner,
+                        (
+                            "in",
+                            Move.Scale(1, 1.08f, .14f, Eases.OutCubic)
+                                .Then(Move.Scale(1.08f, .5f, .3f, Eases.InCubic).With(Move.Fade(1, 0, .3f)))
+                        )
+                    ),
                     EquipIcon = icon,
                     AbilityInfo = ability,
                     rows = rows,
@@ -70,9 +87,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
                     DecideButton = decide,
                 },
             ui.Row(40, icon, ability),
-            rows[0],
-            rows[1],
-            law,
+            price,
             ui.Row(36, cancel, decide)
         );
     }
@@ -163,10 +178,21 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             if (!price.IsYes)
                 way = RemoveCost.None;
         }
+        yield return Change(way);
+        DecideButton.Rest();
+    }
+
+    /// <summary>Exchanges the ways to pay for what one of them takes, or back.</summary>
+    private IEnumerator Change(RemoveCost way)
+    {
+        if (way == selectCost)
+            yield break;
+        using var held = General.UIRay.ActiveScope();
+        yield return DialogAnime.PlayToEnd("out");
         selectCost = way;
         Show();
         Fit();
-        DecideButton.Rest();
+        yield return DialogAnime.PlayToEnd("in");
     }
 
     private void OnCancelButton()
@@ -176,9 +202,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             Close();
             return;
         }
-        selectCost = RemoveCost.None;
-        Show();
-        Fit();
+        Run(Change(RemoveCost.None));
     }
 
     private IEnumerator OnDecideButton()
@@ -189,6 +213,9 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             _ => isRemoved = true
         );
         General.UIHeader.Refresh();
+        if (isRemoved)
+            using (General.UIRay.ActiveScope())
+                yield return removeEffectAnime.PlayToEnd("in");
         Close(isRemoved ? onRemoved : null);
     }
 }

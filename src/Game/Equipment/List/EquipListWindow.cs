@@ -67,6 +67,18 @@ public sealed record EquipListUse
     /// <summary>Whether the button on the piece's page is shut.</summary>
     public Func<EquipPiece, bool>? IsShut { get; init; }
 
+    /// <summary>A piece's page can lock it.</summary>
+    public bool CanLock { get; init; } = true;
+
+    /// <summary>A piece's page leads to the workbench.</summary>
+    public Func<bool> CanImprove { get; init; } = static () => true;
+
+    /// <summary>Pieces are chosen to be sold.</summary>
+    public Func<bool> IsSale { get; init; } = static () => false;
+
+    /// <summary>Pieces are also chosen on their own pages.</summary>
+    public bool ChoosesOnPage { get; init; } = true;
+
     /// <summary>Pieces of a higher group stand behind the others in any order.</summary>
     public Func<EquipPiece, int>? Group { get; init; }
 }
@@ -162,7 +174,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
             OpenPage(piece);
     }
 
-    internal void OpenPage(EquipPiece piece)
+    internal void OpenPage(EquipPiece piece, Action? onClosed = null)
     {
         if (piece.Id == LentPiece)
             return;
@@ -172,6 +184,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
         {
             yield return SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item, this));
             Things.Refresh();
+            onClosed?.Invoke();
         }
     }
 
@@ -212,6 +225,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
         var isAll = filter is null or { isDefault: true };
         FilterSign.SetNumber(isAll ? 0 : 1);
         Things.Empty.Content = Words.Of(World, isAll ? Texts.Cha.NoPieceFits : Texts.Cha.NoKindFits);
+        Things.Restart();
         Model.Accept(isAll ? null : EquipFilter.Of(World, filter!));
     }
 

@@ -15,7 +15,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
 
     private Plan? plan;
     private ListModel<Plan>? among;
-    private bool canChoose;
+    private bool canChoose,
+        isCounted;
     private int firstTab;
 
     public required TabButtonGroup TabGroup { get; init; }
@@ -39,7 +40,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             (_, row) =>
                 row.Show(Things.GetItemName(Category.BLUEPRINT, dialog.plan!.item_id))
                     .Picture(icon => icon.ShowItem(Category.BLUEPRINT, dialog.plan.item_id))
-                    .Count($"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}")
+                    .Count(dialog.isCounted ? $"×{Numbers.Grouped(SyntheticEquipmentSelect.HeldOf(dialog.plan))}" : "")
         );
         var target = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.ShowTarget(row));
         var (abilities, terms) = (ui.Folds(BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, Style.Caption, Tint.Soft));
@@ -79,9 +80,13 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     }
 
     /// <param name="among">The list that shows the plan, to look at the others and to choose one.</param>
-    /// <param name="isHowToGet">Opens with the places where more sheets come from.</param>
-    public void Setting(Plan plan, ListModel<Plan>? among = null, bool canChoose = true, bool isHowToGet = false) =>
-        (this.plan, this.among, this.canChoose, firstTab) = (plan, among, canChoose, isHowToGet ? HowToGet : Detail);
+    /// <param name="isHowToGet">Shows the places where more sheets come from.</param>
+    /// <param name="isCounted">Shows how many sheets the player has.</param>
+    public void Setting(Plan plan, ListModel<Plan>? among = null, bool canChoose = true, bool isHowToGet = false, bool isCounted = true)
+    {
+        (this.plan, this.among, this.canChoose, this.isCounted) = (plan, among, canChoose, isCounted);
+        firstTab = isHowToGet ? HowToGet : Detail;
+    }
 
     protected override void OnCreate()
     {
@@ -108,6 +113,8 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
         }
         places.Show(Category.BLUEPRINT, plan.item_id);
+        // A single plan shows only what it was opened for.
+        TabGroup.Owner.Active = among != null;
         ProgressiveButton.Active = among?.Shown.Count > 1;
         SelectButton.Owner.Active = among != null;
         SelectButton.Enable(canChoose);
@@ -219,6 +226,7 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     private EquipItem? userEquipItem;
 
     public required PieceLight light { get; init; }
+    public required ButtonExpansion closeButton { get; init; }
 
     [Screen("SyntheticEquipmentBluePrintResultDialog")]
     private static SceneObject View(UiKit ui)
@@ -226,7 +234,12 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
         var (light, close) = (ui.PieceLight(), ui.CloseButton());
         return ui.Box(
             Texts.Cha.Masterwork,
-            frame => new SyntheticEquipmentBluePrintResultDialog(frame) { buttons = [close], light = light },
+            frame => new SyntheticEquipmentBluePrintResultDialog(frame)
+            {
+                buttons = [close],
+                light = light,
+                closeButton = close,
+            },
             light,
             close
         );
@@ -238,6 +251,7 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         if (userEquipItem == null)
             return;
+        closeButton.Owner.Active = false;
         var slot = Math.Max(0, userEquipItem.ability.FindLastIndex(static ability => ability.ability_id != -1));
         var newest = userEquipItem.ability[slot];
         light.Show(
@@ -253,6 +267,15 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     {
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(sys_Synthesis_Complete);
+        Run(ProductionProc());
+    }
+
+    protected override bool CanClose => closeButton.Owner.Active;
+
+    private IEnumerator ProductionProc()
+    {
         light.Shine();
+        yield return light.ranks.Enter();
+        closeButton.Owner.Active = true;
     }
 }

@@ -10,6 +10,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     private Plan? plan;
     private IReadOnlyList<EquipPiece> picked = [];
+    private HashSet<long> worn = [];
 
     public required ThingList<ItemParamData> costs { get; init; }
     public required ThingList<EquipPiece> pieces { get; init; }
@@ -37,15 +38,26 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
                     .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
                     .Count($"×{Numbers.Grouped(cost.Count)}");
             },
-            cost => page.Root.OpenItem(cost.ItemType, cost.ItemId),
+            cost =>
+            {
+                if (cost.ItemType == ItemCategory.Type.BLUEPRINT && cost.ItemId == page.plan!.item_id)
+                    page.Root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(page.plan, isCounted: false));
+                else
+                    page.Root.OpenItem(cost.ItemType, cost.ItemId);
+            },
             height: 136
         );
         var pieces = ui.Icons<EquipPiece>(
-            static (piece, icon) => icon.ShowPiece(piece.Item),
+            (piece, icon) =>
+            {
+                icon.ShowPiece(piece.Item);
+                if (page.worn.Contains(piece.Id))
+                    icon.Label(Words.Of(icon.World, Texts.Cha.Worn), Tint.Aqua);
+            },
             piece =>
             {
                 if (piece.Id != EquipListWindow.LentPiece)
-                    page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item));
+                    page.Root.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item, page.picked));
             }
         );
         var make = ui.Button(Texts.Cha.Make, width: 640, height: 112, icon: "check");
@@ -77,6 +89,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
         if (plan == null)
             return;
         Count = EquipWords.Name(World, plan.super_equipment_item_id);
+        worn = EquipListWindow.WornPieces();
         pieces.Show(picked);
         shelf.Rect.Height = Math.Min(MostShelf, pieces.Wanted);
         pieces.SetHeight(shelf.Rect.Height);
@@ -87,7 +100,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     private IEnumerator SyntheticConfirmProc()
     {
-        var question = Root.ConfirmUse(Words.Of(World, Kind.SYE, 9008));
+        var question = Root.ConfirmUse(Words.Of(World, Kind.SYE, 9008), Texts.Com.Cancel, Texts.Sye.MakeNow);
         yield return question;
         if (!question.IsYes)
             yield break;

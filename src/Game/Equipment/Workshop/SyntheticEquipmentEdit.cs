@@ -142,7 +142,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         if (need.Cost is { } cost && IsFirst)
             Root.OpenItem(cost.ItemType, cost.ItemId);
         else if (need.Cost != null)
-            Root.OpenCosts(Blueprints.ListOf(Master, plan!));
+            Root.OpenCosts(Blueprints.ListOf(Master, plan!), Texts.Sye.WhatPlanNeeds);
         else
             Root.Over<SyntheticEquipmentElementSelect>(page => page.Setting(selector, need.Place, IsFirst ? lent : null), onFinish: Show);
     }

@@ -27,6 +27,8 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
             new()
             {
                 MostChosen = 1,
+                CanLock = false,
+                CanImprove = static () => false,
                 Lent = () => page.lent,
                 Accepts = static piece => piece.Kind != null,
                 Refuses = piece => page.Refusal(piece) != 0,

@@ -104,7 +104,7 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
     {
         list.Show(
             Master.super_equipment_blueprint.data.Where(plan =>
-                HasMadeFirst ? plan.show_flag == 1 && plan.release_flag == 1 : plan.item_id == Blueprints.FirstPlan
+                HasMadeFirst ? plan.show_flag >= 1 && plan.release_flag >= 1 : plan.item_id == Blueprints.FirstPlan
             ),
             list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits
         );

@@ -38,6 +38,18 @@ public static class Questions
             }
         );
 
+    /// <summary>The same with other words on the buttons.</summary>
+    public static Question ConfirmUse(this SceneRoot root, string message, TextId no, TextId yes) =>
+        root.Asked(
+            (dialog, agree) =>
+            {
+                dialog.Setting("", message);
+                dialog.Left.Setup(Words.Of(root.World, no), null);
+                dialog.Right.Setup(Words.Of(root.World, yes), agree);
+                dialog.Right.Button.isPaying = true;
+            }
+        );
+
     /// <summary>The same as a warning.</summary>
     public static Question Warn(this SceneRoot root, TextId message) =>
         root.Asked(
