@@ -61,7 +61,7 @@ public static class Emblem
     };
 
     /// <summary>
-    /// By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70. Null for fighters without a wind.
+    /// By the numbers of the tables: five winds, the same stronger from 10, light and dark from 70. Null for all others.
     /// </summary>
     public static (string? Name, bool IsPlus) Attribute(int id) =>
         id switch
@@ -69,7 +69,8 @@ public static class Emblem
             < 0 => default,
             70 or 71 => ("LGT", id == 71),
             72 or 73 => ("DRK", id == 73),
-            _ => (Attributes.Keys.ElementAt(Math.Min(id % 10, 4)), id >= 10),
+            < 20 when id % 10 < 5 => (Attributes.Keys.ElementAt(id % 10), id >= 10),
+            _ => default,
         };
 
     /// <summary>Keys are the names of their signs.</summary>

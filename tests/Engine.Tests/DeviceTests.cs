@@ -15,10 +15,12 @@ namespace Vortan.Engine.Tests;
 /// </summary>
 public unsafe class DeviceTests
 {
-    private readonly InputQueue input = new() { MultiTouch = true };
+    private readonly InputQueue input = new();
 
     // A wide window in which the picture stands in the middle, on a screen with two pixels for each unit.
     private readonly InputDevices devices = new() { Place = ((1000, 800), (200, 0, 600, 800), 2) };
+
+    public DeviceTests() => input.AllowFingers(this, true);
 
     [Fact]
     public void MouseAndFingersMeetInThePicture()

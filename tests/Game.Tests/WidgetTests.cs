@@ -145,7 +145,7 @@ public sealed class WidgetTests : IDisposable
     [Theory, InlineData(false, "left"), InlineData(true, "left right")]
     public void TwoFingersOpenTwoScreensOnlyWhereBothAreWanted(bool isMultiTouch, string expected)
     {
-        stage.Input.MultiTouch = isMultiTouch;
+        stage.Input.AllowFingers(stage, isMultiTouch);
         Vector2[] places = [new(-250, 0), new(250, 0)];
         foreach (var (i, name) in new[] { "left", "right" }.Index())
         {

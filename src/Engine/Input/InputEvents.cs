@@ -126,8 +126,19 @@ public sealed class InputQueue
     /// <summary>Letters that the input method still composes; they are shown but not yet typed.</summary>
     public string Composition { get; private set; } = "";
 
-    /// <summary>Off, only one finger counts at a time: two on two buttons would open two screens. Fights and maps switch it on.</summary>
-    public bool MultiTouch { get; set; }
+    /// <summary>Off, only one finger counts at a time: two on two buttons would open two screens.</summary>
+    public bool MultiTouch => askers.Count > 0;
+
+    private readonly HashSet<object> askers = [];
+
+    /// <summary>Fights and maps ask for several fingers while they are seen.</summary>
+    public void AllowFingers(object asker, bool isAllowed)
+    {
+        if (isAllowed)
+            askers.Add(asker);
+        else
+            askers.Remove(asker);
+    }
 
     private float queuedWheel;
 

@@ -104,14 +104,14 @@ public sealed class CircleMask : Component
                 Move(pair + below);
                 break;
             case "MoveXTo" when isPair:
-                Move(GetPosition(hole) with { X = value });
+                To(GetPosition(hole).X, value, float.Lerp, x => SetPosition(hole, GetPosition(hole) with { X = x }));
                 break;
             case "MoveYTo" when isPair:
-                Move(GetPosition(hole) with { Y = value });
+                MoveY(value);
                 break;
             // Counted from below, where the two-number commands count from above.
             case "MoveYToBottom" when isPair:
-                Move(GetPosition(hole) with { Y = value - below.Y });
+                MoveY(value - below.Y);
                 break;
             case "MoveOffsetTo" when isPair:
                 Shift(pair);
@@ -120,13 +120,13 @@ public sealed class CircleMask : Component
                 Shift(pair + below);
                 break;
             case "MoveOffsetXTo" when isPair:
-                Shift(GetOffset(hole) with { X = value });
+                To(GetOffset(hole).X, value, float.Lerp, x => SetOffset(hole, GetOffset(hole) with { X = x }));
                 break;
             case "MoveOffsetYTo" when isPair:
-                Shift(GetOffset(hole) with { Y = value });
+                ShiftY(value);
                 break;
             case "MoveOffsetYToBottom" when isPair:
-                Shift(GetOffset(hole) with { Y = value - below.Y });
+                ShiftY(value - below.Y);
                 break;
             case "Stop":
                 Tween.Stop(Owner);
@@ -137,6 +137,8 @@ public sealed class CircleMask : Component
         }
 
         void Move(Vector2 to) => To(GetPosition(hole), to, Vector2.Lerp, p => SetPosition(hole, p));
+        void MoveY(float to) => To(GetPosition(hole).Y, to, float.Lerp, y => SetPosition(hole, GetPosition(hole) with { Y = y }));
+        void ShiftY(float to) => To(GetOffset(hole).Y, to, float.Lerp, y => SetOffset(hole, GetOffset(hole) with { Y = y }));
         void Shift(Vector2 to) => To(GetOffset(hole), to, Vector2.Lerp, p => SetOffset(hole, p));
 
         void To<T>(T from, T to, Func<T, T, float, T> mix, Action<T> set)

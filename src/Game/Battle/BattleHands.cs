@@ -117,9 +117,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     }
 
     // One thumb walks while the other plays cards.
-    protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+    protected override void OnEnable() => InputQueue.Of(World).AllowFingers(this, true);
 
-    protected override void OnDisable() => InputQueue.Of(World).MultiTouch = false;
+    protected override void OnDisable() => InputQueue.Of(World).AllowFingers(this, false);
 
     protected override void OnUpdate()
     {

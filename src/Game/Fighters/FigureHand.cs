@@ -60,9 +60,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     protected override void OnCreate() => height = figure.Owner.Rect.Height;
 
-    protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+    protected override void OnEnable() => InputQueue.Of(World).AllowFingers(this, true);
 
-    protected override void OnDisable() => InputQueue.Of(World).MultiTouch = false;
+    protected override void OnDisable() => InputQueue.Of(World).AllowFingers(this, false);
 
     protected override void OnUpdate()
     {

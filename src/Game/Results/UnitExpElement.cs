@@ -112,11 +112,11 @@ public sealed class UnitExpElement : Component
         member.Enabled = isBattleMember;
         expText.Content = $"+{Numbers.Grouped(gain.After - gain.Before)}";
         expBonusText.Content = "";
+        // The boards of a fighter set the limit.
+        levelCap = expGage.LevelLimit = Player.unit.GetUnit(gain.Fighter) is { } unit ? Rise.Fighter(unit).level_max : ExpTable.LevelMax;
         expGage.SetupExpGage(rarity, gain.Before);
         expLevelUp.Play("wait");
         shownLevel = 0;
-        // The boards of a fighter set the limit.
-        levelCap = Player.unit.GetUnit(gain.Fighter) is { } unit ? Rise.Fighter(unit).level_max : ExpTable.LevelMax;
         ShowLevel(ExpTable.LevelOf(rarity, gain.Before));
         var share = Friendship.ShareOf(Master, gain.Fighter, gain.FriendshipBefore);
         friendship.Active = share != null;
@@ -180,8 +180,6 @@ public sealed class UnitExpElement : Component
             expLevelUp.Play("up");
         shownLevel = level;
         icon.ShowOwn(gain.Fighter, level, UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter));
-        // More fights don't help there.
-        expGage.expGaugeText.Owner.Active = level < levelCap;
         if (level >= levelCap)
             expText.Content = Words.Of(World, Texts.Btl.AtLevelLimit);
     }

@@ -12,9 +12,11 @@ internal static class StoryWords
     public static string StrengthOf(World world, story_master.Data stage) =>
         stage.display_difficulty_type < 1 ? Words.Of(world, Texts.Str.NoStrength) : Numbers.Grouped(stage.display_difficulty_type);
 
-    /// <summary>How long something still lasts; nothing while its end is far away.</summary>
+    /// <summary>How long something still lasts; nothing while its end is far away, or without an end.</summary>
     public static string RestOf(World world, long end)
     {
+        if (end == Period.Always.End)
+            return "";
         var rest = TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime;
         return GeneralFunction.GetIsViewTimeSpan(rest)
             ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit)

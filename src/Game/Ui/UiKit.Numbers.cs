@@ -12,10 +12,12 @@ public sealed partial class UiKit
         uint color = Tint.LimeHigh,
         float width = 400,
         Align align = Align.Left,
-        string format = "{0:N0}"
+        string format = "{0:N0}",
+        Ease? curve = null
     )
     {
-        var count = Label("0", style ?? Style.Number, color, width, align).Owner.Add(new TextCountUp { format = format });
+        var count = Label("0", style ?? Style.Number, color, width, align)
+            .Owner.Add(new TextCountUp { format = format, curve = curve ?? Eases.OutCubic });
         count.Setting(value);
         return count;
     }
@@ -203,7 +205,7 @@ public sealed partial class UiKit
     {
         var (before, after) = (
             CountUp(0, new TextStyle(42, 900) { Lean = .2f }, Tint.Mist, 220, Align.Right),
-            CountUp(0, Style.Name with { Size = 62 }, Tint.White, 300)
+            CountUp(0, Style.Name with { Size = 62 }, Tint.White, 300, curve: Eases.Linear)
         );
         var gain = CountUp(0, new TextStyle(38, 900) { Lean = .2f }, Tint.LimeHigh, 210, Align.Right, format: "+{0:N0}");
         var group = gain.Owner.Add(new CanvasGroup());

@@ -18,6 +18,9 @@ public sealed class CharacterExpGageController : Component
 
     /// <summary>To the next level; 0 at the highest one.</summary>
     public long Missing { get; private set; }
+
+    /// <summary>The fighter's boards set it. There the gauge is full.</summary>
+    public int LevelLimit { get; set; } = ExpTable.LevelMax;
     public float gageUpdateTime { get; set; } = 1.2f;
 
     private readonly record struct Place(int Level, float Share, long Missing, bool IsHighest);
@@ -29,6 +32,7 @@ public sealed class CharacterExpGageController : Component
         gauge.Setup(at.Share);
         addExpGauge?.Setup(0);
         ShowMissing(at.Missing, at.IsHighest);
+        World.FindService<ISystemSound>()?.Stop(SystemSound.sys_result_pve_exp);
     }
 
     /// <summary>Fills the gauge once for each level that was won, and tells each level that is reached.</summary>
@@ -63,6 +67,7 @@ public sealed class CharacterExpGageController : Component
             ReachLevel(to.Level);
             gauge.Setup(to.Share);
             ShowMissing(to.Missing, to.IsHighest);
+            sound?.Stop(SystemSound.sys_result_pve_exp);
             callback?.Invoke();
 
             void ReachLevel(int reached)
@@ -103,10 +108,10 @@ public sealed class CharacterExpGageController : Component
         ShowMissing(0, isHighest: true);
     }
 
-    private static Place PlaceOf(int rarity, long exp)
+    private Place PlaceOf(int rarity, long exp)
     {
         var level = ExpTable.LevelOf(rarity, exp);
-        if (level >= ExpTable.LevelMax || ExpTable.RowOf(rarity, level) is not { } row)
+        if (level >= LevelLimit || ExpTable.RowOf(rarity, level) is not { } row)
             return new Place(level, 1, 0, true);
         long next = ExpTable.RowOf(rarity, level + 1)!.exp_num;
         return new Place(level, (exp - row.exp_num) / (float)Math.Max(1, next - row.exp_num), next - exp, false);

@@ -26,6 +26,9 @@ public sealed class UIDifficultyTab : Component
 /// <summary>The badge that names the present difficulty. The normal one needs none.</summary>
 public sealed class UIDifficultyAnimationObject : Component
 {
+    /// <summary>What is shown, or about to be.</summary>
+    private DifficultyType wanted;
+
     public DifficultyType current { get; private set; }
 
     public required AnimationContller animator { get; init; }
@@ -35,12 +38,13 @@ public sealed class UIDifficultyAnimationObject : Component
     /// <summary>Field colour and word of a difficulty.</summary>
     public required Func<DifficultyType, (Engine.Drawing.Color Color, string Word)> Look { get; init; }
 
-    public void Initialize(DifficultyType difficulty) => Show(difficulty);
+    public void Initialize(DifficultyType difficulty) => Show(wanted = difficulty);
 
     public void ChangeDifficulty(DifficultyType difficulty)
     {
-        if (difficulty == current && !animator.animatorIsPlaying)
+        if (difficulty == wanted)
             return;
+        wanted = difficulty;
         StopAll();
         Run(Steps());
 

@@ -22,7 +22,6 @@ public sealed class FixedScrollRect : ScrollView
     private IconScrollList? _infinityScroll;
     private float idleTime,
         dragTime;
-    private int oldPage = -1;
 
     public IconScrollList infinityScroll =>
         _infinityScroll ??= Content.Owner.Get<IconScrollList>() ?? throw new InvalidOperationException($"{this} has no list.");
@@ -192,10 +191,10 @@ public sealed class FixedScrollRect : ScrollView
         if (Pages == 0)
             return;
         var page = (int)MathF.Round(-AnchoredPosition / Distance);
-        nowPage = infinityScroll.isLoop ? (page % Pages + Pages) % Pages : Math.Clamp(page, 0, Pages - 1);
-        if (nowPage == oldPage)
+        page = infinityScroll.isLoop ? (page % Pages + Pages) % Pages : Math.Clamp(page, 0, Pages - 1);
+        if (page == nowPage)
             return;
-        oldPage = nowPage;
+        nowPage = page;
         infinityScroll.PageChanged();
         if (infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon)
             World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);

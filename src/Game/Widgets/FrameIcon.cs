@@ -267,7 +267,7 @@ public sealed class FrameIcon : IconSelectableBase
     {
         // A picture that is still on its way belongs to what was shown before.
         art.Clear(meanwhile);
-        (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(Math.Clamp(rarity, 0, 2), size), true, false);
+        (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(rarity is 1 or 2 ? rarity : 0, size), true, false);
         Labels([]);
         Numbers(leftWords, rightWords).Shine(0).New(false).Awakened(false).Pale(false);
         Explain = Hold = null;

@@ -72,8 +72,8 @@ public sealed class ItemChangeSlider : Component
     {
         var count = TradeSelectCount;
         var (total, cost) = (changingItem.Owned + (long)changingItem.changingCount * count, (long)usingItem.needCount * count);
-        SetActive(sliderLeftButton, count > slider.Min);
-        SetActive(sliderRightButton, count < slider.Max);
+        sliderLeftButton.Enable(count > slider.Min);
+        sliderRightButton.Enable(count < slider.Max);
         tradeSelectCountText.Content = Number(count);
         var (notice, most) = Ribbons(total);
         Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
@@ -111,14 +111,6 @@ public sealed class ItemChangeSlider : Component
     {
         text.Content = $"{Number(before)} > {Number(after)}";
         text.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.Text);
-    }
-
-    private static void SetActive(ButtonExpansion button, bool isOn)
-    {
-        if (isOn)
-            button.Active(isForce: true);
-        else
-            button.Disable(isForce: true);
     }
 
     private static string Number(long value) => value.ToString("N0", CultureInfo.InvariantCulture);

@@ -35,11 +35,11 @@ public sealed class PinchControll : Component
 
     protected override void OnStart() => Default();
 
-    protected override void OnEnable() => InputQueue.Of(World).MultiTouch = true;
+    protected override void OnEnable() => InputQueue.Of(World).AllowFingers(this, true);
 
     protected override void OnDisable()
     {
-        InputQueue.Of(World).MultiTouch = false;
+        InputQueue.Of(World).AllowFingers(this, false);
         if (isPinching)
             End();
     }
@@ -68,6 +68,9 @@ public sealed class PinchControll : Component
     private void Begin()
     {
         isPinching = true;
+        // A finger that is lifted after the pinch presses nothing.
+        foreach (var button in target.Owner.AllInChildren<ButtonExpansion>())
+            button.CancelPress();
         if (Scroll != null)
             Scroll.Enabled = false;
         pinchStartEvent?.Invoke();

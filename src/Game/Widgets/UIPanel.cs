@@ -13,6 +13,9 @@ public class UIPanel : Component
     public SceneObject? panelObject;
     public AnimationContller? animationContller;
 
+    /// <summary>Only the last fade counts.</summary>
+    private Routine? fade;
+
     public PanelState panelState { get; set; }
 
     public virtual bool display
@@ -44,9 +47,10 @@ public class UIPanel : Component
         display = true;
         animationContller?.Play(state);
         panelState = during;
+        Stop(fade);
         // A panel that is switched off with its parents has nothing to play and must not stay busy.
         if (IsActiveAndEnabled)
-            Run(Finish());
+            fade = Run(Finish());
         else
             done();
 

@@ -136,7 +136,8 @@ static class SystemCues
             "flute D5 E5 B5 A5 D6 /130 ~160 + lute D4 A4 D5 /0 + lute D4 A4 D5 A5 @520 /15 + horn D4 A4 D5 @520 /0 ~800 *.6 + drum 95 95 /520 + bell D6 @520 *.6"
         ),
         new(551, "sys_result_pve_failed", Notice, "flute D5 B4 A4 /240 ~270 + knock 150 @720 *.6 + pad D3 A3 @480 /0 ~800 *.5"),
-        new(552, "sys_result_pve_exp", Touch, "wood A5 ~55 + shaker *.3"),
+        // Numbers that count up stop it.
+        new(552, "sys_result_pve_exp", Touch, "wood A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 /60 ~55 + shaker *.3"),
         new(
             553,
             "sys_result_pve_levelup",

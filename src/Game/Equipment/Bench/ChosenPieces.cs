@@ -6,7 +6,9 @@ namespace Vortan.Game.Equipment;
 /// </summary>
 public sealed class ChosenPieces : Component
 {
-    internal const int Columns = 10;
+    internal const int Columns = 10,
+        Size = 94,
+        Gap = 9;
 
     public required EquipListWindow list { get; init; }
     public required FrameIcon[] icons { get; init; }
@@ -18,6 +20,7 @@ public sealed class ChosenPieces : Component
         var chosen = list.Model.Chosen;
         foreach (var (i, line) in lines.Index())
             line.Active = i * Columns < places;
+        Owner.Rect.Height = lines.Count(static line => line.Active) * (Size + Gap) - Gap;
         foreach (var (i, icon) in icons.Index())
             if (i < chosen.Count)
                 icon.ShowPiece(chosen[i].Item);
@@ -43,16 +46,21 @@ public static class ChosenPiecesParts
     /// <param name="most">How many can be chosen at most.</param>
     public static ChosenPieces ChosenPieces(this UiKit ui, EquipListWindow list, int most)
     {
-        const int Size = 94,
-            Gap = 9;
-        FrameIcon[] icons = [.. Enumerable.Range(0, most).Select(_ => ui.FrameIcon(Size))];
+        const int Step = Equipment.ChosenPieces.Size + Equipment.ChosenPieces.Gap;
+        FrameIcon[] icons = [.. Enumerable.Range(0, most).Select(_ => ui.FrameIcon(Equipment.ChosenPieces.Size))];
         SceneObject[] lines =
         [
-            .. icons.Chunk(Equipment.ChosenPieces.Columns).Select(line => ui.Row(Gap, [.. line.Select(static icon => (Element)icon)])),
+            .. icons
+                .Chunk(Equipment.ChosenPieces.Columns)
+                .Select(line => ui.Row(Equipment.ChosenPieces.Gap, [.. line.Select(static icon => (Element)icon)])),
         ];
-        var column = ui.Column(Gap, [.. lines.Select(static line => (Element)line)]);
-        column.Get<LayoutGroup>()!.FitsContent = true;
-        var chosen = column.Add(
+        var shelf = ui.Node("chosen", Equipment.ChosenPieces.Columns * Step, Equipment.ChosenPieces.Size);
+        foreach (var (i, line) in lines.Index())
+        {
+            line.SetParent(shelf, keepWorld: false);
+            UiKit.TopLeft(line, 0, i * Step);
+        }
+        var chosen = shelf.Add(
             new ChosenPieces
             {
                 list = list,

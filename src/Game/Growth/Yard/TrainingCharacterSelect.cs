@@ -207,6 +207,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
             return;
         }
         var (gain, fighter) = (TrainingFieldSelect.GainOf(Spot, trainee.id, Helpers), Rise.Fighter(trainee));
+        gauge.LevelLimit = fighter.level_max;
         gauge.SetupAddExpGage(fighter.character_rarity, trainee.exp, trainee.exp + gain);
         gainText.Content = $"{Words.Of(World, Kind.CHARACTER_NAME, trainee.id)}   {TrainingFieldSelect.LevelsOf(World, trainee, gain)}";
         detailText.Content =

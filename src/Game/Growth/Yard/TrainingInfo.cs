@@ -176,7 +176,9 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         if (Player.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
         {
             levels.Content = TrainingFieldSelect.LevelsOf(World, unit, LearntAt(1));
-            experience.SetupAddExpGage(Rise.Fighter(unit).character_rarity, unit.exp, unit.exp + LearntAt(1));
+            var fighter = Rise.Fighter(unit);
+            experience.LevelLimit = fighter.level_max;
+            experience.SetupAddExpGage(fighter.character_rarity, unit.exp, unit.exp + LearntAt(1));
         }
         startButtonText.Content = Words.Of(World, Kind.TRA, now >= lesson.TrainingEndDate ? 801 : 800);
         rest.Content =

@@ -54,6 +54,7 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
             return;
         ShowGain(to - from);
         ShowLevel(After.level);
+        gauge.LevelLimit = After.level_max;
         gauge.SetupExpGage(After.character_rarity, to);
     }
 
@@ -62,6 +63,7 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
         if (After == null)
             return null;
         ShowLevel(Before!.level);
+        gauge.LevelLimit = After.level_max;
         gauge.SetupExpGage(After.character_rarity, from, to, null, ShowLevel);
         return Tween.Between(this, 0, 1, CountTime, share => ShowGain((long)((to - from) * (double)share)));
     }
