@@ -33,7 +33,6 @@ public sealed class CrewTests
         Assert.Equal((short)0, captain.Ask(new SupportGuildMemberRequest(0, asking, Nonce())).ResultStatus);
         Assert.Equal((short)Status.CheersUsedUp, captain.Ask(new SupportGuildMemberRequest(0, asking, Nonce())).ResultStatus);
         Assert.Equal((1, 0), (Home(mate).ReceivedSupportCount, Home(mate).ReceivedSupportCount));
-        Assert.Equal(2, captain.Ask(new GetGuildLogRequest(0, 1)).Logs.Count);
         Assert.Equal((short)Status.CrewNotCaptain, mate.Ask(new BreakupGuildRequest(0, Nonce())).ResultStatus);
 
         // A week later the race has a result, which is paid once.
@@ -73,9 +72,27 @@ public sealed class CrewTests
             master.message_content.data.Add(new(Won) { message_type = 1 })
         );
         using var client = harbour.Create();
-        client.Ask(new SetupGuildRequest(0, "Talkers", 1, 1, 0, "", 1, Nonce()));
-        var entry = client.Ask(new GetGuildLogRequest(0, 1)).Logs.Single().LogId;
-        short Say(int words) => client.Ask(new SendGuildLogThreadMessageRequest(0, entry, words, Nonce())).ResultStatus;
+        client.Ask(
+            new RequestGuildEntryRequest(0, client.Ask(new SearchGuildRequest(0, -1, 255, 1)).GuildBasicInfoList[0].GuildId, Nonce())
+        );
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Home(client);
+        var log = client.Ask(new GetGuildLogRequest(0, 1)).Logs;
+        // Each tells of a draw that can bring the fighter.
+        Assert.All(
+            log,
+            entry =>
+                Assert.Contains(
+                    harbour.Content.Master.gasha_table_item.data,
+                    item =>
+                        item.item_id == entry.MessageParam2
+                        && harbour.Content.Master.gasha_table.data.Exists(table =>
+                            table.gasha_table_id == item.gasha_table_id
+                            && harbour.Content.Master.gasha_pack.GetData(table.gasha_pack_id)?.gasha_series_id == entry.MessageParam1
+                        )
+                )
+        );
+        short Say(int words) => client.Ask(new SendGuildLogThreadMessageRequest(0, log[0].LogId, words, Nonce())).ResultStatus;
         Assert.Equal((0, (short)Status.InvalidParameter), (Say(Ours), Say(Won)));
     }
 

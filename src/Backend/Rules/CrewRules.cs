@@ -178,10 +178,7 @@ static class CrewRules
             CheckText(request.Text.ToString());
     }
 
-    /// <summary>
-    /// The captains of made-up crews answer after a moment. Players who have been in a crew before are sometimes declined. A crew
-    /// that has ended accepts no members.
-    /// </summary>
+    /// <summary>The captains of made-up crews accept after a moment. A crew that has ended accepts no members.</summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
@@ -189,10 +186,7 @@ static class CrewRules
             (life.Asked, life.News) = (0, CrewNews.Denied);
         if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime)
             return;
-        if (life.Log.Count > 0 && Chance.Of(life.AskedAt) % 10 == 0)
-            (life.Asked, life.News) = (0, CrewNews.Denied);
-        else
-            Welcome(turn, turn.Player.Uid, life.Asked);
+        Welcome(turn, turn.Player.Uid, life.Asked);
     }
 
     /// <summary>A crew without visits ends; one whose captain stays away gets another captain.</summary>
@@ -280,14 +274,12 @@ static class CrewRules
         var life = player.CrewLife;
         // What another crew said before is no news any more.
         (life.Crew, life.JoinedAt, life.Asked, life.News) = (crew, turn.Now, 0, CrewNews.None);
-        CrewTalk.Write(turn, player, CrewLog.CameAboard);
         new Turn(player, turn.Game, turn.Now).Count(MissionCondition.CrewJoined);
     }
 
     static void Ashore(this Turn turn, Player player, byte news)
     {
         var life = player.CrewLife;
-        CrewTalk.Write(turn, player, CrewLog.Left);
         (life.Crew, life.News, life.FreeFrom) = (0, news, turn.Now + Setting(turn, "entry_interval") * Minute);
     }
 

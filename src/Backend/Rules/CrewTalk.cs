@@ -1,16 +1,9 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Rules.Draws;
 
 namespace Vortan.Backend.Rules;
-
-/// <summary>Kinds of entries in a crew's log.</summary>
-static class CrewLog
-{
-    public const int CameAboard = 1,
-        Left = 2,
-        Drew = 3;
-}
 
 /// <summary>
 /// What happened in a crew and what its members say about it. Players keep their own entries and replies; those of made-up mates follow
@@ -24,7 +17,8 @@ static class CrewTalk
         KeptByPlayer = 50,
         DaysOfFinds = 14,
         DaysOfCheers = 3,
-        Best = 2;
+        Best = 2,
+        Drew = 3;
     const long Day = 86_400_000,
         Minute = 60_000;
 
@@ -52,18 +46,11 @@ static class CrewTalk
             life.Replies.RemoveAt(0);
     }
 
-    public static void Write(Turn turn, Player player, int kind, int fighter = 0, int series = 0)
-    {
-        var life = player.CrewLife;
-        life.Log.Add(new CrewEntry(turn.Now * 10 + life.Log.Count % 10, turn.Now, kind, fighter, life.Crew, series));
-        if (life.Log.Count > KeptByPlayer)
-            life.Log.RemoveAt(0);
-    }
-
     /// <summary>Tells the crew when a member draws one of the best fighters.</summary>
     public static void TellCrewOfDraw(this Turn turn, int series, IEnumerable<Item> items)
     {
-        if (turn.Player.CrewLife.Crew == 0)
+        var life = turn.Player.CrewLife;
+        if (life.Crew == 0)
             return;
         foreach (
             var item in items
@@ -71,7 +58,13 @@ static class CrewTalk
                 .DistinctBy(static item => item.ItemId)
         )
             if (turn.RarityOf(item.ItemId) >= Best)
-                Write(turn, turn.Player, CrewLog.Drew, item.ItemId, series);
+            {
+                // One draw can bring several of them at the same moment.
+                var id = Math.Max(turn.Now * 10, life.Log.Count > 0 ? life.Log[^1].Id + 1 : 0);
+                life.Log.Add(new CrewEntry(id, turn.Now, Drew, item.ItemId, life.Crew, series));
+                if (life.Log.Count > KeptByPlayer)
+                    life.Log.RemoveAt(0);
+            }
     }
 
     /// <summary>The newest first.</summary>
@@ -82,13 +75,14 @@ static class CrewTalk
         List<Player> sailors = [.. CrewStore.Sailors(turn).Select(turn.Game.Find)];
         var ofPlayers = sailors.SelectMany(player =>
             player
-                .CrewLife.Log.Where(entry => entry.Crew == crew)
+                .CrewLife.Log.Where(entry => entry.Crew == crew && entry.Kind == Drew)
                 .Select(entry => new GuildLog(entry.Id, entry.Time, player.Profile.Name, entry.Kind, entry.Series, entry.Fighter, 0))
         );
+        var finds = Finds(turn);
         List<GuildLog> log =
         [
             .. ofPlayers
-                .Concat(CrewStore.StaysOf(turn, crew).SelectMany(stay => EntriesOf(turn, stay)))
+                .Concat(CrewStore.StaysOf(turn, crew).SelectMany(stay => EntriesOf(turn, stay, finds)))
                 .Where(entry => entry.SendDate <= turn.Now)
                 .OrderByDescending(static entry => entry.SendDate)
                 .Take(MostEntries),
@@ -98,32 +92,48 @@ static class CrewTalk
         return log;
     }
 
-    /// <summary>When a made-up member joined and left, and the fighters they drew lately.</summary>
-    static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay)
+    /// <summary>The best fighters that each draw can bring. The first one belongs to the tutorial.</summary>
+    static List<(gasha_series.Data Series, int[] Fighters)> Finds(Turn turn) =>
+        [
+            .. turn
+                .Master.gasha_series.data.Where(static series => series.gasha_series_id != GashaRules.FirstFlight)
+                .Select(series =>
+                    (
+                        series,
+                        DrawTerms
+                            .StepsOf(turn.Master, series.gasha_series_id)
+                            .SelectMany(pack => turn.Master.gasha_table.Rows(static table => table.gasha_pack_id, pack.gasha_pack_id))
+                            .SelectMany(table => turn.Master.gasha_table_item.Rows(table.gasha_table_id))
+                            .Where(static item => (Category)item.item_type is Category.SHARD or Category.CREATE_UNIT)
+                            .Select(static item => item.item_id)
+                            .Distinct()
+                            .Where(fighter => turn.RarityOf(fighter) >= Best)
+                            .ToArray()
+                    )
+                )
+                .Where(static find => find.Item2.Length > 0),
+        ];
+
+    /// <summary>The fighters that a made-up member drew lately.</summary>
+    static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay, List<(gasha_series.Data Series, int[] Fighters)> finds)
     {
-        var name = Residents.NameOf(stay.Who);
-        GuildLog Entry(long time, int kind, int series = 0, int fighter = 0) =>
-            new(time * 10 + 9 - Chance.Of(stay.Who) % 5, time, name, kind, series, fighter, 0);
-        if (stay.From > 0)
-            yield return Entry(stay.From, CrewLog.CameAboard);
-        if (stay.Until > 0)
-            yield return Entry(stay.Until, CrewLog.Left);
-        var (fighters, series) = (
-            turn.Collection().Where(static row => row.character_rarity >= Best).ToList(),
-            turn.Master.gasha_series.data
-        );
-        if (fighters.Count == 0 || series.Count == 0)
-            yield break;
         for (var day = turn.Now / Day - DaysOfFinds; day <= turn.Now / Day; day++)
         {
             var time = day * Day + Chance.Of(stay.Who, day) % Day;
             if (Chance.Of(stay.Who, day, 1) % 6 != 0 || time < stay.From || stay.Until > 0 && time > stay.Until)
                 continue;
-            yield return Entry(
+            var open = finds.FindAll(find => DrawTerms.PeriodOf(find.Series).Contains(time));
+            if (open.Count == 0)
+                continue;
+            var (series, fighters) = open[(int)(Chance.Of(stay.Who, day, 2) % open.Count)];
+            yield return new GuildLog(
+                time * 10 + 9 - Chance.Of(stay.Who) % 5,
                 time,
-                CrewLog.Drew,
-                series[(int)(Chance.Of(stay.Who, day, 2) % series.Count)].gasha_series_id,
-                fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Count)].character_id
+                Residents.NameOf(stay.Who),
+                Drew,
+                series.gasha_series_id,
+                fighters[(int)(Chance.Of(stay.Who, day, 3) % fighters.Length)],
+                0
             );
         }
     }

@@ -12,8 +12,11 @@ static class GashaRules
     const int MostHistory = 50,
         DrawsPerPage = 10,
         ShownOnceOpen = 0,
-        FirstFlight = 0,
         Whole = 10_000;
+
+    /// <summary>The tutorial's draw.</summary>
+    internal const int FirstFlight = 0;
+
     const long Minute = 60_000;
 
     const string LastLesson = "18";

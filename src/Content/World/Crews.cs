@@ -161,15 +161,14 @@ internal static class Crews
                     }
                 );
         }
-        // Who came, who left, who drew one of the best.
-        for (short kind = 1; kind <= 3; kind++)
-            master.guild_log_category.data.Add(
-                new()
-                {
-                    log_category_id = kind,
-                    log_category_name_id = kind,
-                    message_id = kind,
-                }
-            );
+        // A member drew one of the best fighters.
+        master.guild_log_category.data.Add(
+            new()
+            {
+                log_category_id = 3,
+                log_category_name_id = 3,
+                message_id = 3,
+            }
+        );
     }
 }

@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Couriers;
 
 /// <summary>A delivery in a list: its slip and its place, its words, the fighters on the road and what they brought.</summary>
@@ -18,8 +20,9 @@ public sealed class DeliveryCell : IconSelectableBase
     public required Text title { get; init; }
     public required Text detail { get; init; }
     public required Text note { get; init; }
+    public required AnimationContller grades { get; init; }
 
-    /// <summary>Who is on the road, or what a slip may bring.</summary>
+    /// <summary>Who is on the road.</summary>
     public required FrameIcon[] small { get; init; }
     public required FrameIcon[] gains { get; init; }
     public required ButtonExpansion action { get; init; }
@@ -60,6 +63,12 @@ public sealed class DeliveryCell : IconSelectableBase
                 title = title,
                 detail = detail,
                 note = note,
+                grades = ui.States(
+                    note.Owner,
+                    ($"{Delivered.ResultType.Good}", Move.Scale(1.4f, 1, .3f, Eases.OutCubic)),
+                    ($"{Delivered.ResultType.Great}", Move.Scale(2, 1, .45f, Eases.OutCubic)),
+                    ($"{Delivered.ResultType.Excellent}", Move.Scale(2.8f, 1, .35f, Eases.OutCubic).Then(Move.Scale(1.3f, 1, .3f)))
+                ),
                 small = small,
                 gains = gains,
                 action = action,
@@ -102,10 +111,20 @@ public sealed class DeliveryCell : IconSelectableBase
         return this;
     }
 
-    public DeliveryCell ShowFighters(IReadOnlyList<short> ids) => Fill(small, ids, static (icon, id) => icon.ShowFace(id));
+    /// <summary>Without fighters below them, the words have room for more lines.</summary>
+    public DeliveryCell ShowFighters(IReadOnlyList<short> ids)
+    {
+        detail.Owner.Rect.Height = ids.Count > 0 ? 76 : Height - 70 - 24;
+        UiKit.TopLeft(detail, Left, 70);
+        return Fill(small, ids, static (icon, id) => icon.ShowFace(id));
+    }
 
-    /// <summary>Possible rewards of a delivery.</summary>
-    public DeliveryCell ShowHopes(IReadOnlyList<ItemParamData> things) => Fill(small, things, Items.ItemIcons.ShowItem);
+    /// <summary>The word for how well the delivery went comes in, the better the larger.</summary>
+    public AnimationContller PlayGrade(Delivered.ResultType grade)
+    {
+        grades.Play($"{grade}");
+        return grades;
+    }
 
     public DeliveryCell ShowGains(IReadOnlyList<ItemParamData> things) => Fill(gains, things, Items.ItemIcons.ShowItem);
 

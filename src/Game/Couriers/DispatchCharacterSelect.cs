@@ -47,6 +47,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 Lesson = UserData.TutorialData.TUTORIAL_STEP_TYPE.ADVENTURE_TOP,
                 Labels = unit => page.LabelsOf(unit.Id),
                 Mark = (unit, icon) => page.Mark(unit, icon),
+                Sorted = () => page.Unchoose(),
                 Press = unit =>
                 {
                     if (!unit.IsAway)
@@ -86,7 +87,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             icon.button.AddOnLongPressEvent(() =>
             {
                 if (!draft.Members[i].IsEmpty)
-                    Root.OpenDetailedScene(draft.Members[i].Fighter, ShowParty);
+                    Root.OpenDetailedScene(draft.Members[i].Fighter, Unchoose);
             });
         }
     }
@@ -123,6 +124,12 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         var before = draft.Count;
         if (draft.TapFighter(fighter) == PartyChange.Changed)
             PartySounds.Play(World, draft, before);
+        ShowParty();
+    }
+
+    private void Unchoose()
+    {
+        draft.Unchoose();
         ShowParty();
     }
 

@@ -80,7 +80,7 @@ public static class DispatchFunction
     public static string Describe(World world, int job, string fact) =>
         $"{TaskOf(world, job)}\n{(KindOf(world, job) is { Length: > 0 } kind ? $"{kind}  ·  " : "")}{fact}";
 
-    private static string DurationOf(World world, int job)
+    public static string DurationOf(World world, int job)
     {
         var time = TimeSpan.FromMilliseconds(DeliveryTerms.Duration(Master, job, IsSpedUp));
         string[] parts =

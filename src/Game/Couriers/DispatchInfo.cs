@@ -60,7 +60,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = DispatchFunction.RouteName(World, line);
-        itemView.Setup(line.DiId, DispatchFunction.TermsOf(World, line.DiId));
+        itemView.Setup(line.DiId, DispatchFunction.DurationOf(World, line.DiId));
         foreach (var (i, icon) in partyIcons.Index())
         {
             icon.Owner.Active = i < DispatchFunction.MostFighters(line.DiId);

@@ -84,8 +84,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
                 DispatchFunction.Describe(World, slip.DiId, DispatchFunction.TermsOf(World, slip.DiId)),
                 DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )
-            .Slip(slip.DiId)
-            .ShowHopes(DispatchFunction.GainsOf(slip.DiId));
+            .Slip(slip.DiId);
         if (orderLineId >= 0)
             cell.Action(Words.Of(World, Texts.Adv.Send), DispatchFunction.CanPay(slip.DiId));
     }

@@ -7,7 +7,6 @@ namespace Vortan.Game.Couriers;
 public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 {
     private const int ParcelSound = 1102;
-    private const float ParcelTime = .45f;
 
     private List<DispatchLine> lines = [];
     private Delivered[] results = [];
@@ -103,10 +102,13 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     {
         while (unpacked < results.Length)
         {
-            unpacked++;
+            var result = results[unpacked++];
             World.FindService<ISystemSound>()?.Play(ParcelSound);
+            list.ScrollTo(result);
             list.Refresh();
-            yield return Wait.Seconds(ParcelTime);
+            var movement = ((DeliveryCell)list.CellOf(result)).PlayGrade(result.Grade);
+            while (movement.animatorIsPlaying)
+                yield return null;
         }
     }
 
@@ -172,7 +174,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     private IEnumerator SendAgain()
     {
         var isSent = false;
-        yield return Delivered.SendAgain(Root, [.. list.Model.Chosen], () => isSent = true);
+        yield return Delivered.SendAgain(Root, [.. results.Where(list.Model.IsChosen)], () => isSent = true);
         if (isSent)
             yield return Leave();
     }

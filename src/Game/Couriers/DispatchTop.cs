@@ -110,15 +110,12 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         }
         if (state is LineState.Empty)
             cell.Action(Words.Of(World, Kind.ADV, 114));
-        if (state is LineState.Doing)
+        if (state is LineState.Doing or LineState.Done)
         {
             cell.note.Content = DispatchFunction.RestOf(line);
-            cell.Action(Words.Of(World, Kind.ADV, 111));
-        }
-        if (state is LineState.Done)
-            cell.Action(Words.Of(World, Kind.ADV, 107));
-        if (state is LineState.Doing or LineState.Done)
+            cell.Action(Words.Of(World, Kind.ADV, state is LineState.Done ? 107 : 111));
             cell.Slip(line.DiId).ShowFighters(line.CharacterList);
+        }
     }
 
     private static ItemParamData PriceOf(DispatchLine line) =>

@@ -17,7 +17,19 @@ public abstract class CargoAnnouncement : DialogBase
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(Sound);
         effectParent?.Burst();
-        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+        Run(Steps());
+
+        IEnumerator Steps()
+        {
+            yield return Enter();
+            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound);
+        }
+    }
+
+    /// <summary>What the player sees before a tap can end it.</summary>
+    protected virtual IEnumerator Enter()
+    {
+        yield break;
     }
 
     public override void BeforeLoad(Action loadEvent)
@@ -157,7 +169,16 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
             );
             return (
                 band,
-                new(icon, words, facts, ui.States(band, ("in", Move.Slide(new(from * 1080, 0), default, InTime, Eases.OutCubic))))
+                new(
+                    icon,
+                    words,
+                    facts,
+                    ui.States(
+                        band,
+                        ("in", Move.Slide(new(from * 1080, 0), default, InTime, Eases.OutCubic)),
+                        ("alone", Move.Scale(.6f, 1, InTime, Eases.OutCubic))
+                    )
+                )
             );
         }
     }
@@ -172,20 +193,16 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         versusText.Owner.Active = false;
     }
 
-    public override void DoneStart()
+    protected override IEnumerator Enter()
     {
-        playerViewInfo.Animation.Play("in");
-        rivalViewInfo.Animation.Play("in");
-        base.DoneStart();
-        if (rival != null)
-            Run(Meet());
-
-        IEnumerator Meet()
-        {
-            yield return Wait.Seconds(InTime);
-            versusText.Owner.Active = true;
-            World.FindService<ISystemSound>()?.Play(VersusSound);
-        }
+        var entrance = rival == null ? "alone" : "in";
+        playerViewInfo.Animation.Play(entrance);
+        rivalViewInfo.Animation.Play(entrance);
+        yield return Wait.Seconds(InTime);
+        if (rival == null)
+            yield break;
+        versusText.Owner.Active = true;
+        World.FindService<ISystemSound>()?.Play(VersusSound);
     }
 
     private void Fill(Side side, GuildBasicInfo? crew)

@@ -23,7 +23,11 @@ public sealed class CargoBattleHistory(PageFrame frame) : CrewPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoBattleHistory page = null!;
-        var list = ui.Rows<GuildBattleHistoryInfo>((race, row) => page.Fill(race, row), race => page.Open(race), height: 176);
+        var list = ui.Rows<GuildBattleHistoryInfo>(
+            (race, row) => page.Fill(race, row),
+            race => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(race.RivalGuildId, race.SeasonId)),
+            height: 176
+        );
         return ui.Page(Texts.Cargo.PastRaces, frame => page = new CargoBattleHistory(frame) { list = list }, list);
     }
 
@@ -52,11 +56,6 @@ public sealed class CargoBattleHistory(PageFrame frame) : CrewPage(frame)
                     }
                 )
             );
-    }
-
-    private void Open(GuildBattleHistoryInfo race)
-    {
-        if ((BattleResultStatus)race.Status != BattleResultStatus.DefaultWin)
-            Root.Open<CargoDetailDialog>(dialog => dialog.Setting(race.RivalGuildId, race.SeasonId));
+        row.button!.Enable(result != BattleResultStatus.DefaultWin);
     }
 }

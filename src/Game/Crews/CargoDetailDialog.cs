@@ -96,7 +96,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Title = Words.Of(World, Kind.CARGO, 6309, crew.GuildCode);
         groupItem
             .Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
-            .Note(isActive && crew.AverageRank > 0 ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(crew.AverageRank)) : "")
+            .Note(isActive ? CargoFunction.RankOf(World, crew.AverageRank) : "")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
         groupItem.UpdateItem(0);
         if (tabs.currentIndex == MemberTab)

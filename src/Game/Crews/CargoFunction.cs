@@ -48,7 +48,7 @@ public static class CargoFunction
         30109,
         30110,
         30111,
-        30113,
+        CrewGone,
         30115,
         30116,
         30120,
@@ -56,6 +56,8 @@ public static class CargoFunction
         30201,
         CannotLead,
     ];
+
+    public const short CrewGone = 30113;
 
     /// <summary>Only another player can be captain.</summary>
     private const short CannotLead = 30206;
@@ -191,7 +193,7 @@ public static class CargoFunction
     /// <summary>Tells the player what has changed, and leads on.</summary>
     public static IEnumerator LeavePage(SceneRoot root)
     {
-        yield return root.Notice(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
+        yield return root.Alert(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
         // Another crew may have accepted the player.
         if (Home.isJoined)
             root.ForceCargoTopBack();
@@ -244,7 +246,8 @@ public static class CargoFunction
             if (result.MatchResult != NoMatch)
                 yield return root.Open<CargoRankingMatchingResultDialog>(dialog => dialog.Setting(result));
             yield return root.Open<CargoSeasonResultDialog>(dialog => dialog.Setting(result));
-            yield return root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD);
+            // The pages of the result have shown the things.
+            yield return root.ItemGetProc(ItemParameter.TAG_CARGO_SEASON_REWARD, isShown: true);
             yield return Refresh(root);
         }
     }
@@ -309,12 +312,25 @@ public static class CargoFunction
     public static string TierOf(World world, int tier) =>
         Words.Of(world, Kind.CARGO_TIER, Master.guild_tier.data.Find(row => row.tier_id == tier)?.tier_text_id ?? tier);
 
+    /// <summary>The average ranks that belong to a tier. The highest one has no end.</summary>
+    public static (int Start, int? End) RanksOf(guild_tier.Data tier)
+    {
+        var next = Master
+            .guild_tier.data.Where(row => row.tier_group_id == tier.tier_group_id && row.average_rank > tier.average_rank)
+            .MinBy(static row => row.average_rank);
+        return next == null ? (tier.average_rank, null) : (Math.Max(1, tier.average_rank), Math.Max(1, next.average_rank - 1));
+    }
+
     public static string Describe(World world, GuildBasicInfo crew)
     {
         if (crew.GuildStatus != 1 && crew.GuildId != 0)
             return Words.Of(world, Kind.CARGO, 6306);
         return $"{TierOf(world, crew.TierId)}  ·  {MembersOf(world, crew)}\n{PolicyOf(world, crew.PolicyId)}  ·  {EntryOf(world, crew.EntrySetting)}";
     }
+
+    /// <param name="average">The average rank of a crew's members, -1 before it is known.</param>
+    public static string RankOf(World world, int average) =>
+        average < 0 ? Words.Of(world, Kind.CARGO, 6307) : Words.Of(world, Texts.Cargo.AverageRank, Numbers.Grouped(average));
 
     public static string MembersOf(World world, GuildBasicInfo crew) =>
         Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
@@ -333,10 +349,6 @@ public static class CargoFunction
                 TimeFunction.GetDateString(row.begin_date, true),
                 TimeFunction.GetDateString(row.end_date, true)
             );
-
-    /// <summary>False for players who join later in the week.</summary>
-    public static bool HasJustBegun =>
-        TimeFunction.NowUnixTime - CrewWeek.Begin(CrewWeek.Of(TimeFunction.NowUnixTime)) < TimeSpan.MillisecondsPerDay;
 
     public static string TimeLeft(World world) =>
         GetLimitDateText(world, TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime));
@@ -389,7 +401,7 @@ public static class CargoFunction
     {
         if (!HasSeasonChanged)
             yield break;
-        yield return root.Notice(Words.Of(root.World, Kind.CARGO, 9017));
+        yield return root.Alert(Words.Of(root.World, Kind.CARGO, 9017));
         Player.Cargo.Forget();
         root.ForceCargoTopBack();
     }

@@ -49,7 +49,7 @@ public static class CargoIcon
             icon.ShowThing((ItemCategory.Type)emblem.iconCategory, emblem.id);
         icon.sign.Enabled = false;
         if (emblem.tier > 0)
-            icon.frame.Sprite = Frame(emblem.tier, icon.size);
+            icon.frame.Sprite = Frame(emblem.tier, icon.size, isFighter: emblem.iconCategory == Fighter || !HasCargoIcon(emblem));
         icon.Explain = null;
     }
 
@@ -57,7 +57,7 @@ public static class CargoIcon
     public static void ShowTier(this FrameIcon icon, guild_tier.Data tier)
     {
         icon.ShowPicture(PictureBundles.Large(tier.asset_name));
-        icon.frame.Sprite = Frame(tier.tier_id, icon.size);
+        icon.frame.Sprite = Frame(tier.tier_id, icon.size, isFighter: false);
     }
 
     /// <summary>The emblems of a kind. They needn't be owned.</summary>
@@ -68,8 +68,7 @@ public static class CargoIcon
         {
             (ItemCategory.Type)Fighter => Master
                 .character_property_master.data.Where(static row =>
-                    row is { character_release_flag: 1, character_disable_flag: 0, event_character_flag: 0 }
-                    && (row.show_flag != 1 || HasBegun(row.begin_date))
+                    row is { character_release_flag: 1, character_disable_flag: 0 } && (row.show_flag != 1 || HasBegun(row.begin_date))
                 )
                 .Select(static row => (int)row.character_id),
             ItemCategory.Type.SOUL => Master
@@ -113,17 +112,26 @@ public static class CargoIcon
             ItemCategory.Type.DISPATCH => Master
                 .dispatch_master.data.Where(static row => row.release_flag != 0)
                 .Select(static row => (int)row.dispatch_id),
-            // Of other kinds the tables name each emblem.
-            _ => target >= 0 ? [target] : [],
+            // Of these the tables name each emblem.
+            ItemCategory.Type.STONE
+            or ItemCategory.Type.QUIB
+            or ItemCategory.Type.AVATAR_COSTUME
+            or ItemCategory.Type.AVATAR_ACCESSORY
+            or ItemCategory.Type.SKIP_TICKET
+            or ItemCategory.Type.GENERAL
+            or ItemCategory.Type.TITLE
+            or ItemCategory.Type.PVP_MESSAGE when target >= 0 => [target],
+            _ => [],
         };
         return ids.Where(id => target < 0 || id == target).Select(id => new Info(category, id));
 
         static bool HasBegun(string date) => TimeFunction.IsNow(date, "");
     }
 
-    private static Sprite Frame(int tier, int size) =>
+    /// <summary>The background and the frame of a tier. Fighters have a second line inside.</summary>
+    private static Sprite Frame(int tier, int size, bool isFighter) =>
         Surfaces.Paint(
-            $"crew frame {tier} {size}",
+            $"crew frame {tier} {size} {isFighter}",
             size,
             size,
             default,
@@ -131,7 +139,17 @@ public static class CargoIcon
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-                p.EdgeAcross(shape, size * .06f, tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)]);
+                var colors = tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)];
+                p.Fill(shape, (colors[1], colors[2]));
+                p.EdgeAcross(shape, size * .06f, colors);
+                if (!isFighter)
+                    return;
+                using var inner = Shapes.Kite(
+                    Shapes.Area(box.Left + size * .08f, box.Top + size * .08f, size * .84f, size * .84f),
+                    size * .17f,
+                    size * .05f
+                );
+                p.Edge(inner, size * .015f, (colors[0], colors[0]));
             }
         );
 }

@@ -8,9 +8,11 @@ namespace Vortan.Game.Crews;
 public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
 {
     private TurnedPages<GuildLog> entries = null!;
+    private int pageSize;
 
     public required ThingList<GuildLog> list { get; init; }
     public required ButtonExpansion nextButton { get; init; }
+    public required Text nextText { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CargoTop>();
 
@@ -19,23 +21,37 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     {
         CargoLog page = null!;
         var list = ui.Rows<GuildLog>(Fill, entry => page.Run(page.Open(entry)));
-        var next = ui.Button(Texts.Cargo.ShowAll, ButtonLook.Light, 620, 92);
+        var next = ui.Button("", out var nextWords, ButtonLook.Light, 620, 92);
         next.onClick += () => page.Run(page.Next());
-        return ui.Page(ui.Of(Kind.CARGO, 506), frame => page = new CargoLog(frame) { list = list, nextButton = next }, list, next);
-    }
-
-    public static string TextOf(World world, GuildLog entry)
-    {
-        var series = Master.gasha_series.GetData(entry.MessageParam1);
-        return Words.Of(
-            world,
-            Kind.CARGO_LOG_TEXT,
-            CategoryOf(entry)?.message_id ?? entry.CategoryId,
-            entry.PlayerName,
-            series == null ? "" : Words.Of(world, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
-            entry.MessageParam2 > 0 ? Words.Of(world, Kind.CHARACTER_NAME, entry.MessageParam2) : ""
+        return ui.Page(
+            ui.Of(Kind.CARGO, 506),
+            frame =>
+                page = new CargoLog(frame)
+                {
+                    list = list,
+                    nextButton = next,
+                    nextText = nextWords,
+                },
+            list,
+            next
         );
     }
+
+    /// <summary>A member, the draw, and the fighter that it brought. Without one of them there is nothing to tell.</summary>
+    public static string TextOf(World world, GuildLog entry) =>
+        CategoryOf(entry) is { } category
+        && Master.gasha_series.GetData(entry.MessageParam1) is { } series
+        && Master.character_property_master.GetData(entry.MessageParam2) is { } fighter
+            ? Words.Of(
+                world,
+                Kind.CARGO_LOG_TEXT,
+                category.message_id,
+                entry.PlayerName,
+                Words.Of(world, Kind.GASHA_SERIES_NAME, series.gasha_series_name_id),
+                Words.Of(world, Kind.CHARACTER_NAME, fighter.character_id),
+                fighter.character_card_number
+            )
+            : "";
 
     private static guild_log_category.Data? CategoryOf(GuildLog entry) =>
         Master.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
@@ -60,7 +76,15 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
         base.OnCreate();
         entries = new(
             (page, take) =>
-                CargoFunction.Ask(Root, new GetGuildLogRequest(0, page), answer => take(answer.Logs, answer.ExistNextPage != 0)),
+                CargoFunction.Ask(
+                    Root,
+                    new GetGuildLogRequest(0, page),
+                    answer =>
+                    {
+                        pageSize = answer.PageSize;
+                        take(answer.Logs, answer.ExistNextPage != 0);
+                    }
+                ),
             static entry => entry.LogId
         );
     }
@@ -70,6 +94,7 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     protected override void Show()
     {
         nextButton.Owner.Active = entries.HasNext;
+        nextText.Content = Words.Of(World, Kind.COM, 5028, pageSize);
         Arrange();
         list.Empty.Content = Words.Of(World, Kind.CARGO, 501);
         list.Update(entries.All);
@@ -84,8 +109,12 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     private IEnumerator Open(GuildLog entry)
     {
         yield return Root.Open<CargoLogThread>(thread => thread.Setting(entry));
+        // The log begins anew, from the top.
+        entries.Forget();
         yield return entries.Load();
         Show();
+        if (entries.All is [var first, ..])
+            list.ScrollTo(first);
     }
 }
 

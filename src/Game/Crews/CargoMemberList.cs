@@ -13,6 +13,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     private List<GuildMember> members = [];
     private List<UserInfo> asking = [];
     private int entrySetting;
+    private (string Name, int Title) shownSelf;
 
     public required TabButtonGroup tabs { get; init; }
     public required SceneObject tools { get; init; }
@@ -40,7 +41,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         var members = ui.Rows<GuildMember>(
             (member, row) => page.Fill(member, row),
             member => page.Run(page.Manage(member)),
-            member => page.Run(CargoFunction.IsCaptain ? page.Manage(member) : page.Cheer(member)),
+            member => page.Run(page.Cheer(member)),
             200
         );
         var asking = ui.Rows<UserInfo>(
@@ -115,6 +116,16 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             memberList.Update(members);
     }
 
+    /// <summary>The player can change name and title in the menu, which lies over this page.</summary>
+    public override void SceneUpdate()
+    {
+        var self = (Player.common.name, OriginalMasterCharacter.EquipTitleId);
+        if (shownSelf == self)
+            return;
+        shownSelf = self;
+        memberList.Refresh();
+    }
+
     private void KeepOrder()
     {
         Saved.cargoSaveData.SetData(memberList.Model.IsTurnedRound ? 1 : 0, Math.Max(0, Array.IndexOf(orders, memberList.Model.Order)));
@@ -129,11 +140,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         // The categories stand behind the order by visits.
         Show(row, member, Array.IndexOf(orders, memberList.Model.Order) - 1);
         row.OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member));
-        if (IsOneself(member))
-            return;
-        if (CargoFunction.IsCaptain)
-            row.Action(Words.Of(World, Texts.Cargo.Manage));
-        else
+        if (!IsOneself(member))
             row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
     }
 
@@ -209,12 +216,10 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             yield break;
         var choice = CargoMemberManageDialog.ClickState.None;
         yield return Root.Ask<CargoMemberManageDialog>(
-            dialog => dialog.Setting(member.UserName.ToString(), CanCheer(member)),
+            dialog => dialog.Setting(member.UserName.ToString()),
             dialog => choice = dialog.Choice
         );
-        if (choice == CargoMemberManageDialog.ClickState.Cheer)
-            yield return Cheer(member);
-        if (choice is CargoMemberManageDialog.ClickState.None or CargoMemberManageDialog.ClickState.Cheer)
+        if (choice == CargoMemberManageDialog.ClickState.None)
             yield break;
         var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
         var question = Root.Confirm(Words.Of(World, Kind.CARGO, isTransfer ? 1025 : 1024), member.UserName.ToString());
@@ -284,54 +289,38 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
         None,
         Expulsion,
         Transfer,
-        Cheer,
     }
 
     private string name = "";
-    private bool canCheer;
 
     public ClickState Choice { get; private set; }
     public required Text userName { get; init; }
-    public required ButtonExpansion cheerButton { get; init; }
 
-    public void Setting(string member, bool canCheer) => (name, this.canCheer, Choice) = (member, canCheer, ClickState.None);
+    public void Setting(string member) => (name, Choice) = (member, ClickState.None);
 
     [Screen("CargoMemberManageDialog")]
     private static SceneObject View(UiKit ui)
     {
         CargoMemberManageDialog dialog = null!;
         var words = ui.Paragraph("", BoxDialogs.Inner, Style.Cell, Tint.Text, Align.Center);
-        var (cheer, transfer, expel, close) = (
-            ui.Button(Texts.Cargo.Cheer, ButtonLook.Light, 620, 112, "heart"),
+        var (transfer, expel, close) = (
             ui.Button(Texts.Cargo.MakeCaptain, ButtonLook.Light, 620, 112, "crown"),
             ui.Button(Texts.Cargo.LetGo, ButtonLook.Danger, 620, 112),
             ui.CloseButton()
         );
-        cheer.onClick += () => dialog.Choice = ClickState.Cheer;
         transfer.onClick += () => dialog.Choice = ClickState.Transfer;
         expel.onClick += () => dialog.Choice = ClickState.Expulsion;
         return ui.Box(
             ui.Of(Kind.CARGO, 5000),
-            frame =>
-                dialog = new CargoMemberManageDialog(frame)
-                {
-                    userName = words,
-                    cheerButton = cheer,
-                    buttons = [cheer, transfer, expel, close],
-                },
+            frame => dialog = new CargoMemberManageDialog(frame) { userName = words, buttons = [transfer, expel, close] },
             words,
-            cheer,
             transfer,
             expel,
             close
         );
     }
 
-    protected override void Show()
-    {
-        userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
-        cheerButton.Owner.Active = canCheer;
-    }
+    protected override void Show() => userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
 }
 
 /// <summary>Others have cheered the player, whose stamina has risen.</summary>

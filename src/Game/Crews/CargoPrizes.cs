@@ -13,7 +13,9 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         PointRank,
     }
 
-    private sealed record Line(int Start, int End, List<Item> Items);
+    private sealed record Line(int Start, int End, bool IsExtra, List<Item> Items);
+
+    private const int Extra = 0;
 
     private List<GuildSeasonReward> rewards = [];
     private int seasonId = CargoFunction.CurrentSeason;
@@ -81,19 +83,14 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
 
     protected override void Show()
     {
-        const int Itself = -1,
-            Extra = 0;
         categoryTabButton.Owner.Active = Tab == TabType.CategoryRank;
         var lines = Tab switch
         {
-            TabType.TotalRank => LinesOf(Itself),
+            // The extra rewards of a place stand below the main ones.
+            TabType.TotalRank => [.. LinesOf().OrderBy(static line => line.End).ThenBy(static line => line.IsExtra)],
             TabType.CategoryRank => LinesOf(Math.Max(0, categoryTabButton.currentIndex) + 1),
             _ => LinesOf(),
         };
-        // Extra rewards stand in the lines in their order.
-        if (Tab == TabType.TotalRank)
-            foreach (var (line, extra) in lines.Zip(LinesOf(Extra)))
-                line.Items.AddRange(extra.Items);
         list.Show(lines, Texts.Cargo.NoPrize);
     }
 
@@ -102,8 +99,13 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         [
             .. rewards
                 .Where(reward => reward.RewardType == (int)Tab && (subType == null || reward.RewardSubType == subType))
-                .GroupBy(static reward => reward.EndRange)
-                .Select(static line => new Line(line.First().StartRange, line.Key, [.. line.Select(static reward => reward.RewardItem)])),
+                .GroupBy(reward => (reward.EndRange, IsExtra: Tab == TabType.TotalRank && reward.RewardSubType == Extra))
+                .Select(static line => new Line(
+                    line.First().StartRange,
+                    line.Key.EndRange,
+                    line.Key.IsExtra,
+                    [.. line.Select(static reward => reward.RewardItem)]
+                )),
         ];
 
     private void Fill(Line line, RowCell row)
@@ -118,7 +120,8 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
                 ? Words.Of(World, Kind.ONL, 107, start)
                 : Words.Of(World, Kind.ONL, 2208, start, end);
         row.Show(title, string.Join(", ", line.Items.Select(NameOf)))
-            .Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId));
+            .Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId))
+            .Tag(line.IsExtra ? Words.Of(World, Texts.Cargo.Extra) : "", isGood: true);
 
         static string NameOf(Item item)
         {
@@ -170,25 +173,26 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
         AVERAGE_RANK_TEXT.Content = info is { AverageRank: > 0 }
             ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank))
             : Words.Of(World, Kind.CARGO, 6307);
-        var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? 1;
+        var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? -1;
         tiers.Show(Master.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank));
         var known = (info?.SeasonIds ?? [])
             .Zip(info?.Rankings ?? [], static (season, place) => (Season: season, Place: place))
             .Where(static race => race.Season > 0)
-            .Select(race => $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, race.Place)}")
+            .Select(race =>
+                $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, Numbers.Grouped(race.Place))}"
+            )
             .ToArray();
         places.Content = known.Length == 0 ? Words.Of(World, Texts.Cargo.NoPastPlaces) : string.Join('\n', known);
     }
 
     private void Fill(guild_tier.Data tier, RowCell row)
     {
-        var next = tiers.Model.All.FirstOrDefault(other => other.average_rank > tier.average_rank);
-        var (start, end) = next == null ? (tier.average_rank, 0) : (Math.Max(1, tier.average_rank), Math.Max(1, next.average_rank - 1));
+        var (start, end) = CargoFunction.RanksOf(tier);
         row.Show(
                 CargoFunction.TierOf(World, tier.tier_id),
                 start == end ? Numbers.Grouped(start)
-                    : next == null ? Words.Of(World, Texts.Cargo.TierFrom, Numbers.Grouped(start))
-                    : Words.Of(World, Texts.Cargo.TierSpan, Numbers.Grouped(start), Numbers.Grouped(end))
+                    : end is { } last ? Words.Of(World, Texts.Cargo.TierSpan, Numbers.Grouped(start), Numbers.Grouped(last))
+                    : Words.Of(World, Texts.Cargo.TierFrom, Numbers.Grouped(start))
             )
             .Picture(icon => icon.ShowTier(tier));
     }

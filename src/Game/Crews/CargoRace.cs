@@ -90,7 +90,11 @@ public sealed class CargoRace : Component
             Ended or EndedByForce => Words.Of(World, Kind.CARGO, mine != 0 ? 7007 : 7011),
             _ => Words.Of(World, Kind.CARGO, home is { RivalMatchingCompleteFlag: 1, CurrentSeasonId: >= 0 } ? 7008 : 7009),
         };
-        status.Color = Style.Color(mine >= theirs ? Tint.LimeHigh : 0xFFB0A0);
+        status.Color = Style.Color(
+            mine > theirs ? Tint.LimeHigh
+            : mine < theirs ? 0xFFB0A0
+            : Tint.Gold
+        );
         place.Content =
             crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
         time.Content = CargoFunction.RaceEnds(World);

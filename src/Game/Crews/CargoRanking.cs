@@ -13,8 +13,13 @@ internal sealed class CurrentRankingType
 /// <summary>Where the own crew stands this week, in everything that counts.</summary>
 public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
 {
-    private GetGuildRankingResponse? info;
+    private GuildBasicInfo crew = new();
+
+    /// <summary>Stays empty for a crew that has no place yet.</summary>
+    private GetGuildRankingResponse info = new();
     private bool isCounting;
+
+    private static int SeasonId => CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
 
     public required RowCell cargoIcon { get; init; }
     public required ThingList<CrewResult> rankingItem { get; init; }
@@ -28,7 +33,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
         var head = ui.RowCell(1024, 200);
         var list = ui.Rows<CrewResult>(
             (result, row) => page.Fill(result, row),
-            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category, page.info!.SeasonId)),
+            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category, SeasonId)),
             height: 170
         );
         var (tiers, prizes) = (
@@ -48,8 +53,9 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
 
     protected override IEnumerator Load()
     {
-        isCounting = false;
-        return CargoFunction.Ask(
+        (info, isCounting) = (new(), false);
+        yield return CargoFunction.AskOwnInfo(Root, answer => crew = answer.GuildBasicInfo);
+        yield return CargoFunction.Ask(
             Root,
             new GetGuildRankingRequest(0),
             answer => info = answer,
@@ -59,23 +65,20 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
 
     protected override void Show()
     {
-        cargoIcon.Owner.Active = info != null;
-        Arrange();
-        if (info == null || isCounting)
-            rankingItem.Show([], Words.Of(World, Kind.CARGO, isCounting ? 2202 : 7005));
-        if (info == null)
-            return;
-        Count = $"{CargoFunction.SeasonName(World, info.SeasonId)}, {CargoFunction.SeasonDate(World, info.SeasonId)}";
+        var isKnown = CargoFunction.SeasonData(SeasonId) != null;
+        Count = isKnown ? $"{CargoFunction.SeasonName(World, SeasonId)}, {CargoFunction.SeasonDate(World, SeasonId)}" : "";
         var rank =
-            info.AverageRank < 1
+            crew.AverageRank < 1
                 ? Words.Of(World, Kind.CARGO, 6307)
-                : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank));
+                : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(crew.AverageRank));
         cargoIcon
-            .Show(info.GuildName.ToString(), $"{rank}\n{Border(info.TierId)}")
-            .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(info.IconCategory, info.IconId, info.TierId)));
+            .Show(crew.GuildName.ToString(), $"{rank}\n{Border(crew.TierId)}")
+            .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
         cargoIcon.UpdateItem(0);
-        if (!isCounting)
-            rankingItem.Show(CargoFunction.ResultsOf(info));
+        rankingItem.Show(
+            isKnown && !isCounting ? CargoFunction.ResultsOf(info) : [],
+            Words.Of(World, Kind.CARGO, isCounting ? 2202 : 7005)
+        );
     }
 
     private void Fill(CrewResult result, RowCell row) => row.Show(World, result);
@@ -83,20 +86,12 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
     /// <summary>The tier with the average ranks that belong to it.</summary>
     private string Border(int tierId)
     {
-        var tables = Master.guild_tier.data;
-        if (tables.Find(row => row.tier_id == tierId) is not { } tier)
+        if (Master.guild_tier.data.Find(row => row.tier_id == tierId) is not { } tier)
             return "";
         var name = CargoFunction.TierOf(World, tierId);
-        if (
-            tables
-                .Where(row => row.tier_group_id == tier.tier_group_id && row.average_rank > tier.average_rank)
-                .MinBy(static row => row.average_rank)
-            is not { } next
-        )
-            return Words.Of(World, Kind.CARGO, 2008, name, Numbers.Grouped(tier.average_rank));
-        var (start, end) = (Math.Max(1, tier.average_rank), Math.Max(1, next.average_rank - 1));
-        return start == end
-            ? Words.Of(World, Kind.CARGO, 2009, name, start)
-            : Words.Of(World, Kind.CARGO, 2007, name, Numbers.Grouped(start), Numbers.Grouped(end));
+        var (start, end) = CargoFunction.RanksOf(tier);
+        return end is not { } last ? Words.Of(World, Kind.CARGO, 2008, name, Numbers.Grouped(start))
+            : start == last ? Words.Of(World, Kind.CARGO, 2009, name, Numbers.Grouped(start))
+            : Words.Of(World, Kind.CARGO, 2007, name, Numbers.Grouped(start), Numbers.Grouped(last));
     }
 }

@@ -38,7 +38,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
     protected override IEnumerable<OldSeason> OldSeasons =>
         Past.list.Select(season =>
             season.AggregateStatus == 0
-                ? new OldSeason(season.SeasonId, [], Words.Of(World, Texts.Onl.StillCounting))
+                ? new OldSeason(season.SeasonId, [], Words.Of(World, Kind.CARGO, 2202))
                 : new OldSeason(season.SeasonId, season.GuildRankingRecordInfoList, Nobody)
         );
 
@@ -120,8 +120,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
     protected override IEnumerator Change()
     {
         CurrentRankingType.Now.Category = Category;
-        yield return CargoFunction.CheckSeasonChange(Root);
-        yield return base.Change();
+        return base.Change();
     }
 
     /// <summary>Loaded pages are kept, unless the player has changed crews since.</summary>
@@ -145,7 +144,8 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
         // A new crew has no neighbours yet, and those of the former one are no longer the player's.
         if (isAroundPlayer)
             ranking.Clear();
-        return CargoFunction.Ask(
+        yield return CargoFunction.CheckSeasonChange(Root);
+        yield return CargoFunction.Ask(
             Root,
             new GetGuildCategoryRankingRequest(0, Category, isAroundPlayer ? 1 : 0, SeasonId, isAroundPlayer ? 1 : ranking.page + 1),
             answer =>
@@ -157,18 +157,15 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
                 else if (!isAroundPlayer)
                     prevSeasonId = answer.PrevSeasonId;
             },
-            onMissing: refusal =>
-                (ranking.isConnect, ranking.isAggregate) = (
-                    isAroundPlayer && refusal == CargoFunction.NotRanked,
-                    refusal == CargoFunction.StillCounting
-                )
+            onMissing: refusal => ranking.isAggregate = refusal == CargoFunction.StillCounting
         );
     }
 
     private IEnumerator LoadOld()
     {
         var past = Past;
-        return CargoFunction.Ask(
+        yield return CargoFunction.CheckSeasonChange(Root);
+        yield return CargoFunction.Ask(
             Root,
             new GetGuildRankingPastTopRequest(0, Category, 1),
             answer =>

@@ -140,7 +140,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         IEnumerator Steps()
         {
             if (!hasHeardNews && CargoFunction.NewsOf(World) is { } news)
-                yield return Root.Notice(news);
+                yield return Root.Alert(news);
             if (Home.isJoined)
                 Root.Open<CargoTop>();
             else if (!hasHeardNews && CargoFunction.HasLostCrew)
@@ -164,19 +164,13 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             1 => (byte)1,
             _ => (byte)0,
         };
-        for (byte number = 1, last = 1; number <= last && filter.Join < 3; number++)
-        {
-            last = 0;
-            yield return CargoFunction.Ask(
+        if (filter.Join < 3)
+            yield return CargoFunction.AskAll(
                 Root,
-                new SearchGuildRequest(0, filter.Policy - 1, entry, number),
-                answer =>
-                {
-                    crews.AddRange(answer.GuildBasicInfoList);
-                    last = answer.LastPage;
-                }
+                page => new SearchGuildRequest(0, filter.Policy - 1, entry, page),
+                static answer => (answer.LastPage, answer.GuildBasicInfoList),
+                all => crews = all
             );
-        }
         recommended = [.. crews.Where(static crew => crew.MemberCount < crew.MemberMax)];
     }
 
@@ -204,9 +198,12 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         yield return CargoFunction.Ask(
             Root,
             new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason),
-            answer => found = [answer.GuildBasicInfo]
+            answer => found = [answer.GuildBasicInfo],
+            untold: CargoFunction.CrewGone
         );
         Show();
+        if (found.Count == 0)
+            yield return Root.Notice(Words.Of(World, Texts.Cargo.NoSuchCode));
     }
 
     private IEnumerator LoadAsked()
@@ -227,7 +224,12 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     {
         var isFull = crew.MemberCount >= crew.MemberMax;
         // The button says who can join.
-        var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
+        var facts = string.Join(
+            "  ·  ",
+            CargoFunction.RankOf(World, crew.AverageRank),
+            CargoFunction.PolicyOf(World, crew.PolicyId),
+            CargoFunction.MembersOf(World, crew)
+        );
         row.detail.IsRich = false;
         row.Show(crew.GuildName.ToString(), $"{crew.DetailText}\n{facts}".Trim())
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
@@ -265,10 +267,11 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     private IEnumerator Ask(GuildBasicInfo crew)
     {
         var isOtherAsked = Home.isEntryWait;
-        var question = Root.Confirm(
+        var (words, name) = (
             Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)),
             crew.GuildName.ToString()
         );
+        var question = isOtherAsked ? Root.Warn(words, name) : Root.Confirm(words, name);
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -286,7 +289,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         );
         if (crew.EntrySetting == 0 && entry != 0)
         {
-            var change = Root.Confirm(Words.Of(World, Kind.CARGO, 4016));
+            var change = Root.Warn(Words.Of(World, Kind.CARGO, 4016));
             yield return change;
             if (!change.IsYes)
             {
@@ -303,7 +306,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         // The player knows the rule from the list or from the question above.
         var isOpen = crew.EntrySetting == 0 && entry == 0;
         if (result != null && isOpen != (result == 0))
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, result == 0 ? 4017 : 4027));
+            yield return Root.Alert(Words.Of(World, Kind.CARGO, result == 0 ? 4017 : 4027));
         if (result is > 0)
             tabs.Setup((int)Tab.Entry);
         yield return GoOn();
@@ -319,7 +322,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         }
         if (Home.isEntryWait)
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4018));
+            var question = Root.Warn(Words.Of(World, Kind.CARGO, 4018));
             yield return question;
             if (!question.IsYes)
                 yield break;
@@ -367,7 +370,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         if (!isFresh)
             yield return CargoFunction.Refresh(Root);
         if (CargoFunction.Status is JOIN_STATUS.ENTRY_APPLY or JOIN_STATUS.ENTRY_DENY && CargoFunction.NewsOf(World) is { } news)
-            yield return Root.Notice(news);
+            yield return Root.Alert(news);
         if (Home.isJoined)
         {
             Root.Open<CargoTop>();

@@ -24,6 +24,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     public required DotPagenation dots { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required Text nextWords { get; init; }
+    public required Confetti effect { get; init; }
 
     public override bool isTurnedByBackKey => true;
 
@@ -38,7 +39,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             Line(Style.Name, Tint.LimeText),
             ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
         );
-        var (items, dots) = (ItemShelf.Make(ui), ui.Dots());
+        var (items, dots, confetti) = (ItemShelf.Make(ui), ui.Dots(), ui.Confetti());
         dots.RestColor = Tint.Soft;
         var markWords = Line(Style.Cell, Tint.Ink);
         var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
@@ -61,6 +62,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
                     dots = dots,
                     backButton = back,
                     nextWords = nextWords,
+                    effect = confetti,
                 },
             season,
             heading,
@@ -69,7 +71,8 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             items,
             none,
             dots,
-            ui.Row(24, back, next)
+            ui.Row(24, back, next),
+            ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f))
         );
 
         Text Line(TextStyle style, uint color)
@@ -84,6 +87,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(Fanfare);
+        effect.Burst();
     }
 
     /// <summary>The back key turns the pages too, so that no prize stays unseen.</summary>

@@ -193,7 +193,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
     {
         if (!CargoFunction.IsCaptain || card.IsSame(stored))
             yield break;
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5006));
+        var question = Root.Warn(Words.Of(World, Kind.CARGO, 5006));
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -217,9 +217,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             var name = "";
             yield return Root.Ask<NameInputDialog>(dialog =>
             {
-                dialog.Setting(Words.Of(World, Kind.CARGO, 5200), "");
+                dialog.Setting(Words.Of(World, Kind.CARGO, 5200), Words.Of(World, Kind.CARGO, 5201));
                 dialog.SetupInputText("", Names.MostLetters);
-                dialog.BottomMessage.Content = Words.Of(World, Kind.CARGO, 5201);
                 dialog.SetupCancelButton(Texts.Com.Close);
                 dialog.SetupDecideButton(Texts.Com.Ok, text => name = text);
             });

@@ -13,6 +13,6 @@ public sealed class CargoStartFlow : FlowScene
             yield break;
         yield return CargoFunction.Refresh(Root);
         if (CargoFunction.NewsOf(World, isMenu: !CargoFunction.IsInCargoScene(Root)) is { } news)
-            yield return Root.Notice(news);
+            yield return Root.Alert(news);
     }
 }

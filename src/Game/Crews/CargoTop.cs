@@ -75,7 +75,11 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
                 Door(
                     "charm",
                     Texts.Cargo.PinStall,
-                    () => page.Root.Open<ExchangeShop>(shop => shop.Setting(CargoFunction.Setting("guild_medal_group_id")))
+                    () =>
+                    {
+                        if (CargoFunction.Setting("guild_medal_group_id") is > 0 and var group)
+                            page.Root.Open<ExchangeShop>(shop => shop.Setting(group));
+                    }
                 ),
                 Door("guild", Texts.Cargo.CrewCard, () => page.Root.Open<CargoSetting>()),
                 Door("info", Texts.Cargo.HowItWorks, () => page.Root.Open<CargoNotesDialog>())
@@ -213,7 +217,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
 
     protected override void Show()
     {
-        Title = own.GuildBasicInfo.GuildName.ToString();
         message.Content = own.GuildBasicInfo.DetailText.ToString();
         message.Owner.Active = message.Content != "";
         if (Master.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
@@ -227,13 +230,17 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         Arrange();
         if (tabs.currentIndex == Tasks)
             list.Show(missions.Where(static mission => !CargoMissions.IsOver(mission)), Texts.Cargo.NoTasks);
-        var all = CargoFunction.ResultsOf(own)[0];
+        var (all, isKnown) = (CargoFunction.ResultsOf(own)[0], CargoFunction.SeasonData(Home.CurrentSeasonId) != null);
+        var isHidden = !isKnown || CargoFunction.IsCounting(own);
+        var result = isHidden
+            ? Words.Of(World, Kind.CARGO, CargoFunction.IsCounting(own) ? 2202 : 7005)
+            : CargoFunction.PlaceOf(World, all);
         standing
             .Show(
                 CargoFunction.SeasonName(World, Home.CurrentSeasonId),
-                $"{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}\n{(CargoFunction.IsCounting(own) ? Words.Of(World, Kind.CARGO, 2202) : CargoFunction.PlaceOf(World, all))}"
+                $"{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}\n{result}".Trim()
             )
-            .Count(Numbers.Grouped(all.Points));
+            .Count(isHidden ? "" : Numbers.Grouped(all.Points));
         standing.UpdateItem(0);
     }
 
@@ -249,7 +256,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     private IEnumerator TellNews()
     {
         if (!hasHeardNews && CargoFunction.NewsOf(World) is { } words)
-            yield return Root.Notice(words);
+            yield return Root.Alert(words);
         hasHeardNews = false;
         if (CargoFunction.HasLostCrew)
             Root.ForceHomeBack();
@@ -279,8 +286,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         {
             yield return Root.Open<CargoContentsStartDialog>(dialog =>
                 dialog.Setting(
-                    Words.Of(World, CargoFunction.HasJustBegun ? Texts.Cargo.NewSeason : Texts.Cargo.RaceIsOn),
-                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.RaceEnds(World)}"
+                    Words.Of(World, Texts.Cargo.RaceIsOn),
+                    $"{CargoFunction.SeasonName(World, Home.CurrentSeasonId)}\n{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}"
                 )
             );
             saved.startData.seasonStartFlag = 0;
@@ -301,13 +308,13 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var saved = Saved.cargoSaveData;
         if (saved.authNotification.authStatus == 1)
         {
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, LeadNews));
+            yield return Root.Alert(Words.Of(World, Kind.CARGO, LeadNews));
             saved.authNotification.authStatus = 0;
             yield return saved.SaveProc();
         }
         else if (CargoFunction.Status == JOIN_STATUS.MASTER_REMOVED)
         {
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, LostNews));
+            yield return Root.Alert(Words.Of(World, Kind.CARGO, LostNews));
             Home.GuildEntryStatus = (byte)JOIN_STATUS.JOINED;
         }
     }
@@ -328,7 +335,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     {
         if (!CargoFunction.IsCaptain || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo)))
             yield break;
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 510));
+        var question = Root.Warn(Words.Of(World, Kind.CARGO, 510));
         yield return question;
         // Whatever the captain answers, the crew gets an emblem that everyone can see.
         var (crew, none) = (own.GuildBasicInfo, new CargoIcon.Info(-1, NoEmblem));
@@ -361,11 +368,11 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         row.Show(CargoMissions.TextOf(World, mission), $"{points} · {CargoFunction.TimeLeft(World)}")
             .Share((float)mission.MissionCurrentCount / target);
         if (PrizesOf(mission) is [var first, ..])
-            row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{first.Count}"));
+            row.Picture(icon => icon.ShowThing(first.ItemType, first.ItemId, 2, $"×{Numbers.Grouped(first.Count)}"));
+        row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
+        // Received in another crew; this one hasn't reached it yet.
         if (mission.MissionStatus == Taken)
-            row.Tag(Words.Of(World, Texts.Total.Won), isGood: true);
-        else
-            row.Note($"{Numbers.Grouped(mission.MissionCurrentCount)}/{Numbers.Grouped(target)}");
+            row.Tag(Words.Of(World, Texts.Cargo.Received), isGood: true);
     }
 
     /// <summary>Collects the player's share of what the crew has reached.</summary>

@@ -14,14 +14,15 @@ public static class CrewsExtensions
         /// <param name="onJump">The player is about to leave the present screen.</param>
         public IEnumerator EnterCrew(Action? onJump = null)
         {
-            var isMenu = !CargoFunction.IsInCargoScene(root);
+            var isInCrew = CargoFunction.IsInCargoScene(root);
             yield return root.Over<CargoStartFlow>();
-            // The news says enough. On a page of the crew that was lost, the player has to go somewhere.
-            if (
-                CargoFunction.Home.response == null
-                || CargoFunction.Status == JOIN_STATUS.UNJOIN_INTERVAL
-                || CargoFunction.Status == JOIN_STATUS.REMOVED && isMenu
-            )
+            if (isInCrew && CargoFunction.HasLostCrew)
+            {
+                // The player has just read that the crew's pages are closed.
+                root.ForceHomeBack();
+                yield break;
+            }
+            if (CargoFunction.Home.response == null || CargoFunction.Status is JOIN_STATUS.UNJOIN_INTERVAL or JOIN_STATUS.REMOVED)
                 yield break;
             onJump?.Invoke();
             root.KeepCrewNews();

@@ -15,4 +15,12 @@ public static class Dialogs
 
     public static IEnumerator Notice(this SceneRoot root, string message, string title = "") =>
         root.Ask<CommonDialog>(dialog => dialog.SetupNotice(title, message, null));
+
+    /// <summary>The same as a warning.</summary>
+    public static IEnumerator Alert(this SceneRoot root, string message) =>
+        root.Ask<CommonDialog>(dialog =>
+        {
+            dialog.SetupNotice(message);
+            dialog.SetWarining();
+        });
 }

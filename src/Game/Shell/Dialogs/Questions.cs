@@ -51,11 +51,13 @@ public static class Questions
         );
 
     /// <summary>The same as a warning.</summary>
-    public static Question Warn(this SceneRoot root, TextId message) =>
+    public static Question Warn(this SceneRoot root, TextId message) => root.Warn(Words.Of(root.World, message));
+
+    public static Question Warn(this SceneRoot root, string message, string title = "") =>
         root.Asked(
             (dialog, yes) =>
             {
-                dialog.SetupYesNo(message, yes);
+                dialog.SetupYesNo(title, message, yes, null);
                 dialog.SetWarining();
             }
         );
