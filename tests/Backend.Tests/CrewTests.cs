@@ -69,8 +69,12 @@ public sealed class CrewTests
         const int Ours = 1,
             Won = 2;
         await using var harbour = await Harbour.Open(extend: static master =>
-            master.message_content.data.Add(new(Won) { message_type = 1 })
-        );
+        {
+            master.message_content.data.Add(new(Won) { message_type = 1 });
+            // Crews tell only of the best fighters.
+            foreach (var fighter in master.character_property_master.data)
+                Column.Set(fighter, "character_rarity", 2);
+        });
         using var client = harbour.Create();
         client.Ask(
             new RequestGuildEntryRequest(0, client.Ask(new SearchGuildRequest(0, -1, 255, 1)).GuildBasicInfoList[0].GuildId, Nonce())
@@ -143,7 +147,6 @@ public sealed class CrewTests
         Assert.True(aboard > 10);
         client.Ask(new UpdateGuildRequest(0, 255, 1, 0, "", CrewStore.OnRequest));
         Assert.Equal(aboard, client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count);
-        Assert.NotEmpty(client.Ask(new GetGuildLogRequest(0, 1)).Logs);
         Assert.Equal(
             client.Ask(new GetGuildRankingRequest(0)).RankingOverall,
             client

@@ -6,27 +6,23 @@ using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
-/// <summary>News about the crew that a player is told once, as clients number it.</summary>
+/// <summary>News about the crew that a player is told once.</summary>
 static class CrewNews
 {
     public const byte None = 0,
-        Accepted = 3,
-        Denied = 4,
-        CrewEnded = 6,
-        ForgottenCrewEnded = 7,
-        Removed = 8,
-        IsCaptain = 9,
-        LostCaptain = 10;
+        Accepted = (byte)JOIN_STATUS.ENTRY_APPLY,
+        Denied = (byte)JOIN_STATUS.ENTRY_DENY,
+        CrewEnded = (byte)JOIN_STATUS.DISSSOVE,
+        ForgottenCrewEnded = (byte)JOIN_STATUS.FORCE_DISSSOVE,
+        Removed = (byte)JOIN_STATUS.REMOVED,
+        IsCaptain = (byte)JOIN_STATUS.MASTER_SET,
+        LostCaptain = (byte)JOIN_STATUS.MASTER_REMOVED;
 }
 
 /// <summary>The days of a crew: where a player stands, its members, their cheers, and what all work for together.</summary>
 static class CrewLifeRules
 {
-    const byte Ashore = 0,
-        Interval = 1,
-        Waiting = 2,
-        Aboard = 5,
-        Done = 1,
+    const byte Done = 1,
         Taken = 2,
         RivalIsActive = 1,
         NoRival = 99;
@@ -38,12 +34,13 @@ static class CrewLifeRules
         turn.LookAfterCrew();
         var (life, week) = (turn.Player.CrewLife, CrewWeek.Of(turn.Now));
         answer.CurrentSeasonId = week;
-        answer.GuildEntryStatus =
-            life.News != CrewNews.None ? life.News
-            : life.Crew != 0 ? Aboard
-            : life.Asked != 0 ? Waiting
-            : life.FreeFrom > turn.Now ? Interval
-            : Ashore;
+        answer.GuildEntryStatus = (byte)(
+            life.News != CrewNews.None ? (JOIN_STATUS)life.News
+            : life.Crew != 0 ? JOIN_STATUS.JOINED
+            : life.Asked != 0 ? JOIN_STATUS.ENTRY_WAIT
+            : life.FreeFrom > turn.Now ? JOIN_STATUS.UNJOIN_INTERVAL
+            : JOIN_STATUS.UNJOIN
+        );
         // Everything here is told once; the mark of the command keeps a repeated question from losing it.
         life.News = CrewNews.None;
         answer.GuildId =

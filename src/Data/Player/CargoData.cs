@@ -73,19 +73,18 @@ public sealed partial class UserData
 
         public sealed class CargoHomeData
         {
-            private const int Waiting = 2;
-
-            /// <summary>States of an entry that lead to the guild's own screen.</summary>
-            private static readonly byte[] TOP_CHANGE_LIST = [3, 5, 9, 10];
-
             public Api.GetGuildHomeInfoResponse? response { get; private set; }
 
             internal long serverTime;
 
             public bool isUpdateRequestTime() => IsOlder(serverTime, CACHE_HOME_INFO_TIME);
 
-            public bool isJoined => response != null && TOP_CHANGE_LIST.Contains(response.GuildEntryStatus);
-            public bool isEntryWait => response?.GuildEntryStatus == Waiting;
+            public JOIN_STATUS Status => (JOIN_STATUS)(response?.GuildEntryStatus ?? 0);
+
+            /// <summary>States that lead to the guild's own screen.</summary>
+            public bool isJoined =>
+                Status is JOIN_STATUS.ENTRY_APPLY or JOIN_STATUS.JOINED or JOIN_STATUS.MASTER_SET or JOIN_STATUS.MASTER_REMOVED;
+            public bool isEntryWait => Status == JOIN_STATUS.ENTRY_WAIT;
             public bool isSeasonAggregateStatus => response?.SeasonAggregateStatus == 1;
             public bool isCargoMaster => response?.MemberAttribute == 1;
 

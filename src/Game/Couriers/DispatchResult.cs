@@ -72,7 +72,8 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             ui.Row(20, [.. party.Select(static icon => (Element)icon)]),
             grade,
             rewards,
-            price,
+            // Above the button that asks for it.
+            ui.Node("price", 1024, 112, UiKit.At(price, 0, .5f, 250)),
             answers
         );
     }
@@ -95,7 +96,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             word.Owner.Active = i + 1 == Math.Clamp((int)result.Grade, 1, grades.Length);
         resultSuccessAnimation.Play("wait");
         rewardItemScrollList.Show([]);
-        answers.Active = reorderPrice.Owner.Active = false;
+        answers.Active = reorderPrice.Owner.Parent!.Active = false;
         Arrange();
     }
 
@@ -119,7 +120,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
             yield return Delivered.TellGains(Root);
             answers.Active = true;
-            reorderButton.Owner.Active = reorderPrice.Owner.Active = result.CanGoAgain;
+            reorderButton.Owner.Active = reorderPrice.Owner.Parent!.Active = result.CanGoAgain;
             var price = Delivered.PriceOf([result]);
             reorderPrice.Show([price]);
             reorderButton.Enable(!Purse.IsShort(price));

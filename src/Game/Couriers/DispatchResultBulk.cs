@@ -47,7 +47,8 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
                     answers = answers,
                 },
             list,
-            price,
+            // Above the button that asks for it.
+            ui.Node("price", 1024, 112, UiKit.At(price, 0, .5f, 250)),
             answers
         );
     }
@@ -163,7 +164,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
     {
         answers.Active = isTold;
         reorderButton.Owner.Active = results.Any(static result => result.CanGoAgain);
-        reorderPrice.Owner.Active = isTold && reorderButton.Owner.Active;
+        reorderPrice.Owner.Parent!.Active = isTold && reorderButton.Owner.Active;
         var price = Delivered.PriceOf(list.Model.Chosen);
         reorderPrice.Show([price]);
         reorderWords.Content = Words.Of(World, Texts.Adv.SendAgain, list.Model.Chosen.Count);

@@ -7,22 +7,6 @@ namespace Vortan.Game.Crews;
 /// <summary>What a crew has reached in one category: its place, its tenth of all crews, and its points.</summary>
 public sealed record CrewResult(int Category, int Place, int Band, long Points, long Bonus = 0);
 
-/// <summary>Where the player stands with crews, as the server tells it.</summary>
-public enum JOIN_STATUS : byte
-{
-    UNJOIN,
-    UNJOIN_INTERVAL,
-    ENTRY_WAIT,
-    ENTRY_APPLY,
-    ENTRY_DENY,
-    JOINED,
-    DISSSOVE,
-    FORCE_DISSSOVE,
-    REMOVED,
-    MASTER_SET,
-    MASTER_REMOVED,
-}
-
 /// <summary>Shared by all screens of a crew: requests, messages about refusals, and texts.</summary>
 public static class CargoFunction
 {
@@ -72,7 +56,7 @@ public static class CargoFunction
     private static readonly HashSet<short> seasonal = [30118, StillCounting, NotRanked, 30208];
 
     public static UserData.CargoData.CargoHomeData Home => Player.Cargo.CargoHome;
-    public static JOIN_STATUS Status => (JOIN_STATUS)(Home.response?.GuildEntryStatus ?? 0);
+    public static JOIN_STATUS Status => Home.Status;
     public static bool IsCaptain => Home.isJoined && Home.isCargoMaster;
 
     /// <summary>The kept answer is old. Players without a crew may be accepted at any time.</summary>

@@ -45,7 +45,7 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var season = CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
-        var (rest, away) = (Minutes(CargoFunction.Setting("entry_interval")), Hours(CargoFunction.Setting("master_auto_change_hour")));
+        var (rest, away) = (CargoFunction.WaitOf(World, 3012), Hours(CargoFunction.Setting("master_auto_change_hour")));
         var cost = Things.GetItemName((ItemCategory.Type)Math.Max(1, CargoFunction.Setting("item_type")), CargoFunction.Setting("item_id"));
         words.Content = (Tab)Math.Max(0, TAB_GROUP.currentIndex) switch
         {
@@ -67,14 +67,6 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
                     + Words.Of(World, Kind.CARGO, 3006, Numbers.Grouped(row.win_reward_point)),
             _ => Words.Of(World, Kind.CARGO, 7005),
         };
-    }
-
-    private string Minutes(int all)
-    {
-        var (hours, minutes) = Math.DivRem(all, 60);
-        return hours < 1 ? Words.Of(World, Kind.CARGO, 3014, minutes)
-            : minutes < 1 ? Words.Of(World, Kind.CARGO, 3013, hours)
-            : Words.Of(World, Kind.CARGO, 3012, hours, minutes);
     }
 
     private string Hours(int all) => all >= 24 ? Words.Of(World, Kind.CARGO, 3011, all / 24) : Words.Of(World, Kind.CARGO, 3013, all);

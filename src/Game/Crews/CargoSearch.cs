@@ -12,15 +12,14 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         Entry,
     }
 
-    private const int OpenOnly = 2,
-        CodeLength = 8,
+    private const int CodeLength = 8,
         Any = -1;
     private const byte AnyEntry = 255;
 
     private List<GuildBasicInfo> recommended = [],
         found = [],
         asked = [];
-    private (int Policy, int Join) filter = (0, OpenOnly);
+    private (int Policy, int Join) filter = (0, CargoPolicySelectDialog.OpenOnly);
     private bool hasHeardNews;
 
     public required TabButtonGroup tabs { get; init; }
@@ -100,7 +99,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
 
     protected override IEnumerator Load()
     {
-        filter.Join = OpenOnly;
+        filter.Join = CargoPolicySelectDialog.OpenOnly;
         reloadButton.Enable(true);
         hasHeardNews = Root.TakeCrewNews();
         if (!hasHeardNews)

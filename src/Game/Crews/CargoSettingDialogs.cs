@@ -3,7 +3,8 @@ namespace Vortan.Game.Crews;
 /// <summary>Filters crews by how they play and who can join.</summary>
 public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int OpenOnly = 2;
+    /// <summary>Leaves out crews that ask their captain.</summary>
+    internal const int OpenOnly = 2;
 
     /// <summary>0 for any policy. Of the entries, 1 leaves out open crews and 2 those that ask their captain.</summary>
     public (int Policy, int Join) Filter { get; private set; } = (0, OpenOnly);

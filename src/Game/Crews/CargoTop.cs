@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 using Vortan.Game.Shop;
 
@@ -24,11 +25,13 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     private List<GuildSeasonMissionReward> prizes = [];
     private int requests;
     private bool hasHeardNews;
+    private Routine? newsRun;
 
     /// <summary>Where boats of the crew's tier lie.</summary>
     public required ArtView place { get; init; }
     public required CargoRace race { get; init; }
     public required AnnounceTextComponent news { get; init; }
+    public required AnimationContller newsMovement { get; init; }
     public required TabButtonGroup tabs { get; init; }
     public required SceneObject doors { get; init; }
     public required RowCell standing { get; init; }
@@ -53,6 +56,10 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var place = ui.Art(1080, PlaceHeight);
         var (race, news) = (CargoRace.Make(ui), ui.News(1024, 64));
         var message = ui.Paragraph("", 1008, Style.Caption with { Outline = 4 }, Tint.White);
+        // The page moves the words itself.
+        news.Enabled = false;
+        news.announceText.Owner.Add(new CanvasGroup());
+        var newsMovement = ui.States(news.announceText.Owner, ("In", Move.Fade(0, 1, .3f)), ("Out", Move.Fade(1, 0, .3f)));
         var tabs = ui.TabGroup(1024, 88, Texts.Cargo.Race2, Texts.Cargo.Tasks);
         var tasksBadge = BadgeOn(tabs.Owner);
         var access = ui.Button("", out var accessWords, ButtonLook.Light, 1008, 84);
@@ -106,6 +113,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
                     message = message,
                     race = race,
                     news = news,
+                    newsMovement = newsMovement,
                     tabs = tabs,
                     doors = doors,
                     standing = standing,
@@ -250,7 +258,36 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     {
         base.DoneStart();
         reloadButton.Enable(true);
+        Stop(newsRun);
+        newsRun = Run(RunNews());
         Run(Tell());
+    }
+
+    /// <summary>The latest entry of the log comes in, runs to its end when it is too long, and goes out.</summary>
+    private IEnumerator RunNews()
+    {
+        const float BeforeRun = 1,
+            BeforeOut = 3;
+        while (true)
+        {
+            news.Place(0);
+            newsMovement.Play("In");
+            while (newsMovement.animatorIsPlaying)
+                yield return null;
+            var end = news.announceTextRoot.Width - news.announceText.Owner.Rect.Width;
+            if (end < 0)
+                yield return Wait.Seconds(BeforeRun);
+            for (var place = 0f; place > end; )
+            {
+                place -= news.announceTextSpeed * World.Clock.Delta;
+                news.Place(place);
+                yield return null;
+            }
+            yield return Wait.Seconds(BeforeOut);
+            newsMovement.Play("Out");
+            while (newsMovement.animatorIsPlaying)
+                yield return null;
+        }
     }
 
     private IEnumerator TellNews()

@@ -18,8 +18,7 @@ public sealed class AnnounceTextComponent : Component
     {
         announceText.Content = text;
         announceText.Owner.Rect.Width = announceText.PreferredSize.X + 4;
-        place = announceTextRoot.Width;
-        Show();
+        Place(announceTextRoot.Width);
     }
 
     protected override void OnUpdate()
@@ -31,8 +30,13 @@ public sealed class AnnounceTextComponent : Component
             !isLong ? stopTextLeftOffset
             : place < -announceText.Owner.Rect.Width ? announceTextRoot.Width
             : place - announceTextSpeed * World.Clock.Delta;
-        Show();
+        Place(place);
     }
 
-    private void Show() => announceText.Owner.Rect.AnchoredPosition = new(place + announceText.Owner.Rect.Width / 2, 0);
+    /// <summary>Puts the beginning of the words this far from the left edge of their strip.</summary>
+    public void Place(float left)
+    {
+        place = left;
+        announceText.Owner.Rect.AnchoredPosition = new(left + announceText.Owner.Rect.Width / 2, 0);
+    }
 }

@@ -1,18 +1,18 @@
 using Vortan.Api;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
 public static partial class Answers
 {
-    private const int NoGuild = -1,
-        Waiting = 2;
+    private const int NoGuild = -1;
 
     private static void AddGuilds()
     {
         On<GetGuildHomeInfoResponse>(answer =>
         {
             // A waiting request also gets the guild's number, but isn't a membership yet.
-            Data.common.UpdateCargoId(answer.GuildEntryStatus == Waiting ? NoGuild : answer.GuildId);
+            Data.common.UpdateCargoId((JOIN_STATUS)answer.GuildEntryStatus == JOIN_STATUS.ENTRY_WAIT ? NoGuild : answer.GuildId);
             ForgetBadge();
             if (answer.SubtankAddCount > 0)
                 Data.common.stamina.UpdateTank(answer.SubtankCurrent);
