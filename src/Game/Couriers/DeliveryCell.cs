@@ -114,7 +114,7 @@ public sealed class DeliveryCell : IconSelectableBase
     /// <summary>Without fighters below them, the words have room for more lines.</summary>
     public DeliveryCell ShowFighters(IReadOnlyList<short> ids)
     {
-        detail.Owner.Rect.Height = ids.Count > 0 ? 76 : Height - 70 - 24;
+        detail.Owner.Rect.Height = ids.Count > 0 ? 76 : 114;
         UiKit.TopLeft(detail, Left, 70);
         return Fill(small, ids, static (icon, id) => icon.ShowFace(id));
     }

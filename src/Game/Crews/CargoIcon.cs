@@ -128,7 +128,7 @@ public static class CargoIcon
         static bool HasBegun(string date) => TimeFunction.IsNow(date, "");
     }
 
-    /// <summary>The background and the frame of a tier. Fighters have a second line inside.</summary>
+    /// <summary>The frame of a tier. Around fighters it has a second line inside.</summary>
     private static Sprite Frame(int tier, int size, bool isFighter) =>
         Surfaces.Paint(
             $"crew frame {tier} {size} {isFighter}",
@@ -140,7 +140,6 @@ public static class CargoIcon
             {
                 using var shape = Shapes.Kite(box, size * .2f, size * .06f);
                 var colors = tiers[Math.Clamp(tier - 1, 0, tiers.Length - 1)];
-                p.Fill(shape, (colors[1], colors[2]));
                 p.EdgeAcross(shape, size * .06f, colors);
                 if (!isFighter)
                     return;

@@ -223,15 +223,11 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     {
         var isFull = crew.MemberCount >= crew.MemberMax;
         // The button says who can join.
-        var facts = string.Join(
-            "  ·  ",
-            CargoFunction.RankOf(World, crew.AverageRank),
-            CargoFunction.PolicyOf(World, crew.PolicyId),
-            CargoFunction.MembersOf(World, crew)
-        );
+        var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
         row.detail.IsRich = false;
         row.Show(crew.GuildName.ToString(), $"{crew.DetailText}\n{facts}".Trim())
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
+            .Note(CargoFunction.RankOf(World, crew.AverageRank))
             .Action(
                 IsAsked(crew)
                     ? Words.Of(World, Kind.CARGO, 4009)
