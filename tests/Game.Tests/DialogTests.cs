@@ -1,5 +1,6 @@
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 
@@ -32,5 +33,16 @@ public sealed class DialogTests : GameTests
             pay.OnPointerUp(pointer);
             pay.OnPointerClick(pointer);
         }
+    }
+
+    [Fact]
+    public void TheBackKeyGivesNoneOfTwoAnswers()
+    {
+        game.Enter();
+        var answer = SceneRoot.Instance.Either("", "Accept or decline?", new(Kind.COM, 5401), new(Kind.COM, 5400));
+        game.Reach("CommonDialog");
+        SceneRoot.Instance.piledScene!.SceneCloseAction();
+        game.Wait(() => answer.IsDone, "the end of the dialog");
+        Assert.Null(answer.Index);
     }
 }

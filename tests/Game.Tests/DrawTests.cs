@@ -60,6 +60,13 @@ public sealed class DrawTests : IDisposable
         Assert.Equal((isPulled, 0), (hand.isPulled, hand.pullRate));
     }
 
+    [Fact]
+    public void TheBackKeyLeadsHome()
+    {
+        Top.SceneCloseAction();
+        game.Reach("Home");
+    }
+
     /// <summary>Five steps with a free one in their middle, each from the result of the one before, and then the first again.</summary>
     [Fact]
     public void StepsLeadFromResultToResult()

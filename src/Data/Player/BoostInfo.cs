@@ -91,6 +91,15 @@ public sealed partial class UserData
                         AddReleaseFlag(index);
                 }
 
+                public void RemoveReleaseFlag(int index)
+                {
+                    var flag = 1UL << (index % RELEASE_FLAG_LIMIT);
+                    if (index < RELEASE_FLAG_LIMIT)
+                        releaseFlags_Low &= ~flag;
+                    else
+                        releaseFlags_Hight &= ~flag;
+                }
+
                 public int GetReleaseFlagCount() => BitOperations.PopCount(releaseFlags_Low) + BitOperations.PopCount(releaseFlags_Hight);
 
                 public int GetReleaseFlagCount(out int normalPanelReleaseCount)

@@ -110,14 +110,23 @@ internal sealed class TextLayout
         var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, 0, null, 1, null, null, 0)];
         var line = new Line(0);
         var word = new List<Letter>();
-        var wordWidth = 0f;
+        var (wordWidth, widthBefore) = (0f, 0f);
 
         void EndWord()
         {
             if (word.Count == 0)
                 return;
             if (line.Width > 0 && line.WidthWithSpaces + wordWidth > wrapWidth)
+            {
+                // A dot between two terms is not left alone at the end.
+                var last = line.Letters.FindLastIndex(static letter => !letter.IsSpace);
+                if (widthBefore > 0 && last > 0 && line.Letters[last - 1].IsSpace && text[line.Letters[last].Index] == '·')
+                {
+                    line.Letters.RemoveRange(last, line.Letters.Count - last);
+                    line.Width = line.WidthWithSpaces = widthBefore;
+                }
                 EndLine(word[0].Index);
+            }
             var (x, end) = (line.WidthWithSpaces, 0f);
             for (var i = 0; i < word.Count; i++)
             {
@@ -134,6 +143,7 @@ internal sealed class TextLayout
                 line.Letters.Add(letter with { X = x + letter.X });
                 end = next;
             }
+            widthBefore = line.Width;
             line.Width = line.WidthWithSpaces = x + wordWidth;
             wordWidth = 0;
             word.Clear();

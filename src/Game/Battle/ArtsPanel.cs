@@ -57,7 +57,7 @@ public sealed class ArtsPanel : Component
         };
         Put(panel.Cards, 20, 140);
         Put(energy, 31, 66);
-        Put(evade, 476, 18);
+        Put(evade, 476, 4);
         void Put(Element element, float x, float y)
         {
             UiKit.TopLeft(element, x, y);

@@ -169,8 +169,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         if (CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? -1) == null)
             return Words.Of(world, Kind.CARGO, 7005);
         long[] points = [member.PointOverall, member.PointBattle, member.PointActive, member.PointCollector];
-        return string.Join(
-            " · ",
+        return Words.Terms(
             points
                 .Select((number, kind) => $"{Words.Of(world, Kind.CARGO, 6100 + kind)} {Numbers.Grouped(number)}")
                 .Where((_, kind) => category < 0 || kind == category)

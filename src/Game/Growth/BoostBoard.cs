@@ -62,10 +62,20 @@ public sealed class BoostBoard : Component
         Image Part(string name, float width, float height) => UiKit.At(ui.Node(name, width, height), .5f, .5f).Add(new Image());
     }
 
+    /// <param name="gains">What the panels add that raise a number.</param>
     /// <param name="looked">The panel that was touched last.</param>
     /// <param name="isReached">The fighter has this board already.</param>
     /// <param name="canRise">The core can open the next board.</param>
-    public void Show(int fighter, BoardPlan board, IReadOnlyCollection<int> chosen, int looked, bool isReached, bool canRise, bool isPassed)
+    public void Show(
+        int fighter,
+        BoardPlan board,
+        IReadOnlyDictionary<int, int> gains,
+        IReadOnlyCollection<int> chosen,
+        int looked,
+        bool isReached,
+        bool canRise,
+        bool isPassed
+    )
     {
         if (!board.Panels.Select(static panel => panel.boost_id).ToHashSet().SetEquals(panels.Keys))
             Build(board);
@@ -94,7 +104,8 @@ public sealed class BoostBoard : Component
                 state,
                 id == BoardPlan.ClassUp ? CountOf(board, isPassed)
                     : id == BoardPlan.AwakeningCore ? (IsOpen(id) ? "" : RibbonsOf(fighter, board))
-                    : ValueOf(board.WorthOf(id)),
+                    : gains.TryGetValue(id, out var gain) ? $"+{Numbers.Grouped(gain)}"
+                    : "",
                 id == looked,
                 isStill
             );
@@ -122,9 +133,6 @@ public sealed class BoostBoard : Component
         var needed = board.WorthOf(BoardPlan.AwakeningCore)?.awaken_cost ?? 0;
         return $"{Math.Min(needed, Player.Item.GetPlentyShard(fighter)?.count ?? 0)}/{needed}";
     }
-
-    internal static string ValueOf(boost_param_master.Table? worth) =>
-        worth == null || worth.boost_status1_id == (int)ParamType.UniqueAbility ? "" : $"+{Numbers.Grouped(BoostFunction.AmountOf(worth))}";
 
     /// <summary>For the guide, who points at it.</summary>
     public SceneObject? PlaceOf(int panel) => panels.GetValueOrDefault(panel)?.Owner;

@@ -49,21 +49,31 @@ public readonly record struct Rise(TextId Name, int Before, int After)
                 },
             }.Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))).Where(static rise => rise.Before != rise.After)];
 
-    /// <summary>What one panel adds to a fighter.</summary>
-    /// <param name="without">The fighter with the panel's board, and then with the panel as well.</param>
-    public static Rise Of(
-        boost_param_master.Table panel,
-        CharacterMasterProxy fighter,
-        CharacterMasterProxy without,
-        CharacterMasterProxy with
-    )
+    /// <summary>What one panel adds to a fighter. Stars make it more than the tables say.</summary>
+    /// <param name="number">The panel's board.</param>
+    public static int GainOf(boost_param_master.Table panel, UserData.UserUnit.UnitInfo unit, int number)
     {
-        var name = BoostFunction.GetParamName((BoostFunction.ParamType)panel.boost_status1_id);
-        var value = Array.Find(values, value => value.Name == name).Value;
-        // Stars make it more. Panels of an awakening that is still to come add nothing yet.
-        var (before, gain) = (value(fighter), value(with) - value(without));
-        return new(name, before, before + (gain > 0 ? gain : BoostFunction.AmountOf(panel)));
+        var boards = SoulBoostBoardScene.BoardsWith(unit, [(number, [panel.boost_id])]);
+        var with = Fighter(unit, boards);
+        boards[number - 1].RemoveReleaseFlag(panel.boost_id);
+        var value = ValueOf(panel);
+        var gain = value(with) - value(Fighter(unit, boards));
+        // Panels of an awakening that is still to come add nothing yet.
+        return gain > 0 ? gain : BoostFunction.AmountOf(panel);
     }
+
+    /// <summary>The fighter's value before and after opening a panel that adds so much.</summary>
+    public static Rise Of(boost_param_master.Table panel, CharacterMasterProxy fighter, int gain)
+    {
+        var before = ValueOf(panel)(fighter);
+        return new(NameOf(panel), before, before + gain);
+    }
+
+    private static TextId NameOf(boost_param_master.Table panel) =>
+        BoostFunction.GetParamName((BoostFunction.ParamType)panel.boost_status1_id);
+
+    private static Func<CharacterMasterProxy, int> ValueOf(boost_param_master.Table panel) =>
+        Array.Find(values, value => value.Name == NameOf(panel)).Value;
 
     private static string WindOf(CharacterMasterProxy fighter) =>
         Words.Of(World.Current, Kind.ELEMENT_NAME, FirstWind + fighter.character_attribute_id);

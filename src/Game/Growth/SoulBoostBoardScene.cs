@@ -22,6 +22,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private int looked = -1;
     private BoardPlan board = null!;
 
+    /// <summary>What each panel adds that raises a number.</summary>
+    private Dictionary<int, int> gains = [];
+
     public required BoardTabs tabs { get; init; }
     public required BoostBoard view { get; init; }
 
@@ -173,6 +176,10 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 BoardTabs.IsAwakened(fighter),
                 Player.Tutorial.IsGuidePaying(fighterId)
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
+        gains = board
+            .Panels.Select(static panel => (int)panel.boost_id)
+            .Where(panel => panel != BoardPlan.ClassUp && !IsLarge(panel) && board.WorthOf(panel) != null)
+            .ToDictionary(static panel => panel, panel => Rise.GainOf(board.WorthOf(panel)!, fighter, boardClass));
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId)).Awakened(awakening);
         var level = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
         Count = $"{level}   {StoryFunction.Mine.GetClassName(boardClass)}: {CountWords()}";
@@ -222,7 +229,16 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         var fighter = Fighter;
         var isReached = boardClass <= fighter.boost.Count;
-        view.Show(fighterId, board, chosen, looked, isReached, board.CanRise(fighter.level), isPassed: boardClass < fighter.boost.Count);
+        view.Show(
+            fighterId,
+            board,
+            gains,
+            chosen,
+            looked,
+            isReached,
+            board.CanRise(fighter.level),
+            isPassed: boardClass < fighter.boost.Count
+        );
         var isLooked = looked >= 0;
         infoTitle.Content =
             isLooked ? NameOf(looked)
@@ -251,7 +267,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         if (panel == BoardPlan.ClassUp)
             return Words.Of(World, Texts.Slb.OpenBoard, boardClass + 1);
         var name = Words.Of(World, BoostFunction.GetParamName(KindOf(panel)));
-        return IsOpen(panel) && !IsLarge(panel) ? $"{name}   {BoostBoard.ValueOf(board.WorthOf(panel))}" : name;
+        return IsOpen(panel) && gains.TryGetValue(panel, out var gain) ? $"{name}   +{Numbers.Grouped(gain)}" : name;
     }
 
     /// <summary>What one panel changes, also on boards that the fighter doesn't have yet.</summary>
@@ -259,7 +275,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         if (panel == BoardPlan.ClassUp)
             return Rise.Between(With([]), With([panel]));
-        return IsLarge(panel) ? [] : [Rise.Of(board.WorthOf(panel)!, Rise.Fighter(Fighter), With([]), With([panel]))];
+        return gains.TryGetValue(panel, out var gain) ? [Rise.Of(board.WorthOf(panel)!, Rise.Fighter(Fighter), gain)] : [];
     }
 
     /// <summary>The fighter with this board and more open panels on it.</summary>

@@ -9,6 +9,7 @@ public sealed class StoryPartCell : IconSelectableBase
     private const float Width = 1024,
         Height = 326,
         Left = 36,
+        TagsLeft = 24,
         RestWidth = 320,
         Gap = 12;
     private const int ConditionSize = 60;
@@ -133,10 +134,10 @@ public sealed class StoryPartCell : IconSelectableBase
             UiKit.TopLeft(condition, Left, 254),
             UiKit.TopLeft(detail, Left, 264),
             UiKit.TopLeft(rest, Width - Left - RestWidth, 264),
-            UiKit.TopLeft(news, 24, 20),
+            UiKit.TopLeft(news, TagsLeft, 20),
             UiKit.TopLeft(allClear, Width - 32 - allClear.Owner.Rect.Width, 20),
-            UiKit.TopLeft(attention, Width - 32 - attention.Owner.Rect.Width, 76),
-            UiKit.TopLeft(giant, 224, 20),
+            attention,
+            UiKit.TopLeft(giant, 224, 76),
             UiKit.TopLeft(gift, 24, 76),
             sign
         );
@@ -185,6 +186,7 @@ public sealed class StoryPartCell : IconSelectableBase
         newObject.Owner.Active = part.isNew;
         allClearImage.Owner.Active = part.isAllClear;
         attentionObject.Owner.Active = part.existsNewStory || part.showAttention;
+        UiKit.TopLeft(attentionObject, TagsLeft + (part.isNew ? newObject.Owner.Rect.Width + Gap : 0), 20);
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
         specialEdge.Enabled = part.isSpecialItem;

@@ -11,6 +11,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
 {
     private const int PraiseSound = 801;
     private const GuideFlag CardArrows = GuideFlag.Arrow_Card0 | GuideFlag.Arrow_Card1 | GuideFlag.Arrow_Card2 | GuideFlag.Arrow_Card3;
+    private const GuideFlag FaceArrows = GuideFlag.Arrow_SubCharacterTop | GuideFlag.Arrow_SubCharacterBottom;
 
     /// <summary>Height of a card's foot with its name. Above the cards stands the energy that they cost.</summary>
     private const float CardFoot = 90;
@@ -63,6 +64,9 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
 
     private (HighlightFlag Highlight, GuideFlag Guides, int Words) shown;
     private bool hasTouched;
+
+    /// <summary>What this lesson's battle doesn't show.</summary>
+    private HudGroup disabled;
     private SceneObject? healthMark;
 
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
@@ -112,12 +116,16 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
 
     public void DisableHud(HudParts parts)
     {
-        scene.Hud.Disabled =
+        disabled =
             (parts.HasFlag(HudParts.Time) ? HudGroup.Clock : 0)
             | (parts.HasFlag(HudParts.RisingRushGauge) ? HudGroup.Finisher : 0)
             | (parts.HasFlag(HudParts.DamageViews) ? HudGroup.Counts : 0);
+        HideParts();
         scene.Hud.Parts[HighlightFlag.MainCharacter].Active = !parts.HasFlag(HudParts.AbilityButton);
     }
+
+    /// <summary>The hand that points at a partner's face would stand on the damage.</summary>
+    private void HideParts() => scene.Hud.Disabled = disabled | ((shown.Guides & FaceArrows) != 0 ? HudGroup.Counts : 0);
 
     public void FadeToWhite()
     {
@@ -140,6 +148,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     private void Show()
     {
         var (highlight, guides, words) = shown;
+        HideParts();
         scene.Hud.Parts[HighlightFlag.AttributeAdvantage].Get<WindAnnounce>()!.IsHeld = highlight.HasFlag(HighlightFlag.AttributeAdvantage);
         if (highlight == 0 && (guides & ~Announcements) == 0)
         {

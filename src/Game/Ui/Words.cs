@@ -25,6 +25,10 @@ public static class Words
 
     public static string Of(World world, TextId text, params object[] values) => Of(world, text.Kind, text.Id, values);
 
+    /// <summary>Short terms beside each other. Lines end only between two of them.</summary>
+    public static string Terms(params IEnumerable<string> terms) =>
+        string.Join(" · ", terms.Select(static term => term.Replace(' ', '\u00A0')));
+
     /// <summary>The servers' own words for a refusal, if they have any.</summary>
     public static string? OfRefusal(World world, int? status) =>
         world.FindService<LanguageMasterData>()?.GetData(Kind.ERR).info.FirstOrDefault(text => text.id == status)

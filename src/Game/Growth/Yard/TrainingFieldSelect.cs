@@ -186,7 +186,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                 ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, master.training_cost, Numbers.Grouped(Whistles(master))) }
                 : [],
         ];
-        row.Show(name, $"{string.Join("  ·  ", terms)}\n{ConditionOf(World, master)}")
+        row.Show(name, $"{Words.Terms(terms)}\n{ConditionOf(World, master)}")
             .Picture(icon => ShowPlace(icon, master))
             .Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
         string[] notes =

@@ -29,7 +29,8 @@ public partial class CommonDialog : DialogBase
     public required Choice Loss { get; init; }
     public required SceneObject wariningObj { get; init; }
 
-    private bool isWarning;
+    private bool isWarning,
+        isEither;
 
     private IEnumerable<Choice> Choices => [Left, Center, Right, Loss];
 
@@ -61,6 +62,15 @@ public partial class CommonDialog : DialogBase
         Setting("", message);
         Center.Setup(Word(kNoLocalizeId), null);
         Loss.Setup(Word(kYesLocalizeId), yesCallback);
+    }
+
+    /// <summary>Both answers do something, so the back key gives neither.</summary>
+    public void SetupEither(string title, string message, (string Words, Action Callback) left, (string Words, Action Callback) right)
+    {
+        Setting(title, message);
+        Left.Setup(left.Words, left.Callback);
+        Right.Setup(right.Words, right.Callback);
+        isEither = true;
     }
 
     public void SetWarining() => isWarning = true;
@@ -117,13 +127,13 @@ public partial class CommonDialog : DialogBase
             }
         );
 
-    protected virtual Action? BackKeyAction => Left.Callback ?? Center.Callback;
+    protected virtual Action? BackKeyAction => isEither ? null : Left.Callback ?? Center.Callback;
 
     public override void Dispose()
     {
         foreach (var choice in Choices)
             choice.Clear();
-        isWarning = false;
+        isWarning = isEither = false;
         base.Dispose();
     }
 

@@ -80,11 +80,12 @@ public static class Questions
         var pick = new Pick();
         root.Over<CommonDialog>(
             dialog =>
-            {
-                dialog.Setting(title, message);
-                dialog.Left.Setup(Words.Of(root.World, left), () => pick.Index = 0);
-                dialog.Right.Setup(Words.Of(root.World, right), () => pick.Index = 1);
-            },
+                dialog.SetupEither(
+                    title,
+                    message,
+                    (Words.Of(root.World, left), () => pick.Index = 0),
+                    (Words.Of(root.World, right), () => pick.Index = 1)
+                ),
             onFinish: () => pick.IsDone = true
         );
         return pick;
