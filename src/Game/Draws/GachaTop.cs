@@ -92,7 +92,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 1920,
                 page,
                 UiKit.TopLeft(arrows, 0, 900),
-                UiKit.TopLeft(tabs, 28, 134),
+                UiKit.TopLeft(tabs, 28, 148),
                 home,
                 UiKit.TopLeft(empty, 90, 900),
                 UiKit.At(dots, .5f, 1, 0, -1504)

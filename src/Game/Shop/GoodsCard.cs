@@ -173,7 +173,8 @@ public sealed class GoodsCard : IconSelectableBase
     /// <param name="isShort">The player has too little for it.</param>
     public GoodsCard Costs(string words, bool isEnabled = true, bool isShort = false)
     {
-        (price.Content, price.Color) = (words, Style.Color(isShort ? Tint.Coral : Surfaces.Colors(ButtonLook.Night).Words));
+        // The button gives its words a colour of its own.
+        price.Content = isShort ? $"<color=#{Tint.CoralDeep:X6}>{words}</color>" : words;
         if (isEnabled)
             buy.Active(isForce: true);
         else
