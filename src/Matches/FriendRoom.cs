@@ -112,6 +112,9 @@ public sealed class FriendRoom : Component
         OnChanged?.Invoke();
     }
 
+    /// <summary>The player is choosing friends. The room stays open meanwhile, also without the servers.</summary>
+    public bool IsInviting { get; set; }
+
     /// <summary>Invites friends. Residents only come when no player is invited: they would take the place.</summary>
     /// <param name="onAnswer">The server's status.</param>
     public IEnumerator Invite(IReadOnlyList<long> friends, Action<short> onAnswer)
@@ -181,7 +184,7 @@ public sealed class FriendRoom : Component
         )
             EndAgreement();
         // The servers can't tell this machine who comes. A request under way connects again by itself.
-        if (State == RoomState.Waiting && Code != "" && Server is { isServerConnected: false, IsAsking: false })
+        if (State == RoomState.Waiting && !IsInviting && Code != "" && Server is { isServerConnected: false, IsAsking: false })
         {
             Forget();
             LostBySelf = true;

@@ -126,7 +126,9 @@ public sealed class SafetyTests
         await Task.WhenAll(new[] { one, other }.Select(static client => Task.Run(() => client.Ask(new RequestRankMatchRequest(0, 3)))));
         var address = new Vortan.Api.EndPoint(new byte[4], 1);
         var many = Enumerable.Repeat(new Candidate(1, 1, address, 0, address), 250).ToList();
-        Assert.Equal(0, one.Ask(new SendPeerInfoRequest(0, other.Uid, new PeerInfo(new byte[4], new byte[22], many, 0))).ResultStatus);
+        var addresses = new SendPeerInfoRequest(0, other.Uid, new PeerInfo(new byte[4], new byte[22], many, 0));
+        Assert.Equal(0, one.Ask(addresses).ResultStatus);
+        Assert.Contains(Enumerable.Range(0, 20), _ => one.Ask(addresses).ResultStatus != 0);
         Assert.Equal(0, other.Ask(new GetBalanceRequest()).ResultStatus);
     }
 

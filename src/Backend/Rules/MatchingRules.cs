@@ -123,11 +123,8 @@ static class MatchingRules
 
     static void Answer(SendPeerInfoRequest request, SendPeerInfoResponse answer, Turn turn)
     {
-        turn.MustPlay(request.Uid);
+        Refusal.Unless(turn.Game.Matches.MayWrite(turn.Player.Uid, request.Uid), Status.NotFound);
         request.MyPeerInfo.Candidates = [.. request.MyPeerInfo.Candidates.Take(MostAddresses)];
         turn.Tell(request.Uid, new RecvPeerInfoResponse(0, 0, turn.Player.Uid, request.MyPeerInfo));
     }
-
-    static void MustPlay(this Turn turn, long opponent) =>
-        Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, opponent), Status.NotFound);
 }

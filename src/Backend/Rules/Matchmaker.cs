@@ -12,7 +12,8 @@ namespace Vortan.Backend.Rules;
 /// <param name="patience">How long a search takes now.</param>
 sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, Func<TimeSpan> patience, TimeProvider clock)
 {
-    const int TokenLength = 8;
+    const int TokenLength = 8,
+        MostLetters = 8;
     const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
     static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13);
 
@@ -23,6 +24,9 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
     {
         /// <summary>The session of the one battle that this meeting allows; friends fight as often as they like.</summary>
         public string? Battle { get; set; }
+
+        /// <summary>How often this player has sent addresses to the opponent.</summary>
+        public int Letters { get; set; }
     }
 
     sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
@@ -70,6 +74,13 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
     {
         lock (sync)
             return meetings.GetValueOrDefault(one)?.Opponent == other && meetings.GetValueOrDefault(other)?.Opponent == one;
+    }
+
+    /// <summary>Whether a player may send addresses to the opponent. A link needs one message; more would only fill the other's line.</summary>
+    public bool MayWrite(long uid, long other)
+    {
+        lock (sync)
+            return AreOpponents(uid, other) && meetings[uid].Letters++ < MostLetters;
     }
 
     /// <summary>Whether a player may begin this battle.</summary>

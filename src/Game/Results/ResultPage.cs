@@ -145,7 +145,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
                     parts.Podium.Cheer();
                 yield return Tell(gains);
             }
-            else if (Outcome != null)
+            else if (Outcome != null && Saved.storyBattleCash.isCash)
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
             else
                 yield return WaitForNext();

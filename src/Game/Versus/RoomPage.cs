@@ -186,7 +186,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         var isOk = false;
         friends.Clear();
+        var room = Room!;
+        room.IsInviting = true;
         yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
+        room.IsInviting = false;
         if (!isOk || friends.Count == 0 || !IsAlone)
             yield break;
         short refusal = 0;

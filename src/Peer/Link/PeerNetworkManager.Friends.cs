@@ -120,6 +120,12 @@ public sealed partial class PeerNetworkManager
     {
         while (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking)
             yield return null;
+        // The servers keep a room's code when its program ends: nobody waits there any more.
+        if (onFriendConnected == null)
+        {
+            yield return InvalidateFriendToken();
+            yield break;
+        }
         if (
             p2pConnection == ConnectionStatus.Connected
             || isPlaceTaken
