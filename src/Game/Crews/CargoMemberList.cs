@@ -42,7 +42,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             (member, row) => page.Fill(member, row),
             member => page.Run(page.Manage(member)),
             member => page.Run(page.Cheer(member)),
-            200
+            224
         );
         var asking = ui.Rows<UserInfo>(
             (user, row) => page.Fill(user, row),
