@@ -63,13 +63,24 @@ public static partial class EquipFunction
             .Select(static slot =>
                 (IReadOnlyList<string>)
                     [
-                        .. (DataBaseRoot.Original.equipment_ability_table.GetData(slot.Second)?.table ?? []).Select(static row =>
-                            GetAbilityEffectMinMaxListText(
-                                row.equipment_ability_id,
-                                [.. row.equipment_effects_param_min.Zip(row.equipment_effects_param_max)],
-                                enableColoring: true
-                            )
-                        ),
+                        .. (DataBaseRoot.Original.equipment_ability_table.GetData(slot.Second)?.table ?? [])
+                            .GroupBy(static row => row.equipment_ability_id)
+                            .Select(static rows =>
+                                GetAbilityEffectMinMaxListText(
+                                    rows.Key,
+                                    [
+                                        .. rows.First()
+                                            .equipment_effects_param_min.Select(
+                                                (_, effect) =>
+                                                    (
+                                                        rows.Min(row => row.equipment_effects_param_min[effect]),
+                                                        rows.Max(row => row.equipment_effects_param_max[effect])
+                                                    )
+                                            ),
+                                    ],
+                                    enableColoring: true
+                                )
+                            ),
                     ]
             );
 

@@ -74,9 +74,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                         ? RoomWays.WhatOpens(row.story_id) == null
                         : DopMenuTutorial.IsTutorialDone(DopType.Normal)
                 )
-            // A postcard event can be entered only with the postcard before it begins.
-            : !new QRCodeStoryFunction(StoryFunction.Mine).IsActivePreRelease(row.story_id)
-                && StoryFunction.Mine.GetStartType(row.story_id) == StoryFunction.StartType.Open;
+            : StoryFunction.Mine.GetStartType(row.story_id) == StoryFunction.StartType.Open;
 
     private static ItemPlace? StageAt(World world, item_get_correlation.Data row)
     {
@@ -86,6 +84,9 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 ? new(DopUserData.TitleOf(world, level), TandemDetail(world, id), root => root.Run(Visit(root, row)))
                 : null;
         if (row.mode != Stage || stories.GetNumber(id) is not { } number || Master.story_master.GetData(id) == null)
+            return null;
+        // A postcard event can be entered only with the postcard before it begins.
+        if (new QRCodeStoryFunction(stories).IsActivePreRelease(id))
             return null;
         return new(
             stories.GetEpisodeTitleName(number),

@@ -95,6 +95,9 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>The party is meant for a certain stage, whose conditions automatic teams obey.</summary>
     public void Setting(story_master.Data? stage) => this.stage = stage;
 
+    /// <summary>Shows the fighters as strong as the cup makes them.</summary>
+    public void SetTournament() => party.IsTournament = true;
+
     protected override void OnCreate()
     {
         base.OnCreate();

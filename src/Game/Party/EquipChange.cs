@@ -56,7 +56,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                 )
         );
         var edit = ui.Button(Texts.Cha.Edit, width: 560, height: 104, icon: "party");
-        edit.onClick += () => screen.Root.Open<CharacterSelect>(static party => party.ReturnToOpener());
+        edit.onClick += () => screen.EditParty();
         return ui.Page(
             PageKind.Actions,
             Texts.Cha.ChangeEquipment,
@@ -72,6 +72,17 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             ui.Column(10, [.. rows]),
             edit
         );
+    }
+
+    private void EditParty()
+    {
+        var isFromCup = Root.beforeSceneTag == "OnlineTournamentTop";
+        Root.Open<CharacterSelect>(party =>
+        {
+            party.ReturnToOpener();
+            if (isFromCup)
+                party.SetTournament();
+        });
     }
 
     private void Turn(int step)

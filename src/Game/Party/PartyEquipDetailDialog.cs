@@ -108,6 +108,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     )
     {
         eventGroup = EventOf(stage);
+        party.Mode = EquipFunction.GetBattleType(against: null, stage);
         this.partyIndex = partyIndex;
         (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
         (party.IsTournament, party.Reached) = (isTournament, reached);
@@ -130,7 +131,10 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             team.Show(others);
             team.icons[shown].IconSelect(true);
             memberName.Content = Words.Of(World, Kind.CHARACTER_NAME, others[shown].CharacterId);
-            ShowPieces([.. others[shown].EquipmentIds.Select(static id => (id, (UserData.OwnItemInfo.EquipItem?)null))], PartyMember.Slots);
+            ShowPieces(
+                [.. others[shown].EquipmentIds.Select(static id => (id, (UserData.OwnItemInfo.EquipItem?)null))],
+                others[shown].EquipmentIds.Count
+            );
             list.Show(
                 others[shown]
                     .EquipmentIds.Where(static id => Master.item_equipment.GetData(id) != null)
@@ -189,14 +193,14 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Show();
     }
 
-    /// <summary>What lies in a slot that is closed here is pale.</summary>
+    /// <summary>What lies in a slot that is closed here, or does nothing in the coming battle, is pale.</summary>
     private void ShowPieces(IReadOnlyList<(int Kind, UserData.OwnItemInfo.EquipItem? Piece)> worn, int open)
     {
         foreach (var (slot, icon) in pieces.Index())
         {
             var (kind, piece) = worn.ElementAtOrDefault(slot);
             if (piece != null)
-                icon.ShowPiece(piece).Pale(slot >= open);
+                icon.ShowPiece(piece).Pale(slot >= open || EquipmentModes.CheckNoEffectEquip(Master, kind, party.Mode));
             else if (Master.item_equipment.GetData(kind) is { } row)
                 icon.ShowKind(row);
             else

@@ -8,6 +8,9 @@ namespace Vortan.Game.Party;
 /// <summary>What a fighter wears: a small place for each slot, with the rank of the piece that lies there.</summary>
 public sealed class PieceMarks : Component
 {
+    /// <summary>The servers don't tell the ranks of other players' pieces.</summary>
+    public const int UnknownRank = -1;
+
     private const int Gap = 3;
 
     private int size;
@@ -25,7 +28,7 @@ public sealed class PieceMarks : Component
                 .Range(0, PartyMember.Slots)
                 .Select(_ => ui.Label("", new TextStyle(MathF.Max(Style.Least, size * .56f), 900), Tint.White, size, Align.Center)),
         ];
-        Image[] slots = [.. pieces.Select(piece => ui.Surface(Slot(size, isFree: false), size, size, UiKit.At(piece, .5f, .5f)))];
+        Image[] slots = [.. pieces.Select(piece => ui.Surface(Slot(size, null), size, size, UiKit.At(piece, .5f, .5f)))];
         return ui.Row(Gap, [.. slots.Select(static slot => (Element)slot)])
             .Add(
                 new PieceMarks
@@ -54,15 +57,20 @@ public sealed class PieceMarks : Component
             var (kind, rank) = worn.ElementAtOrDefault(i);
             var isUseless = EquipmentModes.CheckNoEffectEquip(Master, kind, mode);
             slots[i].Color = isUseless ? Style.Color(Tint.Coral) : Color.White.WithAlpha(i < open ? 1 : 0);
-            slots[i].Sprite = Slot(size, isFree: kind == 0);
-            pieces[i].Content = kind > 0 ? EquipWords.Rank(World, rank) : "";
+            slots[i].Sprite = Slot(
+                size,
+                kind == 0 ? "ring"
+                    : rank == UnknownRank ? "check"
+                    : null
+            );
+            pieces[i].Content = kind > 0 && rank != UnknownRank ? EquipWords.Rank(World, rank) : "";
         }
     }
 
     /// <summary>A free place shows what belongs there, and does not look like a button.</summary>
-    private static Sprite Slot(int size, bool isFree) =>
+    private static Sprite Slot(int size, string? sign) =>
         Surfaces.Paint(
-            $"party slot {size} {isFree}",
+            $"party slot {size} {sign}",
             size,
             size,
             default,
@@ -70,11 +78,13 @@ public sealed class PieceMarks : Component
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, 10);
+                var isFree = sign == "ring";
                 p.Fill(shape, isFree ? Tint.Night900 : Tint.Night700, isFree ? .5f : .9f);
-                if (isFree)
-                    p.Icon("ring", box.MidX, box.MidY, size * .62f, Tint.Night500, Tint.Night500);
-                else
+                if (!isFree)
                     p.Edge(shape, 2, Tint.White, .3f);
+                var color = isFree ? Tint.Night500 : Tint.White;
+                if (sign != null)
+                    p.Icon(sign, box.MidX, box.MidY, size * .62f, color, color);
             }
         );
 }

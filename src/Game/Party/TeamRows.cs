@@ -9,13 +9,13 @@ internal static class TeamRows
     private const float UsualWidth = 1006;
 
     /// <param name="press">Called for a tap. Without it, a tap opens the fighter's page, as holding does.</param>
-    /// <param name="hasPieces">Shows equipment below each member, where it is known.</param>
+    /// <param name="hasPieces">Shows equipment below each member. The servers don't tell it of past battles.</param>
     public static PartyBase TeamRow(
         this UiKit ui,
         Action<int>? press = null,
         float width = UsualWidth,
         Action<int>? hold = null,
-        bool hasPieces = false
+        bool hasPieces = true
     ) => ui.PartyRow(press, hold, width, hasPower: false, hasPieces);
 
     public static void Show(
@@ -40,7 +40,12 @@ internal static class TeamRows
                     ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank)
                 ),
             ],
-            chosen: null
+            pieces:
+            [
+                .. members.Select(static member =>
+                    member.EquipmentIds.Select(static id => (Math.Max(id, 0), PieceMarks.UnknownRank)).ToArray()
+                ),
+            ]
         );
 
     public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members) =>

@@ -56,7 +56,9 @@ public sealed class Wardrobe
         else
             icon.Label("");
         // The crown marks pieces of which a fighter wears only one.
-        icon.Awakened(piece.Kind != null && WearCondition.IsOneOfItsGroup(piece.Kind)).Pale(IsBarred(marks));
+        icon.Awakened(piece.Kind != null && WearCondition.IsOneOfItsGroup(piece.Kind))
+            .Pale(IsBarred(marks))
+            .Barred(marks.HasFlag(EquipMarks.Unfit));
     }
 
     private static bool IsBarred(EquipMarks marks) => (marks & (EquipMarks.Unfit | EquipMarks.SameGroup)) != 0;

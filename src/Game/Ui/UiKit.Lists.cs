@@ -238,7 +238,8 @@ public sealed partial class UiKit
             size
         );
         var lockSign = Icon("lock", size / 3, Tint.Mist, Tint.Night800);
-        veil.Enabled = lockSign.Enabled = false;
+        var barSign = Icon("close", size / 2, Tint.Coral, Tint.Night800);
+        veil.Enabled = lockSign.Enabled = barSign.Enabled = false;
         var cursor = Cursor(size);
         var numbers = At(
             Node("numbers", size, size * .2f, At(left, 0, .5f, size * .34f), At(right, 1, .5f, -size * .34f)),
@@ -263,7 +264,7 @@ public sealed partial class UiKit
         At(awakenings, .5f, .5f, 0, -size * .03f).Owner.SetParent(crown.Owner, keepWorld: false);
         foreach (var mark in new[] { label, dot, crown })
             mark.Owner.Active = false;
-        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, numbers, sign, label, dot, crown, cursor)
+        var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, barSign, numbers, sign, label, dot, crown, cursor)
             .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
         var icon = new FrameIcon
         {
@@ -272,6 +273,7 @@ public sealed partial class UiKit
             frame = frame,
             sign = sign,
             veil = veil,
+            barSign = barSign,
             numbers = numbers,
             left = left,
             right = right,

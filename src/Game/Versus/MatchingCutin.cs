@@ -106,7 +106,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
         var (theirTitle, ourTitle) = (Cmn_TitlePlate.Make(ui, 230), Cmn_TitlePlate.Make(ui, 230));
-        var (theirs, ours) = (ui.TeamRow(hasPieces: true), ui.TeamRow(place => page.Press(place), hasPieces: true));
+        var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place)));
         var (theirCrew, ourCrew) = (ui.FrameIcon(CrewSize), ui.FrameIcon(CrewSize));
         var opponent = ui.Surface(
             Surfaces.Side("red", (0xD92E5C, 0x5A1238)),

@@ -162,7 +162,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
             return heading;
         }
         var (number, ownHeading, otherHeading) = (ui.Label("", Style.Caption, Tint.Soft, 800, Align.Center), Heading(), Heading());
-        var (own, other) = (ui.TeamRow(width: BoxDialogs.Inner), ui.TeamRow(width: BoxDialogs.Inner));
+        var (own, other) = (ui.TeamRow(width: BoxDialogs.Inner, hasPieces: false), ui.TeamRow(width: BoxDialogs.Inner, hasPieces: false));
         var message = ui.RowCell(BoxDialogs.Inner, 120, (_, row) => dialog.FillMessage(row));
         message.SetOnActionEvent(_ => dialog.Speak());
         var silence = ui.Label(Texts.Onl.NoMessage, Style.Caption, Tint.Soft, BoxDialogs.Inner, Align.Center);

@@ -31,6 +31,9 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>Darkens what is locked.</summary>
     public required Image veil { get; init; }
     public required Image lockSign { get; init; }
+
+    /// <summary>The fighter may not wear the piece.</summary>
+    public required Image barSign { get; init; }
     public required CursorAnimationController cursor { get; init; }
 
     /// <summary>A word across the lower edge: in the party, on the road, full.</summary>
@@ -209,6 +212,12 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    public FrameIcon Barred(bool isBarred)
+    {
+        barSign.Enabled = isBarred;
+        return this;
+    }
+
     /// <summary>The numbers below, where others than level and stars count.</summary>
     public FrameIcon Numbers(string leftWords, string rightWords = "")
     {
@@ -269,7 +278,7 @@ public sealed class FrameIcon : IconSelectableBase
         art.Clear(meanwhile);
         (frame.Sprite, frame.Enabled, sign.Enabled) = (Surfaces.RarityFrame(rarity is 1 or 2 ? rarity : 0, size), true, false);
         Labels([]);
-        Numbers(leftWords, rightWords).Shine(0).New(false).Awakened(false).Pale(false);
+        Numbers(leftWords, rightWords).Shine(0).New(false).Awakened(false).Pale(false).Barred(false);
         Explain = Hold = null;
     }
 

@@ -44,7 +44,7 @@ public static class Blueprints
             .. master.super_equipment_material.GetData(plan.material_id) is { } row
                 ? ItemSlots
                     .Of(row.material_category_ids, row.material_item_ids, row.material_nums)
-                    .Where(static item => item.ItemId != -1 && item.ItemCount > 0)
+                    .Where(static item => item.ItemId != -1 && item.ItemCount > 0 && ItemCategory.isViewItem(item.CategoryId))
                     .Select(static item => new ItemParamData((Category)item.CategoryId, item.ItemId, item.ItemCount))
                 : [],
         ];
