@@ -168,26 +168,6 @@ public sealed class FigureModel
         return extents[(movement.Name, above)] = [.. directions.Select(way => places.MaxBy(place => Vector3.Dot(place, way))).Distinct()];
     }
 
-    /// <summary>How far the figure reaches from its place in one direction, with hair and cloth, counting only what is higher than this.</summary>
-    public float Reach(SceneObject figure, Vector3 direction, float above)
-    {
-        var renderer = figure.AllInChildren<SkinnedMeshRenderer>().First(one => one.Skeleton == Skeleton);
-        var (bones, middle, most) = (renderer.SkinMatrices(), figure.Transform.Position, 0f);
-        foreach (var (bone, place) in Outermost)
-            Count(Vector3.Transform(place, bones[bone]));
-        foreach (var chain in Chains)
-            for (var i = 0; i <= chain.Segments; i++)
-                if (chain.FirstBone + i < renderer.Bones.Length)
-                    Count(renderer.Bones[chain.FirstBone + i].Position);
-        return most;
-
-        void Count(Vector3 place)
-        {
-            if (place.Y > above)
-                most = MathF.Max(most, Vector3.Dot(place - middle, direction));
-        }
-    }
-
     /// <summary>The whole person. Parts find their bones by name, so a part of one figure can be worn by another.</summary>
     public SceneObject Build(SceneObject? parent = null, int side = 0)
     {
@@ -341,16 +321,6 @@ public sealed class Figure : Component
             field = value;
             if (value is { } face)
                 Expression = face;
-        }
-    }
-
-    /// <summary>Mixed over the whole figure by its alpha: hit flashes, poison, silhouettes.</summary>
-    public Color Status
-    {
-        set
-        {
-            foreach (var m in Materials)
-                m.Set(Toon.StatusColor, value);
         }
     }
 
