@@ -79,14 +79,6 @@ public sealed partial class BattleEffects
         pool.TerminateByInstanceId(pool.GetInstanceId(instance));
     }
 
-    /// <summary>Ends at once what is left of its effects.</summary>
-    public void Clear(object owner)
-    {
-        // What can still be seen would fade first.
-        SetVisible(owner, isVisible: false);
-        pool.TerminateByCustomId(-1, owner);
-    }
-
     public void SetVisible(object owner, bool isVisible) => pool.SetVisibilityByOwner(owner, isVisible);
 
     /// <summary>Shows an effect as it is some time after its beginning.</summary>

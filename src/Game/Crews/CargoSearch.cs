@@ -28,7 +28,6 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     public required InputField codeField { get; init; }
     public required ButtonExpansion searchButton { get; init; }
     public required ThingList<GuildBasicInfo> list { get; init; }
-    public required ButtonExpansion createButton { get; init; }
 
     /// <summary>Works once in each visit.</summary>
     public required ButtonExpansion reloadButton { get; init; }
@@ -76,7 +75,6 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
                     codeField = code,
                     searchButton = find,
                     list = list,
-                    createButton = create,
                     reloadButton = again,
                 },
             tabs,

@@ -12,8 +12,6 @@ public sealed class PartyNameBar : Component
     public required ButtonExpansion nextButton { get; init; }
 
     /// <summary>Only where parties are edited.</summary>
-    public ButtonExpansion? renameButton { get; init; }
-
     /// <summary>Shows the party in use.</summary>
     /// <param name="name">Instead of its own name.</param>
     public void Show(string? name = null)
@@ -86,7 +84,6 @@ public static class PartyNameBars
                 partyName = name,
                 backButton = back,
                 nextButton = next,
-                renameButton = change,
             }
         );
     }

@@ -45,7 +45,6 @@ public sealed partial class StoryDemo : SceneBase
     public required Text autoText { get; init; }
 
     public bool IsAuto { get; private set; }
-    public int PlayingDemo { get; private set; }
 
     private SceneCurtain? Curtain => isHere ? null : Engine.Production<SceneCurtain>("Curtain");
     private ScenarioEngine Engine => ScenarioEngineStarter.Engine;
@@ -239,7 +238,7 @@ public sealed partial class StoryDemo : SceneBase
             {
                 Engine.Backlog.Clear();
                 ClearStage();
-                (PlayingDemo, isSkip) = (id, false);
+                isSkip = false;
                 ScenarioEngineStarter.PlayDemo(id);
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)

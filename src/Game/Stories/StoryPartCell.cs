@@ -35,7 +35,6 @@ public sealed class StoryPartCell : IconSelectableBase
     public required SceneObject dopRaidStatus { get; init; }
     public required CommonGage raidBossHealthGauge { get; init; }
     public required Text raidBossHealthNumber { get; init; }
-    public required Text raidBossEntry { get; init; }
 
     /// <summary>What the event gives only now, one thing after the other.</summary>
     public required FrameIcon limitedItemIcon { get; init; }
@@ -157,7 +156,6 @@ public sealed class StoryPartCell : IconSelectableBase
                 dopRaidStatus = giant,
                 raidBossHealthGauge = health,
                 raidBossHealthNumber = number,
-                raidBossEntry = raid,
                 limitedItemIcon = gift,
                 limitedItemTurn = gift.Owner.Add(new PictureTurn { Fading = gift.Owner.Add(new CanvasGroup()) }),
                 lockSign = sign,

@@ -46,10 +46,6 @@ public sealed class Confetti : Component
         });
     }
 
-    /// <summary>In all directions from one point of the sky.</summary>
-    public void Flare(Vector2 at) =>
-        Fly(number => (at, MathF.Tau * number / Count, (number % 3 == 0 ? 700 : 1300) * (.9f + .2f * World.Random.NextSingle())));
-
     /// <param name="start">Where each slip begins, in which direction in radians, and how fast.</param>
     private void Fly(Func<int, (Vector2 Place, float Angle, float Speed)> start)
     {

@@ -419,22 +419,6 @@ public sealed partial class UiKit
             }
         );
 
-    internal static Sprite CardPlace =>
-        Surfaces.Paint(
-            "card place",
-            CardWidth,
-            CardHeight,
-            default,
-            16,
-            (p, box) =>
-            {
-                using var shape = Shapes.Kite(box, 44, 12);
-                p.Fill(shape, Tint.Night800, .6f);
-                p.Edge(shape, 4, Tint.White, .3f, .15f);
-                p.Icon("plus", box.MidX, box.MidY - 20, 90, Tint.Mist);
-            }
-        );
-
     private static SceneObject Window(SceneObject content, float width, float height)
     {
         var window = new SceneObject("window", null, new RectTransform { SizeDelta = new(width, height) });

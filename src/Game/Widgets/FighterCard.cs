@@ -58,22 +58,6 @@ public sealed class FighterCard : IconSelectableBase
     /// <summary>One star for each step, as long as they can be counted at a glance.</summary>
     internal static string Stars(int count) => count > 7 ? $"★{count}" : new string('★', count);
 
-    /// <summary>An empty place.</summary>
-    public void ShowEmpty(string part)
-    {
-        (nameText.Content, levelText.Content, starText.Content) = ("", "", "");
-        (tagText.Content, tag.Owner.Active, tag.Sprite, sign.Enabled) = (
-            part,
-            part.Length > 0,
-            Surfaces.Slat("card tag", 40, Tint.White, shadow: .3f),
-            false
-        );
-        foreach (var tick in ticks)
-            tick.Owner.Active = false;
-        frame.Sprite = UiKit.CardPlace;
-        art.Clear();
-    }
-
     protected override void OnLookChanged(Surfaces.Cell look)
     {
         cursor.SetActive(look == Surfaces.Cell.Selected);

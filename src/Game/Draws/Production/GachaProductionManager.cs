@@ -117,23 +117,6 @@ public sealed class GachaProductionManager : Component
             }
         );
 
-    /// <summary>A single phase, for looking at it.</summary>
-    public void PlayOnly(string phase)
-    {
-        if (productionData?.phases.FirstOrDefault(one => one.name == phase) is not { } found || pier.Sky is not { } sky)
-            return;
-        StopAll();
-        hud.Show(HudType.None);
-        (sky.IsAurora, sky.IsLetGo, sky.Coming, sky.ShineColor, sky.Home) = (
-            false,
-            found.kite > 5,
-            0,
-            ColorOf(ShownRarity),
-            [.. Enumerable.Range(0, 10).Select(i => ColorOf(Math.Min(i % 3, ShownRarity)))]
-        );
-        Run(Play(found, sky));
-    }
-
     /// <summary>Ends the production; listeners hear of it once.</summary>
     public void RequestGachaEnd()
     {
