@@ -106,26 +106,3 @@ public class EllipsoidShape : Shape
         return k1 < 1e-4f ? -MathF.Min(radii.X, MathF.Min(radii.Y, radii.Z)) : k0 * (k0 - 1) / k1;
     }
 }
-
-public class BoxShape : Shape
-{
-    private readonly Vector3 inner;
-    private readonly float rounding;
-
-    public BoxShape(Vector3 centre, Vector3 halfSize, float rounding)
-    {
-        inner = halfSize - new Vector3(rounding);
-        this.rounding = rounding;
-        Centre = centre;
-        Reach = halfSize.Length();
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public override float Distance(Vector3 point)
-    {
-        var beyond = Vector3.Abs(point - Centre) - inner;
-        float outside = Vector3.Max(beyond, Vector3.Zero).Length();
-        var inside = MathF.Min(MathF.Max(beyond.X, MathF.Max(beyond.Y, beyond.Z)), 0);
-        return outside + inside - rounding;
-    }
-}

@@ -20,9 +20,6 @@ public class Solid
     public Solid Ellipsoid(Vector3 centre, Vector3 radii, float blend = -1, Quaternion? turn = null, bool cut = false) =>
         Add(new EllipsoidShape(centre, radii, turn ?? Quaternion.Identity), blend, cut);
 
-    public Solid Box(Vector3 centre, Vector3 halfSize, float rounding, float blend = -1, bool cut = false) =>
-        Add(new BoxShape(centre, halfSize, rounding), blend, cut);
-
     /// <summary>A capsule pressed flat along `flatAxis`: one piece of a lock of hair.</summary>
     public Solid Blade(Vector3 from, Vector3 to, float radiusFrom, float radiusTo, Vector3 flatAxis, float flatness, float blend = -1) =>
         Add(new BladeShape(from, to, radiusFrom, radiusTo, flatAxis, flatness), blend);

@@ -13,8 +13,7 @@ namespace Vortan.Content.World;
 internal static class Growth
 {
     public const int LevelMax = 9999,
-        Boards = 7,
-        StaminaMax = 200;
+        Boards = 7;
     private const int Arms = 4,
         ArmLength = 5,
         CorePanel = 0,
