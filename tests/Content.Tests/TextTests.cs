@@ -2,11 +2,11 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using SkiaSharp;
 using Vortan.Content;
-using Vortan.Content.Lint;
 using Vortan.Content.News;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Engine.Text;
+using Vortan.Tests.Lint;
 
 namespace Vortan.Tests;
 

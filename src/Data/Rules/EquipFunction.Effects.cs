@@ -27,23 +27,6 @@ public static partial class EquipFunction
                 : 0
         );
 
-    /// <summary>By how much worn pieces raise something, of one.</summary>
-    /// <param name="function">What the effect does, by the name that the tables give it.</param>
-    public static float RiseBy(IEnumerable<Characters.SEquipmentInfo> worn, string function)
-    {
-        var effects = DataBaseRoot.Original.ability_effect_master;
-        var rise = 0f;
-        foreach (var ability in worn.SelectMany(static piece => piece.Abilities))
-        {
-            if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row)
-                continue;
-            foreach (var (id, level) in row.ability_effects_id.Zip(ability.Levels))
-                if (effects.GetData(effects.GetData(id)?.base_ability_effect_id ?? -1)?.function_asset_name == function)
-                    rise += GetEquipAbilityParam(id, level) / 100;
-        }
-        return rise;
-    }
-
     /// <summary>One line for each effect.</summary>
     public static string GetAbilityEffectListText(int abilityId, IReadOnlyList<int> abilityEffectParams, bool enableColoring) =>
         Lines(abilityId, [.. abilityEffectParams.Select(static param => (param, param))], enableColoring);

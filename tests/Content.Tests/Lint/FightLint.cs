@@ -1,3 +1,4 @@
+using Vortan.Content;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Sequence;
@@ -8,7 +9,7 @@ using Vortan.Sound;
 using CueSheetType = Vortan.Battle.Actions.Keys.Sound.CueSheetType;
 using Keys = Vortan.Battle.Actions.Keys;
 
-namespace Vortan.Content.Lint;
+namespace Vortan.Tests.Lint;
 
 /// <summary>Checks that everything exists that a fighter's way of fighting names: an action without its label leaves a battle waiting.</summary>
 public sealed class FightLint

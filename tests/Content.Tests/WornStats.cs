@@ -1,6 +1,9 @@
+using Vortan.Data.Characters;
+using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Data.Rules;
 
-namespace Vortan.Data.Characters;
+namespace Vortan.Tests;
 
 /// <summary>A fighter's stats with equipment, as in a battle.</summary>
 /// <param name="Power">The strength with all of it.</param>
@@ -46,10 +49,27 @@ public readonly record struct WornStats(
         );
         return new(health, strikeAttack, strikeDefence, shotAttack, shotDefence, critical, power);
 
-        int With(int value, string effect) => (int)(value * (1 + EquipFunction.RiseBy(worn, effect)));
+        int With(int value, string effect) => (int)(value * (1 + RiseBy(worn, effect)));
     }
 
     /// <summary>By how much pieces raise the strength of one of the player's fighters.</summary>
     public static int GainOf(CharacterMasterProxy fighter, IEnumerable<SEquipmentInfo> pieces) =>
         Of(fighter, pieces).Power - fighter.combat_power;
+
+    /// <summary>By how much worn pieces raise something, of one.</summary>
+    /// <param name="function">What the effect does, by the name that the tables give it.</param>
+    private static float RiseBy(IEnumerable<SEquipmentInfo> worn, string function)
+    {
+        var effects = DataBaseRoot.Original.ability_effect_master;
+        var rise = 0f;
+        foreach (var ability in worn.SelectMany(static piece => piece.Abilities))
+        {
+            if (DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is not { } row)
+                continue;
+            foreach (var (id, level) in row.ability_effects_id.Zip(ability.Levels))
+                if (effects.GetData(effects.GetData(id)?.base_ability_effect_id ?? -1)?.function_asset_name == function)
+                    rise += EquipFunction.GetEquipAbilityParam(id, level) / 100;
+        }
+        return rise;
+    }
 }

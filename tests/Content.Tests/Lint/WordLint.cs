@@ -2,7 +2,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using Vortan.Core;
 
-namespace Vortan.Content.Lint;
+namespace Vortan.Tests.Lint;
 
 /// <summary>Finds texts that call a thing by another name than the word list does.</summary>
 public sealed class WordLint

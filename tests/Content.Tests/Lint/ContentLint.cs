@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Reflection;
 using System.Text.RegularExpressions;
+using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Content.Pictures;
 using Vortan.Core;
@@ -8,7 +9,7 @@ using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
-namespace Vortan.Content.Lint;
+namespace Vortan.Tests.Lint;
 
 /// <summary>Checks that everything a table refers to exists. What refers to what stands in References.txt.</summary>
 public sealed partial class ContentLint
