@@ -66,9 +66,16 @@ public sealed partial class RecommendPopRoot : Component
         var row = next.Row;
         var root = SceneRoot.Instance;
         var viewer = RecommendPopViewer.Open(root.Ui, root.activeScene!, row);
-        yield return Wait.Until(() => !viewer.Exists() || viewer.IsOpen);
+        yield return Wait.Until(() => !viewer.Exists() || viewer.IsOpen || !viewer.Owner.ActiveInHierarchy);
         if (!viewer.Exists())
             yield break;
+        if (!viewer.IsOpen)
+        {
+            // The player left the page before the panel had come: it is shown later.
+            viewer.Owner.Destroy();
+            viewParams.Add(next);
+            yield break;
+        }
         if (next.IsByDate)
             Saved.recommendPopCache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
         else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)

@@ -318,9 +318,13 @@ public sealed partial class SceneRoot
     private string FreeKey(string sceneTag)
     {
         var key = sceneTag;
-        while (stack.Uses(key) && IsOpen(loadSceneList[key]))
+        while (IsKept(key) || stack.Uses(key) && IsOpen(loadSceneList[key]))
             key += "+";
         return key;
+
+        // The way back leads to this page, which has to stay as the player left it.
+        bool IsKept(string key) =>
+            !stack.Uses(key) && !opened.ContainsKey(key) && loadSceneList.GetValueOrDefault(key) is { isPool: false };
 
         bool IsOpen(SceneBase screen) =>
             screen == activeScene || screen.sceneState == SceneBase.SceneState.Wait && !closing.Contains(screen);

@@ -9,8 +9,12 @@ internal static class VersionNotice
     {
         var required = Player.Version;
         while (AppVersion.IsOlderThan(required.RomRequireMajorVersion, required.RomRequireMinorVersion))
+        {
             yield return root.Ask<CommonErrorDialog>(dialog =>
                 dialog.SetupNotice(Texts.Tit.UpdateFirst, () => Links.OpenOutside(root.World, Server.Config.StoreURL))
             );
+            // While another error is shown, this one is refused at once.
+            yield return null;
+        }
     }
 }

@@ -290,8 +290,12 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(PlaceOf(Texts.Str.NoScenes, episode));
     }
 
+    /// <summary>Where the way back leads. The page forgets it when the player leaves for a scene.</summary>
+    private BackSceneInfo? opener;
+
     private void Play(Episode episode)
     {
+        opener = backSceneInfo ?? opener;
         // This page may be gone when the scenes end. The root stays.
         var root = Root;
         root.Open<MainDemoPlay>(player => player.Setting(episode.Scenes, () => root.Run(GoOn(root, episode)), isArchiveMode: true));
@@ -336,7 +340,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             root.Open<ArchiveList>(list =>
             {
                 list.Setting(next.Number.partId, next.Number);
-                list.backSceneInfo = backSceneInfo;
+                list.backSceneInfo = opener;
             });
         else if (stories.NumberToMasterData(next.Number) is { } stage)
             root.Open<StoryList>(list => list.Setting(stage));

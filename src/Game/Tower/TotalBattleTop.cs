@@ -315,8 +315,6 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             BattleStartFlow.Follow(Root, result, storyId: -1);
             yield break;
         }
-        // Until the battle's page comes: a second press would ask for a second battle.
-        using (General.UIRay.ActiveScope())
-            yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
+        yield return new TowerBattle(Root, landing).Start([.. draft.Members.Select(static member => member.Fighter)]);
     }
 }

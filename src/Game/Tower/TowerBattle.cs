@@ -27,28 +27,31 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         int At(int place) => place < fighters.Length ? fighters[place] : PartyMember.Nobody;
         int[] fighting = [.. fighters.Take(PartyDraft.InRing).Where(static id => id != PartyMember.Nobody)];
         var (isOpen, isClosed) = (false, false);
-        yield return Server.PlayTotalBattle(
-            new PlayTotalBattleRequest(
-                0,
-                landing.total_battle_level_id,
-                landing.total_battle_layer_id,
-                At(0),
-                At(1),
-                At(2),
-                At(3),
-                At(4),
-                At(5),
-                [.. fighting],
-                TimeFunction.NowUnixTime
-            ),
-            _ => isOpen = true,
-            refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE)
-        );
+        // A second press would ask for a second battle.
+        using (Root.General.UIRay.ActiveScope())
+            yield return Server.PlayTotalBattle(
+                new PlayTotalBattleRequest(
+                    0,
+                    landing.total_battle_level_id,
+                    landing.total_battle_layer_id,
+                    At(0),
+                    At(1),
+                    At(2),
+                    At(3),
+                    At(4),
+                    At(5),
+                    [.. fighting],
+                    TimeFunction.NowUnixTime
+                ),
+                _ => isOpen = true,
+                refused => !(isClosed = refused.ResultStatus == StoryFunction.ERROR_STORY_PERIOD_OUTSIDE)
+            );
         // Its time ran out while the player chose a team.
         if (isClosed)
             yield return Root.LeaveClosedTower();
         if (!isOpen)
             yield break;
+        using var held = Root.General.UIRay.ActiveScope();
         TowerMarks.Enter(landing.total_battle_level_id);
 
         var seed = Root.World.Random.Next(1, int.MaxValue);

@@ -81,11 +81,12 @@ public abstract class RankingSceneBase<TPlace>(PageFrame frame) : MenuPage(frame
             movement.Play("out");
             while (movement.animatorIsPlaying)
                 yield return null;
-            viewType = next;
-            yield return Change();
-            PlayTitle();
-            movement.Play("in");
         }
+        viewType = next;
+        // Outside the scope above: loading may have something to tell, which the player has to press.
+        yield return Change();
+        PlayTitle();
+        movement.Play("in");
     }
 
     protected virtual IEnumerator Change()

@@ -184,7 +184,12 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void ChooseAgain(params EquipPiece[] pieces)
     {
         Clear();
-        foreach (var piece in pieces.Where(piece => pieces.Length == 1 ? !IsUnfit(piece) : !Refuses(piece)))
+        // Some may be gone, for example into a masterwork.
+        foreach (
+            var piece in pieces.Where(piece =>
+                equipment.Model.All.Contains(piece) && (pieces.Length == 1 ? !IsUnfit(piece) : !Refuses(piece))
+            )
+        )
             equipment.Model.Choose(piece);
     }
 
