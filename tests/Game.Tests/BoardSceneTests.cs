@@ -40,6 +40,24 @@ public sealed class BoardSceneTests : IDisposable
             Assert.Equal(after, Strength(fighter));
     }
 
+    /// <summary>Stars raise what boards give.</summary>
+    [Fact]
+    public async Task APanelPromisesWhatTheFighterGets()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = Visit(servers);
+        var user = UserDataRoot.Instance.UserData;
+        var unit = user.unit.GetUnit(user.party.partyInfo[0].ToDraft().Members[0].Fighter)!;
+        var words = ((SoulBoostBoardScene)SceneRoot.Instance.activeScene!).view.PlaceOf(1)!.Get<SoulBoostPanel>()!.count.Content;
+        var before = Rise.Fighter(unit);
+        unit.boost[^1].AddReleaseFlag(1);
+        var real = Rise.Between(before, Rise.Fighter(unit)).Single();
+        Assert.Equal(
+            real.After - real.Before,
+            int.Parse(words, System.Globalization.NumberStyles.Number, System.Globalization.CultureInfo.InvariantCulture)
+        );
+    }
+
     private static void Choose(RunningGame game, int panel) =>
         game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Get<ButtonExpansion>()!);
 
