@@ -23,7 +23,7 @@ public static class OnlineBattle
                 match.Type == OnlineBattleType.Friend || Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1),
             OnBegin = scene =>
             {
-                match.AskToSendAgain = SceneRoot.Instance.AskToSendAgain;
+                match.AskToSendAgain = answer => SceneRoot.Instance.AskToSendAgain(Saved.onlineBattleCash, answer);
                 // Neither battles with friends nor those that were given up count for missions.
                 match.Upload = (battle, done) =>
                     match.Type == OnlineBattleType.Friend || battle.battleResult == Result.Surrendered

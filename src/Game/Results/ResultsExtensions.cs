@@ -1,3 +1,4 @@
+using Vortan.Data.Save;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Results;
@@ -10,7 +11,10 @@ public static class ResultsExtensions
     extension(SceneRoot root)
     {
         /// <summary>Part of a result got lost. The player sends it again, or gives the battle up and returns to the title.</summary>
-        public IEnumerator AskToSendAgain(Action<bool> onAnswer)
+        public IEnumerator AskToSendAgain(Action<bool> onAnswer) => root.AskToSendAgain(Saved.storyBattleCash, onAnswer);
+
+        /// <param name="kept">Where this device has kept the battle. Others that wait for their report stay.</param>
+        public IEnumerator AskToSendAgain(LocalSaveBase kept, Action<bool> onAnswer)
         {
             var isGivenUp = false;
             yield return root.Ask<CommonErrorDialog>(dialog =>
@@ -22,8 +26,7 @@ public static class ResultsExtensions
             onAnswer(!isGivenUp);
             if (!isGivenUp)
                 yield break;
-            Saved.storyBattleCash.Delete();
-            Saved.onlineBattleCash.Delete();
+            kept.Delete();
             root.ForceTitleBack();
         }
 
