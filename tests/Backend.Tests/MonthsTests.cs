@@ -257,7 +257,7 @@ public sealed class MonthsTests : IDisposable
         }
     }
 
-    /// <summary>Lessons in the yard and deliveries, with whoever is free.</summary>
+    /// <summary>Training in the yard and deliveries, with the fighters that are free.</summary>
     void Work(long uid)
     {
         const int Free = 1,

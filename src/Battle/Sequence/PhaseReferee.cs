@@ -33,7 +33,7 @@ internal sealed partial class PhaseReferee
 
     public PhaseResult Result { get; }
 
-    /// <summary>The place of the player whom the opponent faces.</summary>
+    /// <summary>The place of the player that the opponent faces.</summary>
     private int Faced => PlaceOf(enemyInfo.opponent);
 
     public ResultAction ResultOf(ControlInfo info) => info == enemyInfo ? Result.enemyAction : Result.playerActions[PlaceOf(info)];
@@ -42,7 +42,7 @@ internal sealed partial class PhaseReferee
     public int PlaceOf(ControlInfo player) =>
         partner != null && player == partner == BattleManager.CheckInitiative(battle.playerInitiative, Result.phaseCount) ? 1 : 0;
 
-    /// <summary>The distance between a player and the opponent after the phase. For the opponent: to the player whom it faces.</summary>
+    /// <summary>The distance between a player and the opponent after the phase. For the opponent: to the player that it faces.</summary>
     public ref Distance.State DistanceAfter(ControlInfo info) => ref Result.postDistancePlayer[info == enemyInfo ? Faced : PlaceOf(info)];
 
     /// <param name="isResting">The fight is running out: nothing hits any more.</param>

@@ -50,7 +50,7 @@ public static partial class OriginalMasterCharacter
     public static List<BoostInfo> GetTornamentBoost(int id, int plentyRank) =>
         TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, plentyRank) : GetCasualSyncBoost(id, plentyRank);
 
-    /// <summary>How many panels a cup opens for everybody.</summary>
+    /// <summary>How many panels a cup opens for each player.</summary>
     public static int GetTornamentBoostReleaseCount(int id) => GetTornamentBoost(id).Sum(static board => board.GetReleaseFlagCount());
 
     public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) =>

@@ -109,7 +109,7 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     private IEnumerator Open(GuildLog entry)
     {
         yield return Root.Open<CargoLogThread>(thread => thread.Setting(entry));
-        // The log begins anew, from the top.
+        // The log is shown from its top again.
         entries.Forget();
         yield return entries.Load();
         Show();

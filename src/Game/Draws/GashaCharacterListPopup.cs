@@ -241,7 +241,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     private void Fill(gasha_table_item.Data item, RowCell row)
     {
-        // Gold ribbons are for a fighter whom the player has.
+        // Gold ribbons are only for fighters that the player has.
         var who = series is { IsPlenty: true } ? null : Master.character_property_master.GetData(item.item_id);
         var type = (ItemCategory.Type)item.item_type;
         string[] facts =

@@ -33,7 +33,7 @@ public sealed record FacesOfSeason(SceneObject Whole, FrameIcon[] Icons, Text Em
                 continue;
             var fighter = fighters[place].Fighter;
             icon.ShowFace(fighter);
-            // As everybody meets them at first, not as the player has raised them.
+            // Fighters as they are when new, not as the player has raised them.
             icon.Explain = () => SceneRoot.Instance.OpenFighter(new(fighter, 1, 0, 0));
             if (fighters[place].Label != "")
                 icon.Label(fighters[place].Label);

@@ -496,7 +496,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             room.LostBySelf = null;
             yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
         }
-        // A friend whom the room has not missed yet: it tells when the player is back.
+        // The room has not noticed yet that the friend left. It says so when the player is back there.
         else if (match is not { Type: OnlineBattleType.Friend, Failure: PeerNetworkManager.NobodyThere or PeerNetworkManager.NotSearching })
             yield return Root.Notice(
                 match is { Type: OnlineBattleType.Tournament, Failure: >= FirstReason } ? Words.Of(World, Kind.ERR, match.Failure)

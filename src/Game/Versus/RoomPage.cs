@@ -90,7 +90,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room == null)
             return;
         var friend = Room.Friend;
-        // The next friend has to be invited anew.
+        // The next friend needs an invitation, too.
         isCalled &= !IsMet;
         if (Room.IsFriendReady && !wasFriendReady)
             PartySounds.Ready(World);

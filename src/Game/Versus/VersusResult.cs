@@ -270,7 +270,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
             if (Match == null)
                 yield break;
             General.Sounds.Play(Ending.Cue);
-            // A match may be decided before anybody is in the ring.
+            // A match may be decided before the fighters are in the ring.
             General.Sounds.PlayBgm(Ending.Music);
             if (Ending == won)
                 parts.Cheer();

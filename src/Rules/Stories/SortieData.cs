@@ -186,7 +186,7 @@ public sealed partial class StoryFunction
                     .Aggregate(static (all, some) => all.Intersect(some))
                     .ToHashSet();
 
-        /// <summary>A member can't come whoever else does: by level, tag or name.</summary>
+        /// <summary>A member may not take part, by level, tag or name, whatever the rest of the party is.</summary>
         public bool BarsSomebody =>
             GroupList.Any(static group =>
                 !group.IsClear && (Condition)group.SortieId is <= Condition.AllWithTags or Condition.NotCharacters or Condition.NoneWithTags
