@@ -356,7 +356,7 @@ internal sealed class SceneWriter
             case ["hush"]:
                 Row("ResetCharacterFocus");
                 break;
-            // Leans somebody towards the camera, until [back] or another mood.
+            // Draws a character larger, as if leaning towards the camera, until [back] or another mood.
             case ["lean", var who]:
                 Row("CharacterScale", who, "x=1.18 y=1.18", "x=0.5 y=0.56");
                 Row("CharacterFrame", who, "Large");

@@ -34,7 +34,7 @@ public sealed record CharacterListUse
     /// <summary>The player has chosen another order or filter.</summary>
     public Action? Sorted { get; init; }
 
-    /// <summary>Until this lesson is over, the list shows everybody, in the order in which they joined.</summary>
+    /// <summary>Until this lesson is over, the list has no filter and is sorted by the day on which fighters joined.</summary>
     public UserData.TutorialData.TUTORIAL_STEP_TYPE? Lesson { get; init; }
 }
 
@@ -59,7 +59,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         public int Level => Owned?.level ?? 0;
         public int Rank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetRank(Id);
 
-        /// <summary>Open panels of the boards, and how many there are. A cup opens the same for everybody.</summary>
+        /// <summary>How many panels of the boards are open, and how many there are. In a cup, all players have the same ones open.</summary>
         public (int Open, int All) Panels
         {
             get
@@ -73,7 +73,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
 
-        /// <summary>Fighters whom the player doesn't have are as strong as on their first day.</summary>
+        /// <summary>Fighters that the player doesn't own have the values of level 1.</summary>
         public CharacterParameter.Param Values =>
             values ??=
                 Owned == null
