@@ -137,7 +137,6 @@ public sealed class ClashGauge : Component
         isTouchFlag = true;
         if (ring.Battle.playerTeam.inputSource == null)
             clash.StopGauge();
-        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStop);
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -145,6 +144,7 @@ public sealed class ClashGauge : Component
         if (!isPlayer)
             return;
         stopping.Play(isPerfect ? "perfect" : "stop");
+        ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
         call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
     }
 
