@@ -245,7 +245,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     {
         if (tour.PanelsForPrisms > 0)
         {
-            var sure = Root.Confirm(Words.Of(World, Kind.SLB, 1034));
+            var sure = Root.Warn(new(Kind.SLB, 1034), no: new(Kind.COM, CommonDialog.kNoLocalizeId), yes: new(Kind.COM, 5429));
             yield return sure;
             if (!sure.IsYes)
                 yield break;

@@ -99,7 +99,7 @@ public sealed class Wardrobe
         var result = touch();
         if (result == EquipResult.WornByOther)
         {
-            var question = Root.Confirm(
+            var question = Root.Warn(
                 Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, draft.WearerOf(piece)!.Fighter))
             );
             yield return question;
