@@ -85,13 +85,20 @@ public sealed class ClashGauge : Component
         shown.result.SetParent(parent, keepWorld: false);
         UiKit.At(shown.result, .5f, 0, 0, 400);
         shown.showing = shown.result.Add(new Animator());
-        shown.showing.AddState(
-            "show",
-            Move.Fade(0, 1, .08f)
-                .With(Move.Scale(1.4f, 1, Arrives, Eases.OutCubic))
-                .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
-                .Then(Move.Fade(1, 0, Leaves))
-        );
+        foreach (
+            var (name, comes, leaves) in new[]
+            {
+                ("won", Move.Scale(1.4f, 1, Arrives, Eases.OutCubic), Move.Scale(1, 1.2f, Leaves)),
+                ("lost", Move.Scale(.7f, 1, Arrives, Eases.OutCubic), Move.Scale(1, .8f, Leaves)),
+            }
+        )
+            shown.showing.AddState(
+                name,
+                Move.Fade(0, 1, .08f)
+                    .With(comes)
+                    .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
+                    .Then(Move.Fade(1, 0, Leaves).With(leaves))
+            );
         parent.Add(shown);
 
         var clash = shown.clash;
@@ -165,7 +172,7 @@ public sealed class ClashGauge : Component
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
         StandBelowFighters();
-        showing.Play("show");
+        showing.Play(isWin ? "won" : "lost");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
 
