@@ -104,11 +104,18 @@ internal static class Notices
             var screen in new[]
             {
                 "Battle",
+                "BattleResultFriend",
+                "BattleResultOnline",
+                "BattleResultRaid",
+                "BattleResultStory",
+                "BattleResultTournament",
                 "BeforeBattleLoad",
+                "DopBattleResult",
                 "GachaProduction",
                 "HomeDirectionFlow",
                 "LoginBonusFlow",
                 "StoryDemo",
+                "TotalBattleResult",
                 "TutorialPopupDialog",
             }
         )

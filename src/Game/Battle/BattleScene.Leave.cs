@@ -97,7 +97,6 @@ public sealed partial class BattleScene
             return;
         hasLeft = true;
         order.IsFought = true;
-        General.promotingPurchases.SetPurchasesEnable(false);
         if (outcome == null && Ring != null)
             outcome = Outcome();
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.

@@ -281,6 +281,14 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         base.Decide(outcome);
     }
 
+    protected override void GiveUp(BattleOutcome outcome)
+    {
+        // The list of stages is about to show the player a new mode.
+        if (!IsResumed && GameModeLockFlow.IsDueAfter(stage.story_master_id))
+            Root.General.promotingPurchases.SetPurchasesEnable(false);
+        base.GiveUp(outcome);
+    }
+
     protected override Func<int, Action<GetResultStoryBattleResponse>, Func<GetResultStoryBattleResponse, bool>, IWait> Request(
         BattleOutcome outcome
     )
