@@ -38,12 +38,12 @@ public sealed class BattleTapEffect : Component
     protected override void OnUpdate()
     {
         var input = InputQueue.Of(World);
-        foreach (var touch in input.Touches)
-            if (touch.Phase == TouchPhase.Began && !hands.IsIdle)
-            {
-                Place(tap, Owner.GetInParents<Canvas>()!.FromScreen(touch.Position, input.ScreenSize));
-                bursting.Play("tap");
-            }
+        // Also in a contest.
+        if (input.Touches is [{ Phase: TouchPhase.Began } touch, ..] && hands is { IsOff: false, Controller.IsEnableInput: true })
+        {
+            Place(tap, Owner.GetInParents<Canvas>()!.FromScreen(touch.Position, input.ScreenSize));
+            bursting.Play("tap");
+        }
         var group = hold.Get<CanvasGroup>()!;
         var isHeld = hands.IsHeldByFinger;
         group.Fade((isHeld ? 8 : -8) * World.Clock.Delta);
