@@ -259,6 +259,7 @@ public static class Surfaces
             }
         );
 
+    /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
     /// <summary>Gold, with more light around it the further a fighter has awakened.</summary>
     /// <param name="grade">From 0 to 3.</param>
     public static Sprite AwakenedFrame(int grade, int size = 200) =>
@@ -280,21 +281,18 @@ public static class Surfaces
             }
         );
 
-    /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
     public static Sprite RarityFrame(int rarity, int size = 200) =>
-        RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, false, size);
+        RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, size);
 
-    /// <param name="isMasterwork">It has golden corners.</param>
-    public static Sprite PieceFrame(int rarity, bool isMasterwork, int size) =>
+    public static Sprite PieceFrame(int rarity, int size) =>
         RarityFrame(
-            $"piece rarity {rarity} {isMasterwork} {size}",
+            $"piece rarity {rarity} {size}",
             Emblem.PieceRarities[Math.Clamp(rarity, 0, Emblem.PieceRarities.Length - 1)],
             rarity >= 4,
-            isMasterwork,
             size
         );
 
-    private static Sprite RarityFrame(string name, uint[] colors, bool glows, bool hasCorners, int size) =>
+    private static Sprite RarityFrame(string name, uint[] colors, bool glows, int size) =>
         Paint(
             name,
             size,
@@ -324,14 +322,6 @@ public static class Surfaces
                     Shader = shader,
                 };
                 p.Canvas.DrawPath(shape, paint);
-                foreach (var (x, y) in hasCorners ? [(box.Left, box.Top), (box.Right, box.Bottom)] : Array.Empty<(float, float)>())
-                {
-                    using var corner = Shapes.Circle(x, y, size * .3f);
-                    p.Canvas.Save();
-                    p.Canvas.ClipPath(corner, SKClipOperation.Intersect, true);
-                    p.Edge(shape, size * .09f, (Tint.GoldHigh, Tint.GoldLow));
-                    p.Canvas.Restore();
-                }
                 p.Canvas.Restore();
                 p.Edge(shape, 2, Tint.White, .8f, .2f);
             }

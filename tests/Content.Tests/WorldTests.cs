@@ -181,25 +181,6 @@ public partial class WorldTests
         );
     }
 
-    /// <summary>Screens name texts by kind and number; a wrong number would only show when its screen opens.</summary>
-    [Fact]
-    public void TextsThatTheProgramNamesExist()
-    {
-        var root = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(root.FullName, "Vortan.slnx")))
-            root = root.Parent!;
-        var named = Directory
-            .EnumerateFiles(Path.Combine(root.FullName, "src"), "*.cs", SearchOption.AllDirectories)
-            .SelectMany(file =>
-                TextInCode()
-                    .Matches(File.ReadAllText(file))
-                    .Select(match => (File: Path.GetFileName(file), Kind: match.Groups[1].Value, Id: int.Parse(match.Groups[2].Value)))
-            )
-            .ToList();
-        Assert.NotEmpty(named);
-        Assert.DoesNotContain(named, text => Enum.TryParse<Kind>(text.Kind, out var kind) && !ContentPack.Book.Has(kind, text.Id));
-    }
-
     [Fact]
     public void NoticesComeInEachLanguageWithTheirPictures()
     {
@@ -240,7 +221,4 @@ public partial class WorldTests
     /// <summary>A value that is shown. One that only chooses between singular and plural says nothing in Japanese.</summary>
     [GeneratedRegex(@"\{\d+(?![\d|])")]
     private static partial Regex Placeholder();
-
-    [GeneratedRegex(@"\bKind\.(\w+), (\d+)\b(?! \+)")]
-    private static partial Regex TextInCode();
 }

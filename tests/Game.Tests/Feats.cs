@@ -1,8 +1,8 @@
 using System.Collections;
 using Vortan.Api;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Core;
 using Vortan.Net;
 using Vortan.Rules;
 

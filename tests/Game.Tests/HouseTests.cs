@@ -109,4 +109,17 @@ public sealed class HouseTests
                 .Select(Path.GetFileName)
         );
     }
+
+    // A text has a name in the text files. A wrong number would only be seen by a player.
+    [Fact]
+    public void CodeNamesTextsInsteadOfNumberingThem()
+    {
+        var byNumber = new Regex(@"Kind\.[A-Z_]+,\s*\d+\s*[,)]");
+        Assert.Empty(
+            Directory
+                .GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories)
+                .Where(file => byNumber.IsMatch(File.ReadAllText(file)))
+                .Select(Path.GetFileName)
+        );
+    }
 }

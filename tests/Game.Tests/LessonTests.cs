@@ -328,7 +328,7 @@ public sealed class LessonTests : IDisposable
         for (var frame = 0; frame < 60; frame++, game.Step())
             Finger.FreePlace(button, out _);
         var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
-        var telling = page.Run(TutorialFunction.PlayNavi(8900, UIMenuMask.Navi.PositionType.Center));
+        var telling = page.Run(TutorialFunction.PlayNavi(Texts.Trl.HardIsOpen, UIMenuMask.Navi.PositionType.Center));
         for (var frame = 0; frame < framesOfReading; frame++)
             game.Step();
         Assert.True(GeneralRoot.Instance.uiTutorial.isShow);
@@ -434,7 +434,9 @@ public sealed class LessonTests : IDisposable
         game.Reach("CharacterDetailed");
         var page = (CharacterDetailed)SceneRoot.Instance.currentScene!;
         var button = page.sheet.tabs.tabButtons[FighterSheet.Arts].Owner.Rect;
-        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(6702, () => button, UIMenuMask.Navi.PositionType.Up, static () => false));
+        SceneRoot.Instance.Run(
+            TutorialFunction.PlayNaviAndMask(Texts.Trl.ChooseLesson, () => button, UIMenuMask.Navi.PositionType.Up, static () => false)
+        );
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { IsPointing: true }, "the guide's hand");
         var input = InputQueue.Of(game.World);
         foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
@@ -462,7 +464,9 @@ public sealed class LessonTests : IDisposable
         game.Wait(() => Finger.FreePlace(button, out _) != null, "the end of loading");
         var (place, isPressed, input) = (Finger.PlaceOf(button), false, InputQueue.Of(game.World));
         button.onClick += () => isPressed = true;
-        SceneRoot.Instance.Run(TutorialFunction.PlayNaviAndMask(6703, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect));
+        SceneRoot.Instance.Run(
+            TutorialFunction.PlayNaviAndMask(Texts.Trl.ChooseWhoTrains, UIMenuMask.Navi.PositionType.Up, () => button.Owner.Rect)
+        );
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { isShow: true, navi.tapObj.Active: true }, "the guide's words");
         input.Touch(0, TouchPhase.Began, place);
         game.Step();
@@ -489,7 +493,7 @@ public sealed class LessonTests : IDisposable
             guide.navi.Show(place);
             foreach (var id in all)
             {
-                guide.navi.UpdateTextMessage(id);
+                guide.navi.UpdateTextMessage(new TextId(LanguageMasterData.Kind.TRL, id));
                 var (words, paper) = (guide.navi.messageText, guide.navi.group.Owner.Rect.SizeDelta);
                 var air = (paper.Y - words.PreferredHeight(words.Owner.Rect.SizeDelta.X)) / 2;
                 Assert.True(air >= Margin, $"Only {air:0} above and below: {words.Content}");

@@ -5,8 +5,7 @@ namespace Vortan.Assets.Bundles;
 
 /// <summary>How a download or the opening of a bundle ended. No error text means success.</summary>
 /// <param name="ResponseCode">-1 when no server answered.</param>
-/// <param name="Cause">What the system said when a file could not be written.</param>
-public sealed record BundleResult(string Error = "", int ResponseCode = -1, Bundle? Bundle = null, string Cause = "")
+public sealed record BundleResult(string Error = "", int ResponseCode = -1, Bundle? Bundle = null)
 {
     public bool IsGood => Error == "";
 }
@@ -93,7 +92,7 @@ public sealed class BundleDownloads(HttpClient client)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            return new BundleResult(BundleErrors.DiskFull, Cause: error.Message);
+            return new BundleResult(BundleErrors.DiskFull);
         }
         finally
         {
@@ -131,9 +130,9 @@ public sealed class BundleDownloads(HttpClient client)
                 {
                     write(part, count);
                 }
-                catch (IOException error)
+                catch (IOException)
                 {
-                    return new BundleResult(BundleErrors.DiskFull, code, Cause: error.Message);
+                    return new BundleResult(BundleErrors.DiskFull, code);
                 }
                 onProgress((float)done / whole);
             }

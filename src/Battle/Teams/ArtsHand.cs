@@ -242,9 +242,10 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
     {
         if (!varTeamStatus.IsInDeck(Hand[slot]))
             return false;
+        var wasOpened = GetArtsCardHand(slot).isOpened;
         teamManager.arts.CancelReservationBySlotIndex(slot);
         varTeamStatus.artsCardDeckTypeOverridden[Hand[slot]] = type;
-        onDrawArtsCard?.Invoke(type, slot, false, false);
+        onDrawArtsCard?.Invoke(type, slot, false, wasOpened);
         return true;
     }
 

@@ -79,6 +79,9 @@ internal static class ItemPictures
             case Category.WISHORB:
                 Stamp(p, id);
                 break;
+            case Category.BLUEPRINT:
+                Show("plan");
+                break;
             case Category.EQUIPMENT when id == 0:
                 Show("35");
                 break;

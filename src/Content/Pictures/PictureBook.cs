@@ -85,7 +85,7 @@ public sealed class PictureBook
         {
             var (mark, name, isRare) = (HeroLook.MarkOf(form, clothes), body + clothes.Mark, !clothes.IsUsual);
             Add(MenuIcons + mark, $"{hero.Id}", Icon, Icon, p => Portraits.Icon(p, hero, name), isRare);
-            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name, form), isRare);
+            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name), isRare);
         }
     }
 
@@ -282,7 +282,6 @@ public sealed class PictureBook
         Banner(Large("login_lanterns"), 326, "LanternPier", "Okka", "Pim");
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
-        Banner(InviteHolder.GetMenuBanner(1), 560, "OldQuay", "Tovi");
         Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
         foreach (var film in Movies.Introductions)
             Banner(Large(film.Poster), 420, WorldSettings.Places[film.Stage - 1], film.Fighter);
@@ -304,12 +303,10 @@ public sealed class PictureBook
         void Set(Category category, IEnumerable<int> ids)
         {
             foreach (var id in ids)
-                Paint(category, id, p => Thing(p, category, id));
-        }
-        void Paint(Category category, int id, Action<Painter> paint)
-        {
-            var (bundle, name) = PictureBundles.Icon(category, id);
-            Add(bundle, name, Icon, Icon, paint);
+            {
+                var (bundle, name) = PictureBundles.Icon(category, id);
+                Add(bundle, name, Icon, Icon, p => Thing(p, category, id));
+            }
         }
         Set(Category.STONE, [0]);
         Set(Category.QUIB, [0]);
@@ -326,9 +323,7 @@ public sealed class PictureBook
         Set(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger.data.Select(row => row.item_id));
         Set(Category.GENERAL, master.item_general.data.Select(row => row.item_id));
         Set(Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id));
-        // A plan looks like what it makes.
-        foreach (var plan in master.super_equipment_blueprint.data)
-            Paint(Category.BLUEPRINT, plan.item_id, p => Thing(p, Category.EQUIPMENT, plan.super_equipment_item_id));
+        Set(Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id));
         Set(Category.FLARION_POINT, [0]);
         Set(Category.MISSIONPLAN_POINT, [0]);
         // All of these share one picture.

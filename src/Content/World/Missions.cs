@@ -158,8 +158,7 @@ internal static class Missions
     /// </summary>
     public static IEnumerable<LanguageInfo> Texts(Kind kind, LanguageMasterData written)
     {
-        const int Secret = 213,
-            Done = 10_000;
+        const int Done = 10_000;
         return kind != Kind.MISSION_DETAIL
             ? []
             : written
@@ -169,7 +168,7 @@ internal static class Missions
                     {
                         new(
                             Titles * 100 + words.id,
-                            (words.id == Items.SecretTitle ? written.Text(Kind.PLS, Secret) : words.text).TrimEnd('.', '。')
+                            (words.id == Items.SecretTitle ? written.Text(Data.Master.Texts.Pls.KeptSecret) : words.text).TrimEnd('.', '。')
                         ),
                         new(Done + Titles * 100 + words.id, written.Text(Kind.ITEM_TITLE_NAME, words.id)),
                     }

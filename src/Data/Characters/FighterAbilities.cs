@@ -29,10 +29,10 @@ public static class FighterAbilities
 {
     private const int FirstClass = 2099;
 
-    private static readonly TextId atRank = new(Kind.CHA, 2007),
-        withStars = new(Kind.CHA, 2006),
-        withClass = new(Kind.CHA, 2004),
-        withAwakenedBoard = new(Kind.CHA, 2014);
+    private static readonly TextId atRank = Texts.Cha.NextAt,
+        withStars = Texts.Cha.OpensAtStars,
+        withClass = Texts.Cha.OpensWithPanel,
+        withAwakenedBoard = Texts.Cha.OpensWithAwakeningBoard;
 
     /// <summary>All abilities of a fighter, and the next one of each kind to learn.</summary>
     /// <param name="eventGroups">The events that run now. Some abilities exist only there.</param>

@@ -168,7 +168,7 @@ internal sealed class ItemCategoryInfo
             Name = Kind.ITEM_TITLE_NAME,
             DetailOf = static id =>
                 TitlePlateUtility.IsSecret(id)
-                    ? Text(Kind.PLS, 213)
+                    ? Text(Texts.Pls.KeptSecret)
                     : Text(Kind.ITEM_TITLE_DETAIL, DataBaseRoot.Original.item_title.GetData(id)!.detail_id),
             TabName = "",
         },

@@ -17,7 +17,7 @@ public static class OwnStories
         public static StoryFunction Mine =>
             new(StoryTables.Of(DataBaseRoot.Original), new Facts(UserDataRoot.Instance), TimeFunction.NowUnixTime)
             {
-                Texts = World.Current.FindService<LanguageMasterData>(),
+                Dictionary = World.Current.FindService<LanguageMasterData>(),
                 LatestMainStory = UserDataRoot.Instance.UserData.Story.StoryTopInfoResponse?.LatestMainStoryInfo,
                 DateText = static date => TimeFunction.GetString(date, isJSTString: true),
             };

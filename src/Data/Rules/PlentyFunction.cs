@@ -56,16 +56,16 @@ public static partial class PlentyFunction
     public static string GetSleeveName(int characterId, bool isShort)
     {
         if (characterId == ONDRI_DEFFAULT_SLEEVE_ID)
-            return Text(Kind.CHA, 8707);
+            return Text(Texts.Cha.CourierCards);
         if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row)
-            return Text(Kind.CHA, 8704);
-        var name = Text(Kind.CHARACTER_NAME, row.character_standard_name_id);
+            return Text(Texts.Cha.PlainCards);
+        var name = Text(new(Kind.CHARACTER_NAME, row.character_standard_name_id));
         return isShort
             ? $"{name} {row.character_card_number}"
-            : $"{Text(Kind.CHARACTER_STATNAME, row.character_status_name_id)} {name}\n{row.character_card_number}";
+            : $"{Text(new(Kind.CHARACTER_STATNAME, row.character_status_name_id))} {name}\n{row.character_card_number}";
     }
 
-    private static string Text(Kind kind, int id) => Engine.World.Current.Service<LanguageMasterData>().Text(kind, id);
+    private static string Text(TextId text) => Engine.World.Current.Service<LanguageMasterData>().Text(text);
 
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
         DataBaseRoot

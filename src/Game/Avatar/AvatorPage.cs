@@ -93,7 +93,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>A button on the stage that leaves only the hero on the page.</summary>
     protected static void AddPreview(UiKit ui, FigureView figure, Func<AvatorPage> page)
     {
-        var preview = UiKit.At(ui.IconButton("eye", ui.Of(Texts.Cus.HideMenu), size: 96), 1, 1, -60, -60);
+        var preview = UiKit.At(ui.IconButton("eye", Texts.Cus.HideMenu, size: 96), 1, 1, -60, -60);
         preview.onClick += () => page().ShowPreview(!page().isPreview);
         preview.Owner.SetParent(figure.Owner, keepWorld: false);
     }
@@ -303,8 +303,6 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
 /// <summary>The forms that the hero has found in stories.</summary>
 public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame)
 {
-    private const int ChangeSound = 1500;
-
     /// <summary>Seconds until the sound peaks, and how long the light stays.</summary>
     private const float Gathering = .7f,
         Shining = .35f,
@@ -335,7 +333,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             {
                 AddPreview(ui, figure, () => page);
                 var (flash, confetti) = (ui.SunFlash(1000), ui.Confetti());
-                var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("film", ui.Of(Texts.Cha.Picture), size: 96));
+                var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("film", Texts.Cha.Picture, size: 96));
                 detail.onClick += () => page.Explain(page.Chosen.Form);
                 picture.onClick += () =>
                     page.Root.Over<CharacterDetailed>(details => details.Setting(CharacterID.Ondri_01_9000, heroForm: page.Chosen.Form));
@@ -443,7 +441,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     /// <summary>Plays the change of form.</summary>
     private IEnumerator Change(int change)
     {
-        World.FindService<ISystemSound>()?.Play(ChangeSound);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_transform_ss1);
         yield return Wait.Seconds(Gathering);
         if (change != changes)
             yield break;

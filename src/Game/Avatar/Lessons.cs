@@ -13,10 +13,10 @@ internal static class AvatarLessons
         arts = new Lesson<CustomizeSpecialArtsSetting>(Step.SPECIAL_ARTS).Read(Category.SpecialArts, Category.FriendshipRank),
         way = new Lesson<AvatorCustomizeTop>(opens: Unlock.AVATOR_FORMSELECT)
             .When(static _ => IsDue)
-            .Say(8000, Place.Up)
-            .Say(8001, Place.Up)
+            .Say(Texts.Trl.WrenHasOtherForms, Place.Up)
+            .Say(Texts.Trl.FormsDiffer, Place.Up)
             // Nothing else that opens ends this step.
-            .Use(-1, static page => page.formRow, static _ => false)
+            .Use(null, static page => page.formRow, static _ => false)
             .GoOn();
 
     internal static bool IsDue => Player.Tutorial.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT);
@@ -32,13 +32,13 @@ public sealed partial class AvatorFormSelect
 
         private static readonly Lesson first = new Lesson<AvatorFormSelect>(opens: Unlock.AVATOR_FORMSELECT)
             .When(static page => AvatarLessons.IsDue && Other(page) > 0)
-            .Say(8002, Place.Up)
-            .Use(-1, static page => page.choices.CellOf(Other(page)).Owner, static page => page.Chosen.Form > 0)
+            .Say(Texts.Trl.ChooseForm, Place.Up)
+            .Use(null, static page => page.choices.CellOf(Other(page)).Owner, static page => page.Chosen.Form > 0)
             .Do(static _ => Pause())
-            .Say(8003, Place.Up)
-            .Say(8004, Place.Up)
-            .Say(8005, Place.Up)
-            .Use(-1, static page => page.decideButton.Owner)
+            .Say(Texts.Trl.WrenHasChanged, Place.Up)
+            .Say(Texts.Trl.HoldToReadMore, Place.Up)
+            .Say(Texts.Trl.SaveForm, Place.Up)
+            .Use(null, static page => page.decideButton.Owner)
             .GoOn();
 
         private static int Other(AvatorFormSelect page) => page.choices.Model.Shown.FirstOrDefault(static form => form > 0);

@@ -1,6 +1,5 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
@@ -15,14 +14,11 @@ public sealed class AbilityButton : Component
     private readonly TeamManager team;
     private readonly Image face,
         ring,
-        glow;
-    private readonly LockMark seal;
+        glow,
+        seal;
     private readonly Text word;
     private readonly ChosenMark mark;
-    private readonly Animator moving;
     private bool? wasReady;
-    private bool wasAchieved,
-        wasUsed;
     private Interpolator filling;
     private float filled;
     private int shownForm = -1;
@@ -30,10 +26,9 @@ public sealed class AbilityButton : Component
     /// <summary>The last gauge of each form.</summary>
     private readonly float[] rates;
 
-    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, LockMark seal, Text word, ChosenMark mark, Animator moving)
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word, ChosenMark mark)
     {
-        (this.team, this.face, this.ring, this.glow, this.seal, this.word) = (team, face, ring, glow, seal, word);
-        (this.mark, this.moving) = (mark, moving);
+        (this.team, this.face, this.ring, this.glow, this.seal, this.word, this.mark) = (team, face, ring, glow, seal, word, mark);
         rates = new float[team.formCount];
     }
 
@@ -53,16 +48,13 @@ public sealed class AbilityButton : Component
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
-        var seal = LockMark.Build(ui, face.Owner, 84);
+        var seal = ui.Icon("lock", 84, Tint.White, Tint.Coral);
+        UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
         var touch = ui.Pressable(face);
         touch.seType = ButtonExpansion.SeType.None;
         touch.onClick += onPress;
-        var moving = root.Add(new Animator());
-        moving.AddState("achieve", Move.Scale(.6f, 1, .35f, Eases.OutBack));
-        moving.AddState("use", Move.Scale(1.5f, 1, .3f));
-        var mark = ChosenMark.Build(ui, root, -62, 62);
-        return root.Add(new AbilityButton(team, face, ring, glow, seal, word, mark, moving) { Sounds = sounds });
+        return root.Add(new AbilityButton(team, face, ring, glow, seal, word, ChosenMark.Build(ui, root, -62, 62)) { Sounds = sounds });
     }
 
     protected override void OnUpdate()
@@ -71,11 +63,6 @@ public sealed class AbilityButton : Component
             face.Owner.Active = team.hasMainAbility;
         var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
         var isReady = team.hasMainAbility && team.status.gauges.CanUseMainAbility();
-        if (button.isUsed && !wasUsed && shownForm == team.activeCharaFormIndex)
-            moving.Play("use");
-        else if (button.isAchieved && !button.isUsed && !wasAchieved)
-            moving.Play("achieve");
-        (wasAchieved, wasUsed) = (button.isAchieved, button.isUsed);
         if (button.gaugeRate != filled || shownForm != team.activeCharaFormIndex)
         {
             var rises = button.gaugeRate > filled && shownForm == team.activeCharaFormIndex;
@@ -88,7 +75,7 @@ public sealed class AbilityButton : Component
         ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;
         face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);
         glow.Enabled = isReady;
-        seal.IsShown = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
+        seal.Enabled = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
         if (isReady)
             glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
         SoundWhenFilled();

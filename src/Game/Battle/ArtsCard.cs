@@ -13,9 +13,7 @@ public sealed class ArtsCard : Component, IPressHandler
     public const int Width = 250,
         Height = 308;
     private const int MostShownCost = 99;
-    private const float Beat = .03f,
-        Arrived = .995f;
-    private static readonly (Vector2, float) below = (new(0, -340), 1);
+    private const float Beat = .03f;
 
     private readonly TeamManager team;
     private readonly Action<int> onPress;
@@ -27,22 +25,18 @@ public sealed class ArtsCard : Component, IPressHandler
         seal = null!,
         edge = null!,
         coming = null!,
+        sign = null!,
         ability = null!,
         attached = null!,
         shut = null!,
         leaving = null!;
     private Text name = null!,
+        pennant = null!,
         cost = null!,
         place = null!;
     private Animator spark = null!,
         exit = null!;
-    private PennantSign pennant = null!;
-    private SealTime sealTime,
-        slotSealTime;
     private Vector2 home;
-
-    /// <summary>Where a new card comes from, and how large it is there.</summary>
-    private (Vector2 Way, float Size) origin = below;
     private (int Deck, ArtsType Type, bool IsOpened) drawn = (-1, ArtsType._Invalid, true);
     private float rise;
 
@@ -71,8 +65,9 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
         shown.tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8).Owner;
         UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(shown.tag, keepWorld: false);
-        shown.pennant = PennantSign.Build(ui, 66, new TextStyle(30, 900) { Outline = 4 });
-        UiKit.TopLeft(shown.pennant, 182, 48).SetParent(shown.card, keepWorld: false);
+        shown.sign = Put(ui.Picture(BattleLooks.CardSign, 66, 66), shown.card, 182, 48);
+        shown.pennant = ui.Label("", new TextStyle(30, 900) { Outline = 4 }, width: 40, align: Align.Center);
+        UiKit.At(shown.pennant, .5f, .5f, 16, -14).Owner.SetParent(shown.sign.Owner, keepWorld: false);
         shown.ability = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 56, 56), shown.card, 16, 62);
         shown.attached = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Support), 72, 72), shown.card, 12, 168);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
@@ -143,11 +138,6 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public void OnPointerClick(PointerEvent pointer) => onPress(Slot);
 
-    /// <summary>A card has been drawn.</summary>
-    /// <param name="next">The next card, if it could be seen: the card grows from there.</param>
-    public void Come(SceneObject? next) =>
-        origin = next == null ? below : (next.Rect.Area.Center - Place.Rect.Area.Center, next.Rect.Width / Width);
-
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
 
@@ -170,8 +160,6 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public bool CanBePlayed => card.Active && !shade.Enabled && !shut.Owner.Active;
 
-    public static string CostOf(TeamManager team, ArtsType type) => Counts.Of(Math.Min(team.status.GetArtsCost(type), MostShownCost));
-
     /// <summary>The sign of what else a card does.</summary>
     public static ArtsAbilityIconType SignOf(TeamManager team, ArtsType type) =>
         type switch
@@ -188,7 +176,7 @@ public sealed class ArtsCard : Component, IPressHandler
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
         var share = !isThere && team.status.hand.nextArtsCardSlot == Slot ? team.status.hand.artsDrawRate : 0;
-        ShowSlotSeal(delta);
+        ShowSlotSeal();
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
         if (!isThere)
@@ -198,22 +186,22 @@ public sealed class ArtsCard : Component, IPressHandler
         }
         card.Active = true;
         // A card may also change its type.
-        var isNew = drawn != (held.indexInDeck, held.type, held.isOpened);
-        if (isNew)
+        if (drawn != (held.indexInDeck, held.type, held.isOpened))
         {
             drawn = (held.indexInDeck, held.type, held.isOpened);
             (rise, order.Active) = (0, false);
             face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground) : BattleLooks.CardBack;
-            name.Owner.Active = tag.Active = held.isOpened;
+            foreach (var part in (ReadOnlySpan<SceneObject>)[name.Owner, sign.Owner, tag])
+                part.Active = held.isOpened;
         }
         Write(name, arts[kind]);
-        pennant.Show(held.isOpened ? held.risingRushBall : -1, isNew);
+        sign.Enabled = pennant.Enabled = held.risingRushBall >= 0;
+        Write(pennant, Counts.Of(held.risingRushBall + 1));
         ability.ShowAbility(held.isOpened ? SignOf(team, held.type) : ArtsAbilityIconType.None);
         attached.ShowAbility((ArtsAbilityIconType)held.subcategory);
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
-        var sealLeft = sealTime.Left(seal.Enabled, held.elapsedTimeCount, held.timeCount, delta);
         var price = team.status.GetArtsCost(held.type);
-        Write(cost, CostOf(team, held.type));
+        Write(cost, Counts.Of(Math.Min(price, MostShownCost)));
 
         var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == Slot);
         edge.Enabled = order.Active = chosen >= 0;
@@ -222,7 +210,7 @@ public sealed class ArtsCard : Component, IPressHandler
         // The share of missing energy is dark, or of a sealed card's remaining time.
         var missing =
             chosen >= 0 || shut.Owner.Active || team.arts.CanReserveSlot(Slot) ? 0
-            : seal.Enabled ? sealLeft
+            : seal.Enabled && held.timeCount > 0 ? 1 - Math.Min(1, (held.elapsedTimeCount + 1f) / held.timeCount)
             : price > team.status.gauges.availableEnergy ? 1 - Math.Max(0, team.status.gauges.availableEnergy) / price
             : 1;
         // A knocked out fighter can't play cards.
@@ -234,23 +222,18 @@ public sealed class ArtsCard : Component, IPressHandler
         // These cards can be lost, so they pulse until they are chosen.
         var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
         Place.Transform.LocalScale = new(1 + (isBeating ? Beat * MathF.Sin((float)(World.Clock.Time % 100) * 6) : 0));
-        if (rise < 1)
-        {
-            rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
-            if (rise > Arrived)
-                (rise, origin) = (1, below);
-            card.Transform.LocalScale = new(new Vector2(float.Lerp(origin.Size, 1, rise)), 1);
-        }
-        // A chosen card stands out.
-        card.Rect.AnchoredPosition = home + (1 - rise) * origin.Way + new Vector2(0, chosen >= 0 ? 34 : 0);
+        // A new card comes up from below; a chosen one stands out.
+        rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
+        card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
     }
 
     /// <summary>The seal covers the slot's card, and empties until the slot is free.</summary>
-    private void ShowSlotSeal(float delta)
+    private void ShowSlotSeal()
     {
         var seal = team.status.hand.SealOfSlot(Slot);
         shut.Owner.Active = seal != null;
-        shut.FillAmount = slotSealTime.Left(seal != null, seal?.elapsedTimeCount ?? 0, seal?.timeCount ?? 0, delta);
+        if (seal != null)
+            shut.FillAmount = seal.timeCount > 0 ? 1 - Math.Min(1, (seal.elapsedTimeCount + 1) / seal.timeCount) : 1;
     }
 
     private static void Write(Text text, string content)

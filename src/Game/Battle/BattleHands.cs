@@ -39,7 +39,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         path;
     private bool isDown,
         isForFight,
-        isHoldJudged,
         isWalking;
 
     public required LocalPlayerController Controller { get; init; }
@@ -52,8 +51,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public bool IsIdle =>
         IsOff || Team.battle is not { currentFlowRole: FlowRole.Round, IsContestActive: false } || Team.battle.IsPaused(PauseFlag.Hud);
 
-    /// <summary>Where the finger has touched the picture, in units of it.</summary>
-    public Vector2 Touched => from;
+    /// <summary>Where the finger is, or was last. Units of the picture.</summary>
+    public Vector2 Finger => at;
     public bool IsHeldByFinger => isDown && Controller.isHold;
 
     /// <summary>A finger has touched free screen space.</summary>
@@ -86,7 +85,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        (from, at, time, path, isDown, isHoldJudged, isForFight) = (pointer.Position, pointer.Position, 0, 0, true, false, !IsIdle);
+        (from, at, time, path, isDown, isForFight) = (pointer.Position, pointer.Position, 0, 0, true, !IsIdle);
         Tapped?.Invoke();
     }
 
@@ -106,8 +105,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             return;
         isDown = false;
         var way = end - from;
+        var wasHeld = Controller.isHold;
         Controller.OnTouchEnd();
-        if (IsIdle)
+        if (IsIdle || wasHeld)
             return;
         if (time < FlickTime && way.Length() >= FlickWay)
             Controller.OnFlick(way);
@@ -123,24 +123,22 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnUpdate()
     {
-        time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
-        // Once for each touch: a finger that rests since before the round doesn't charge.
-        var isHold = isDown && !isHoldJudged && time >= HoldTime && path < Still;
-        isHoldJudged |= isHold;
         if (IsIdle)
         {
-            // A finger charges on after a contest.
-            if (isDown && Team.battle.currentFlowRole == FlowRole.Round)
-                Team.MoveChara(Vector2.Zero);
-            else if (isDown || Controller.isHold)
+            if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
             return;
         }
         var input = InputQueue.Of(World);
-        if (isHold)
-            Controller.OnHold();
-        else if (isDown && path >= Still)
-            Controller.OnSwipe(at - from);
+        time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
+        if (isDown)
+        {
+            // A finger that has moved and come back walks on; it doesn't charge.
+            if (path >= Still)
+                Controller.OnSwipe(at - from);
+            else if (time >= HoldTime && !Controller.isHold)
+                Controller.OnHold();
+        }
         Walk(input);
         if (input.WasPressed(Key.J))
             Controller.OnTap();

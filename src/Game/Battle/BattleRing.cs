@@ -240,7 +240,8 @@ public sealed class BattleRing : Component, IActorPresentation
         return () => sounds.StopSoundByPlaybackIndex(playing);
     }
 
-    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) => ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId);
+    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
+        ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
 
     /// <summary>An art has its own sky and its own ground: the place is not to be seen until they go.</summary>
     internal void SetOtherWorld(bool isThere)

@@ -15,7 +15,7 @@ using Vortan.Game.Tutorial;
 namespace Vortan.Game.Battle;
 
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
-public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEventListener, IGreat
+public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
 {
     /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
     private const float CallSeconds = 1.3f;
@@ -30,7 +30,6 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
     private bool hasLeft,
         hasBegun,
         isTellingCondition,
-        isTellingEarlyEnd,
         isResting,
         isPaused;
     private int told = -1;
@@ -152,7 +151,6 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
     private void Begin()
     {
         hasBegun = Ring!.Enabled = true;
-        Ring.Battle.RegisterEventListener(this, EventTypeFlag.CharacterDied, EventPriority.Middle);
         hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
         order.OnBegin?.Invoke(this);
     }
@@ -200,15 +198,25 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
                 break;
-            // Won before a fighter is beaten: there is nothing to call out.
-            case BattleFlow.RoundFinish when battle.battleResult == Result.PendByClear:
-                EndDisplay();
+            case BattleFlow.RoundFinish:
+                SayWhoFell(battle);
                 break;
             case BattleFlow.Result:
+                CloseSurrenderDialog();
                 order.OnDecided?.Invoke(Outcome());
-                EndDisplay();
-                isTellingEarlyEnd = battle.earlyEnd != EarlyEnd.None;
+                hud.IsShown = false;
+                hud.Hands.IsOff = true;
                 Run(ShowResult());
+                if (GeneralRoot.IsExist)
+                    General.Sounds.PlayBgm(
+                        battle.battleResult switch
+                        {
+                            Result.Win => MenuSounds.BgmState.BattleResult_Win,
+                            Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
+                            _ => MenuSounds.BgmState.BattleResult_Lose,
+                        },
+                        after: CallSeconds
+                    );
                 break;
         }
     }
@@ -216,10 +224,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
     private IEnumerator ShowResult()
     {
         var (battle, next) = (Ring!.Battle, order.Prepare is { } prepare ? Run(prepare()) : null);
-        if (isTellingEarlyEnd)
-        {
-            // The fight stands still until the player has read why it is over.
-            battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
+        if (battle.earlyEnd != EarlyEnd.None)
             yield return Root.Notice(
                 Words.Of(
                     World,
@@ -228,26 +233,13 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
                         : OnlineBattle.LossOf(battle.IsDopMode, battle.earlyEnd == EarlyEnd.OwnLine)
                 )
             );
-            battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
-            isTellingEarlyEnd = false;
-        }
-        if (GeneralRoot.IsExist)
-            General.Sounds.PlayBgm(
-                battle.battleResult switch
-                {
-                    Result.Win => MenuSounds.BgmState.BattleResult_Win,
-                    Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
-                    _ => MenuSounds.BgmState.BattleResult_Lose,
-                },
-                after: CallSeconds
-            );
         if (!battle.mytharicFinishSection.skipWinnerDemo)
         {
             yield return Wait.Seconds(1);
             hud.AnnounceResult(battle.battleResult);
             yield return Wait.Seconds(1);
             // Without a tap, the winner is shown for another second, and until the end of their line.
-            var tap = Run(this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
+            var tap = Run(this.WaitForTap(cue: SystemCue.sys_tap_xs));
             for (var time = 0f; !tap.IsDone && (time < 1 || IsAnyoneSpeaking()); time += World.Clock.Delta)
                 yield return null;
             Stop(tap);
@@ -272,7 +264,6 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             // Any touch or key skips a boss's entrance.
             BattleFlow.IntroAction => InputQueue.Of(World).IsAnythingHeld,
             BattleFlow.Ready => !isTellingCondition,
-            BattleFlow.Finish => !isTellingEarlyEnd,
             BattleFlow.Result => hasLeft,
             _ => true,
         };
@@ -385,7 +376,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             content,
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
-            character.teamManager.side == TeamSide.Enemy,
+            !character.teamManager.isLocalTeam,
             CutIn.BelowFaces,
             AbilityCutInStays,
             onFinish: () =>

@@ -6,8 +6,6 @@ namespace Vortan.Game.Battle;
 /// <summary>Says before a story's fight what wins it. The battle rests, blurred, until a tap.</summary>
 public sealed class ClearCondition : DialogBase
 {
-    private const int TapSound = 14;
-
     /// <summary>Seconds before a tap counts.</summary>
     private const float Shown = .5f;
 
@@ -81,7 +79,7 @@ public sealed class ClearCondition : DialogBase
         {
             yield return Wait.Seconds(Shown);
             tapAnimator.Play("in");
-            yield return this.WaitForTap(cueId: TapSound);
+            yield return this.WaitForTap(cue: SystemCue.sys_tap_xs);
             Root.CloseScene(closeTargetScene: this);
         }
     }

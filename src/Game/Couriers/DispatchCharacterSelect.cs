@@ -175,7 +175,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         var best = BestTeam();
         if (best.Length == 0)
-            yield return Root.Notice(Words.Of(World, Kind.ADV, 9002));
+            yield return Root.Notice(Words.Of(World, Texts.Adv.NoFightersFree));
         else
             draft.Replace(best);
         ShowParty();
@@ -189,7 +189,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             // Prisms can pay for missing coins.
             var price = Root.Spend<ItemConfirmationDialog>(
                 new() { CoversCoins = true },
-                Words.Of(World, Kind.ADV, 1506, Numbers.Grouped(coins)),
+                Words.Of(World, Texts.Adv.CostsCoins, Numbers.Grouped(coins)),
                 new ItemParamData(ItemCategory.Type.QUIB, 0, coins)
             );
             yield return price;
@@ -199,7 +199,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
         else
         {
-            var send = Root.Confirm(Words.Of(World, Kind.ADV, 1511));
+            var send = Root.Confirm(Words.Of(World, Texts.Adv.ConfirmSend));
             yield return send;
             if (!send.IsYes)
                 yield break;

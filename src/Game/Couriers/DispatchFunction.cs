@@ -16,7 +16,6 @@ public static class DispatchFunction
     }
 
     private const int FirstNotice = 3000,
-        Anywhere = 2007,
         FirstWindName = 15000;
 
     private static GetDispatchInfoResponse? Info => Player.Dispatch.DispatchInfo;
@@ -42,7 +41,7 @@ public static class DispatchFunction
     public static string NameOf(World world, int job) => Things.GetItemName(ItemCategory.Type.DISPATCH, job);
 
     public static string RouteName(World world, DispatchLine line) =>
-        Words.Of(world, Kind.ADV, 113, Lines.Index().First(other => other.Item.DlId == line.DlId).Index + 1);
+        Words.Of(world, Texts.Adv.RouteNumber, Lines.Index().First(other => other.Item.DlId == line.DlId).Index + 1);
 
     /// <summary>What is special about a delivery; nothing for everyday post.</summary>
     public static string KindOf(World world, int job) =>
@@ -85,8 +84,8 @@ public static class DispatchFunction
         var time = TimeSpan.FromMilliseconds(DeliveryTerms.Duration(Master, job, IsSpedUp));
         string[] parts =
         [
-            .. time.TotalHours >= 1 ? [Words.Of(world, Kind.ADV, 503, (int)time.TotalHours)] : Array.Empty<string>(),
-            .. time.Minutes > 0 ? [Words.Of(world, Kind.ADV, 504, time.Minutes)] : Array.Empty<string>(),
+            .. time.TotalHours >= 1 ? [Words.Of(world, Texts.Adv.Hours, (int)time.TotalHours)] : Array.Empty<string>(),
+            .. time.Minutes > 0 ? [Words.Of(world, Texts.Adv.Minutes, time.Minutes)] : Array.Empty<string>(),
         ];
         return string.Join(' ', parts);
     }
@@ -109,7 +108,7 @@ public static class DispatchFunction
     public static string[] GetFavoriteRaceStrings(World world, int job) =>
         DeliveryTerms.Homes(Master, job) is { Length: > 0 } homes
             ? [.. homes.Select(home => Words.Of(world, Kind.ELEMENT_NAME, home))]
-            : [Words.Of(world, Kind.ADV, Anywhere)];
+            : [Words.Of(world, Texts.Adv.Anywhere)];
 
     /// <summary>Winds and homes that do a job better than others.</summary>
     public static string LikedBy(World world, int job) =>
@@ -129,8 +128,8 @@ public static class DispatchFunction
         QUILLocalPushController.RegisterAll(
             Saved.common.other.isDispatchNotice_,
             [.. Lines.Select(static line => (FirstNotice + line.DlId, line.DlStatus == 2 ? line.ArrivalTime : 0))],
-            Words.Of(world, Kind.COM, 7012),
-            Words.Of(world, Kind.COM, 7009),
+            Words.Of(world, Texts.Com.ReminderTitleToo),
+            Words.Of(world, Texts.Com.DeliveryReminder),
             NotificationKind.ADVENTURE_COMPLETE
         );
     }

@@ -27,7 +27,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
         var view = DispatchItemView.Build(ui);
         var icons = Enumerable.Range(0, MostPlaces).Select(_ => ui.FrameIcon(170)).ToArray();
         var time = ui.Label("", Style.Name, Tint.LimeHigh, 1000, Align.Center);
-        var finish = ui.Button(ui.Of(Kind.ADV, 2502), out var words, ButtonLook.Light, 500, 112);
+        var finish = ui.Button(Texts.Adv.CallBack, out var words, ButtonLook.Light, 500, 112);
         var about = ui.Button(Texts.Com.Details, ButtonLook.Light, 500, 112, "info");
         about.onClick += () =>
             page.Root.Open<DispatchRequestInfoDialog>(dialog =>
@@ -83,7 +83,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     {
         if (DispatchFunction.GetLineState(line) == LineState.Doing)
         {
-            var question = Root.ConfirmLoss(Words.Of(World, Kind.ADV, 2505));
+            var question = Root.ConfirmLoss(Words.Of(World, Texts.Adv.ConfirmCallBack));
             yield return question;
             if (!question.IsYes)
                 yield break;
@@ -95,7 +95,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
                 Root.Open<DispatchTop>();
                 yield break;
             }
-            yield return Root.Notice(Words.Of(World, Kind.ADV, 9000));
+            yield return Root.Notice(Words.Of(World, Texts.Adv.AlreadyArrived));
         }
         // The list of routes unpacks whatever has arrived.
         Root.Open<DispatchTop>();

@@ -9,9 +9,7 @@ public sealed class DispatchReOrderDialog : DialogBase
         MostCards = 9,
         Size = 250,
         Step = 290,
-        Top = 260,
-        TapSound = 14,
-        SlipSound = 1102;
+        Top = 260;
     private const float AnimationIntervalSec = .28f,
         CloseWaitSec = .5f,
         SkipWaitSec = .5f;
@@ -28,7 +26,7 @@ public sealed class DispatchReOrderDialog : DialogBase
         FrameIcon[] cards = [.. Enumerable.Range(0, MostCards).Select(_ => ui.FrameIcon(Size))];
         foreach (var card in cards)
             card.button!.raycastField!.IsTouchTarget = false;
-        var title = ui.BigWord(ui.Of(Texts.Adv.OnTheRoadAgain), UiKit.WordLook.Gold, 1000, 110);
+        var title = ui.BigWord(Texts.Adv.OnTheRoadAgain, UiKit.WordLook.Gold, 1000, 110);
         var page = ui.Node("page", 1080, 1200, [UiKit.At(title, .5f, 1, 0, -90), .. cards.Select(static card => (Element)card)]);
         return ui.Dialog(page, new DispatchReOrderDialog { animationContller = ui.DialogStates(page), requestCards = cards });
     }
@@ -67,7 +65,7 @@ public sealed class DispatchReOrderDialog : DialogBase
             foreach (var card in requestCards.Take(itemIds.Count))
             {
                 card.Owner.Get<Animator>()!.Play("out");
-                World.FindService<ISystemSound>()?.Play(SlipSound);
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
                 yield return Wait.Seconds(AnimationIntervalSec);
             }
             yield return Wait.Seconds(CloseWaitSec);
@@ -77,7 +75,7 @@ public sealed class DispatchReOrderDialog : DialogBase
         IEnumerator Skip()
         {
             yield return Wait.Seconds(SkipWaitSec);
-            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound);
+            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs);
         }
     }
 }

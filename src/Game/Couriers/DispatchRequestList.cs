@@ -32,10 +32,10 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
         // Equal slips stand in the order of their jobs, which turns round with the rest.
         ListOrder<DispatchItem>[] orders =
         [
-            new(ui.Of(Kind.ADV, 1000), static slip => (slip.AcquisitionTime, -slip.DiId)),
-            new(ui.Of(Kind.ADV, 1001), static slip => (JobOf(slip)?.dispatch_rank ?? 0, slip.DiId), IsFalling: false),
-            new(ui.Of(Kind.ADV, 1002), static slip => (slip.ExpirationTime, -slip.DiId)),
-            new(ui.Of(Kind.ADV, 1003), static slip => (JobOf(slip)?.dispatch_category ?? 0, slip.DiId), IsFalling: false),
+            new(Texts.Adv.Newest, static slip => (slip.AcquisitionTime, -slip.DiId)),
+            new(Texts.Adv.Size, static slip => (JobOf(slip)?.dispatch_rank ?? 0, slip.DiId), IsFalling: false),
+            new(Texts.Adv.TimeLeft, static slip => (slip.ExpirationTime, -slip.DiId)),
+            new(Texts.Adv.Kind, static slip => (JobOf(slip)?.dispatch_category ?? 0, slip.DiId), IsFalling: false),
         ];
         var tools = ui.ListTools(list, orders, keep: () => page.Keep());
         return ui.Page(

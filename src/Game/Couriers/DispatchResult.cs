@@ -8,7 +8,6 @@ namespace Vortan.Game.Couriers;
 public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
 {
     private const int MostFighters = 5,
-        ParcelSound = 1102,
         GradeHeight = 210;
     private const float Pause = .35f;
 
@@ -114,7 +113,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                 yield break;
             }
             yield return Wait.Seconds(Pause);
-            World.FindService<ISystemSound>()?.Play(ParcelSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
             resultSuccessAnimation.Play("result");
             yield return Wait.Seconds(Pause);
             rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);

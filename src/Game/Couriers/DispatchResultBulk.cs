@@ -6,8 +6,6 @@ namespace Vortan.Game.Couriers;
 /// <summary>What came back along several routes at once, and which of them go out again.</summary>
 public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 {
-    private const int ParcelSound = 1102;
-
     private List<DispatchLine> lines = [];
     private Delivered[] results = [];
     private int unpacked;
@@ -104,7 +102,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         while (unpacked < results.Length)
         {
             var result = results[unpacked++];
-            World.FindService<ISystemSound>()?.Play(ParcelSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
             list.ScrollTo(result);
             list.Refresh();
             var movement = ((DeliveryCell)list.CellOf(result)).PlayGrade(result.Grade);
@@ -155,7 +153,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         if (!isTold || !result.CanGoAgain)
             return;
         if (!list.Model.IsChosen(result) && !HasSlip(result))
-            Run(Root.Notice(Words.Of(World, Kind.ADV, 9003)));
+            Run(Root.Notice(Words.Of(World, Texts.Adv.NoSlipsLeft)));
         else
             list.Model.Choose(result);
     }

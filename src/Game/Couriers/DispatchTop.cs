@@ -106,10 +106,10 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
             var isShort = Purse.IsShort(price);
             if (isShort)
                 cell.slip.Label(Words.Of(World, Texts.Slb.HaveCount, Numbers.Grouped(Purse.Holds(price))), Tint.Coral);
-            cell.Action(Words.Of(World, Kind.ADV, 108), !isShort);
+            cell.Action(Words.Of(World, Texts.Adv.OpenRoute), !isShort);
         }
         if (state is LineState.Empty)
-            cell.Action(Words.Of(World, Kind.ADV, 114));
+            cell.Action(Words.Of(World, Texts.Adv.SendOff));
         if (state is LineState.Doing or LineState.Done)
         {
             cell.note.Content = DispatchFunction.RestOf(line);
@@ -122,7 +122,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         new((ItemCategory.Type)line.DlUnlockItemCategory, line.DlUnlockItemId, line.DlUnlockItemNum);
 
     /// <summary>Most routes serve for ever.</summary>
-    private string UsesOf(int uses) => uses > 0 ? $" · {Words.Of(World, Kind.ADV, 105, uses)}" : "";
+    private string UsesOf(int uses) => uses > 0 ? $" · {Words.Of(World, Texts.Adv.SlotsLeft, uses)}" : "";
 
     private void Press(DispatchLine line)
     {

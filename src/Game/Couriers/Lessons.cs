@@ -26,8 +26,8 @@ public sealed partial class DispatchTop
                 .Do(static _ => FirstDelivery.Now.IsUnderWay = true),
             first = new Lesson<DispatchTop>(Step.ADVENTURE_TOP)
                 .When(static _ => DispatchFunction.IsPlayableDispatch())
-                .Say(7000)
-                .Use(7009, static page => page.CellOf(static line => line.DlStatus == 1)?.Owner)
+                .Say(Texts.Trl.FightersDeliver)
+                .Use(Texts.Trl.RouteIsFree, static page => page.CellOf(static line => line.DlStatus == 1)?.Owner)
                 .GoOn(),
             back = new Lesson<DispatchTop>()
                 .When(static _ => FirstDelivery.Now.IsUnderWay && Arrived.Any())
@@ -35,7 +35,7 @@ public sealed partial class DispatchTop
             end = new Lesson<DispatchTop>()
                 .When(static _ => FirstDelivery.Now.IsUnpacked)
                 .Do(static _ => FirstDelivery.Now.IsUnpacked = false)
-                .Say(7101, Place.Up)
+                .Say(Texts.Trl.HowDeliveriesWork, Place.Up)
                 .Do(static page => page.Root.GoHome()),
             routes = new Lesson<DispatchTop>(Step.ADVENTURE_SLOT)
                 .When(static _ =>
@@ -56,7 +56,7 @@ public sealed partial class DispatchRequestList
         private static readonly Lesson slip = new Lesson<DispatchRequestList>(Step.ADVENTURE_TOP)
             .When(static page => page.orderLineId >= 0 && page.list.Model.Shown.Count > 0)
             .Read(Category.Dispatch)
-            .Use(7002, static page => ((DeliveryCell)page.list.CellOf(page.list[0])).action.Owner)
+            .Use(Texts.Trl.StartWithThisSlip, static page => ((DeliveryCell)page.list.CellOf(page.list[0])).action.Owner)
             .GoOn();
     }
 }
@@ -66,23 +66,23 @@ internal static class CourierLessons
 {
     private static readonly Lesson fighters = new Lesson<DispatchCharacterSelect>(Step.ADVENTURE_TOP)
             .When(static page => page.fighters.Model.Shown.Count > 0)
-            .Show(7003, Place.Down, static page => page.partyIcons[0].Owner)
-            .Show(7006, Place.Down, static page => page.terms.Owner)
+            .Show(Texts.Trl.SpotsShowWhoGoes, Place.Down, static page => page.partyIcons[0].Owner)
+            .Show(Texts.Trl.WhoSuitsDelivery, Place.Down, static page => page.terms.Owner)
             .Use(
-                7007,
+                Texts.Trl.ChooseAFighter,
                 static page => page.fighters.Things.CellOf(page.fighters.Model.Shown[0]).Owner,
                 static page => page.draft.Count > 0,
                 Place.Down
             )
-            .Show(7008, Place.Down, static page => page.recommendButton.Owner)
-            .Show(7004, Place.Center, static page => page.terms.Owner)
+            .Show(Texts.Trl.FindsTheBest, Place.Down, static page => page.recommendButton.Owner)
+            .Show(Texts.Trl.AwayThisLong, Place.Center, static page => page.terms.Owner)
             .Read(Category.DispatchCharacter)
-            .Use(7005, static page => page.dispatchButton.Owner)
+            .Use(Texts.Trl.SendThemOff, static page => page.dispatchButton.Owner)
             .GoOn(),
         parcel = new Lesson<DispatchResult>()
             .When(static page => FirstDelivery.Now.IsUnderWay && page.answers.Active)
             .Do(static _ => (FirstDelivery.Now.IsUnderWay, FirstDelivery.Now.IsUnpacked) = (false, true))
-            .Say(7102, Place.Up)
+            .Say(Texts.Trl.TheyAreBack, Place.Up)
             .Read(Category.DispatchResult)
-            .Use(-1, static page => page.closeButton.Owner);
+            .Use(null, static page => page.closeButton.Owner);
 }

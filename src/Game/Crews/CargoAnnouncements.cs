@@ -6,10 +6,8 @@ namespace Vortan.Game.Crews;
 /// <summary>Something that fills the screen until the player taps: a race begins, a rival comes, a race is over.</summary>
 public abstract class CargoAnnouncement : DialogBase
 {
-    private const int TapSound = 14;
-
     /// <summary>What rings when it appears.</summary>
-    protected abstract int Sound { get; }
+    protected abstract SystemCue Sound { get; }
     public Confetti? effectParent { get; init; }
 
     public override void DoneStart()
@@ -22,7 +20,7 @@ public abstract class CargoAnnouncement : DialogBase
         IEnumerator Steps()
         {
             yield return Enter();
-            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound);
+            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs);
         }
     }
 
@@ -71,7 +69,7 @@ public abstract class CargoAnnouncement : DialogBase
 /// <summary>A new race begins.</summary>
 public sealed class CargoContentsStartDialog : CargoAnnouncement
 {
-    protected override int Sound => 2304;
+    protected override SystemCue Sound => SystemCue.sys_guild_Ranking_SeasonStart;
 
     [Screen("CargoContentsStartDialog")]
     private static SceneObject View(UiKit ui)
@@ -108,7 +106,6 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
 /// <summary>The rival of the week comes in from the other side.</summary>
 public sealed class CargoRankingMatchPlay : CargoAnnouncement
 {
-    private const int VersusSound = 2302;
     private const float InTime = .45f;
 
     private GuildBasicInfo? player,
@@ -117,7 +114,8 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
     public required Side playerViewInfo { get; init; }
     public required Side rivalViewInfo { get; init; }
     public required Text versusText { get; init; }
-    protected override int Sound => rival == null ? 2301 : 2300;
+    protected override SystemCue Sound =>
+        rival == null ? SystemCue.sys_Other_RatingMuch_SeasonStart_2 : SystemCue.sys_guild_PointMatch_start;
 
     public sealed record Side(FrameIcon Icon, Text Name, Text Facts, AnimationContller Animation);
 
@@ -188,7 +186,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         Fill(playerViewInfo, player);
         Fill(rivalViewInfo, rival);
         if (rival == null)
-            rivalViewInfo.Name.Content = Words.Of(World, Kind.CARGO, 7008);
+            rivalViewInfo.Name.Content = Words.Of(World, Texts.Cargo.NoRivalThisTime);
         versusText.Content = Words.Of(World, Texts.Cargo.Against);
         versusText.Owner.Active = false;
     }
@@ -202,7 +200,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         if (rival == null)
             yield break;
         versusText.Owner.Active = true;
-        World.FindService<ISystemSound>()?.Play(VersusSound);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Rush_Boss_2);
     }
 
     private void Fill(Side side, GuildBasicInfo? crew)
@@ -235,12 +233,12 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
     public required Text BONUS_TEXT { get; init; }
 
     private ResultType Type => (ResultType)(result?.MatchResult ?? 0);
-    protected override int Sound =>
+    protected override SystemCue Sound =>
         Type switch
         {
-            ResultType.LOSE => 2307,
-            ResultType.DRAW => 2308,
-            _ => 2306,
+            ResultType.LOSE => SystemCue.sys_result_pvp_lose_2,
+            ResultType.DRAW => SystemCue.sys_result_pvp_draw_2,
+            _ => SystemCue.sys_result_pvp_win_2,
         };
 
     public void Setting(ReceiveGuildRewardResponse response) => result = response;
@@ -302,8 +300,12 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
         );
         BONUS_TEXT.Content = Type switch
         {
-            ResultType.WIN => Words.Of(World, Kind.CARGO, 7509, Numbers.Grouped(CargoFunction.SeasonData(season)?.win_reward_point ?? 0)),
-            ResultType.AUTO_WIN => Words.Of(World, Kind.CARGO, 2302),
+            ResultType.WIN => Words.Of(
+                World,
+                Texts.Cargo.PointsGained,
+                Numbers.Grouped(CargoFunction.SeasonData(season)?.win_reward_point ?? 0)
+            ),
+            ResultType.AUTO_WIN => Words.Of(World, Texts.Cargo.WonWithoutRival),
             _ => "",
         };
     }

@@ -41,7 +41,7 @@ public sealed class CargoBattleHistory(PageFrame frame) : CrewPage(frame)
         var result = (BattleResultStatus)race.Status;
         var points =
             result == BattleResultStatus.DefaultWin
-                ? Words.Of(World, Kind.CARGO, 2302)
+                ? Words.Of(World, Texts.Cargo.WonWithoutRival)
                 : Words.Of(World, Texts.Cargo.Race, Numbers.Grouped(race.OwnPointOverall), Numbers.Grouped(race.RivalPointOverall));
         row.Show(race.RivalGuildName.ToString(), $"{points}\n{CargoFunction.SeasonName(World, race.SeasonId)}")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(race.RivalIconCategory, race.RivalIconId, race.RivalTierId)))

@@ -26,7 +26,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
     {
         CargoDetailDialog dialog = null!;
         var (head, detail) = (ui.RowCell(BoxDialogs.Inner, 190), ui.Paragraph("", BoxDialogs.Inner, Style.Body, Tint.Text, Align.Center));
-        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, ui.Of(Kind.CARGO, 1005));
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, Texts.Cargo.Members);
         var list = ui.Rows<object>(
             (thing, row) => dialog.Fill(thing, row),
             action: thing => dialog.Root.Open<CargoSeasonRewardDetailDialog>(prizes => prizes.Setting(((Season)thing).Id)),
@@ -35,7 +35,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var close = ui.CloseButton();
         return ui.Box(
-            ui.Of(Kind.CARGO, 504),
+            Texts.Cargo.CardTitle,
             frame =>
                 dialog = new CargoDetailDialog(frame)
                 {
@@ -88,12 +88,12 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         groupItem.Owner.Active = info != null;
         // What players write has no tags.
         detail.IsRich = false;
-        detail.Content = isActive ? info!.GuildBasicInfo.DetailText.ToString() : Words.Of(World, Kind.CARGO, 4021);
+        detail.Content = isActive ? info!.GuildBasicInfo.DetailText.ToString() : Words.Of(World, Texts.Cargo.NoLongerExists);
         detail.Owner.Active = detail.Content != "";
         if (info == null)
             return;
         var crew = info.GuildBasicInfo;
-        Title = Words.Of(World, Kind.CARGO, 6309, crew.GuildCode);
+        Title = Words.Of(World, Texts.Cargo.CodeOf, crew.GuildCode);
         groupItem
             .Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
             .Note(isActive ? CargoFunction.RankOf(World, crew.AverageRank) : "")
@@ -110,7 +110,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     .. isKnown ? new object[] { new Season(season) } : [],
                     .. isKnown && !CargoFunction.IsCounting(info) ? CargoFunction.ResultsOf(info) : [],
                 ],
-                Words.Of(World, Kind.CARGO, 7005)
+                Words.Of(World, Texts.Cargo.NoRaceNow)
             );
         }
     }
@@ -121,7 +121,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
             row.Show(
                     CargoFunction.SeasonName(World, season.Id),
                     CargoFunction.SeasonDate(World, season.Id)
-                        + (info != null && CargoFunction.IsCounting(info) ? $"\n{Words.Of(World, Kind.CARGO, 2202)}" : "")
+                        + (info != null && CargoFunction.IsCounting(info) ? $"\n{Words.Of(World, Texts.Cargo.ResultsBeingCounted)}" : "")
                 )
                 .Action(Words.Of(World, Texts.Cargo.Prizes));
         else if (thing is CrewResult result)

@@ -101,7 +101,7 @@ public static class CargoFunction
             onMissing?.Invoke(refusal);
         if (refusal == NotAllowed)
         {
-            yield return root.Notice(Words.Of(root.World, Kind.COM, 9100, refusal));
+            yield return root.Notice(Words.Of(root.World, Texts.Com.NothingSpent, refusal));
             Player.Cargo.Forget();
             root.ForceHomeBack();
         }
@@ -177,7 +177,7 @@ public static class CargoFunction
     /// <summary>Tells the player what has changed, and leads on.</summary>
     public static IEnumerator LeavePage(SceneRoot root)
     {
-        yield return root.Alert(NewsOf(root.World) ?? Words.Of(root.World, Kind.CARGO, NotAboard));
+        yield return root.Alert(NewsOf(root.World) ?? Words.Of(root.World, Texts.Cargo.NotAboard));
         // Another crew may have accepted the player.
         if (Home.isJoined)
             root.ForceCargoTopBack();
@@ -242,12 +242,12 @@ public static class CargoFunction
         Status switch
         {
             JOIN_STATUS.UNJOIN_INTERVAL => Rest(world, 9001, Home.response!.EntryIntervalEndTime),
-            JOIN_STATUS.ENTRY_APPLY => Words.Of(world, Kind.CARGO, 4019),
-            JOIN_STATUS.ENTRY_DENY => Words.Of(world, Kind.CARGO, 4020),
+            JOIN_STATUS.ENTRY_APPLY => Words.Of(world, Texts.Cargo.WelcomeAboard),
+            JOIN_STATUS.ENTRY_DENY => Words.Of(world, Texts.Cargo.RequestDeclined),
             JOIN_STATUS.DISSSOVE => Words.Of(world, Kind.CARGO, isMenu ? 9012 : 9011),
-            JOIN_STATUS.FORCE_DISSSOVE => Words.Of(world, Kind.CARGO, 9013, Setting("dissolution_days")),
+            JOIN_STATUS.FORCE_DISSSOVE => Words.Of(world, Texts.Cargo.EndedUnvisited, Setting("dissolution_days")),
             JOIN_STATUS.REMOVED => Words.Of(world, Kind.CARGO, isMenu ? 9015 : 9014),
-            JOIN_STATUS.MASTER_SET or JOIN_STATUS.MASTER_REMOVED when !isMenu => Words.Of(world, Kind.CARGO, 9020),
+            JOIN_STATUS.MASTER_SET or JOIN_STATUS.MASTER_REMOVED when !isMenu => Words.Of(world, Texts.Cargo.CaptainIsNew),
             _ => null,
         };
 
@@ -262,9 +262,9 @@ public static class CargoFunction
 
     /// <summary>Days and hours are rounded up, minutes down.</summary>
     public static string GetLimitDateText(World world, TimeSpan span) =>
-        span.TotalDays >= 1 ? Words.Of(world, Kind.COM, 52, (int)Math.Ceiling(span.TotalDays))
-        : span.TotalHours >= 1 ? Words.Of(world, Kind.COM, 53, (int)Math.Ceiling(span.TotalHours))
-        : Words.Of(world, Kind.COM, 54, Math.Max(0, (int)span.TotalMinutes));
+        span.TotalDays >= 1 ? Words.Of(world, Texts.Com.DaysLeft, (int)Math.Ceiling(span.TotalDays))
+        : span.TotalHours >= 1 ? Words.Of(world, Texts.Com.HoursLeft, (int)Math.Ceiling(span.TotalHours))
+        : Words.Of(world, Texts.Com.MinutesLeft, Math.Max(0, (int)span.TotalMinutes));
 
     /// <summary>The time after which another member replaces an absent captain.</summary>
     /// <param name="inDays">The text for whole days.</param>
@@ -308,13 +308,13 @@ public static class CargoFunction
     public static string Describe(World world, GuildBasicInfo crew)
     {
         if (crew.GuildStatus != 1 && crew.GuildId != 0)
-            return Words.Of(world, Kind.CARGO, 6306);
+            return Words.Of(world, Texts.Cargo.Ended);
         return $"{TierOf(world, crew.TierId)}  ·  {MembersOf(world, crew)}\n{PolicyOf(world, crew.PolicyId)}  ·  {EntryOf(world, crew.EntrySetting)}";
     }
 
     /// <param name="average">The average rank of a crew's members, -1 before it is known.</param>
     public static string RankOf(World world, int average) =>
-        average < 0 ? Words.Of(world, Kind.CARGO, 6307) : Words.Of(world, Texts.Cargo.AverageRank, Numbers.Grouped(average));
+        average < 0 ? Words.Of(world, Texts.Cargo.NotRanked) : Words.Of(world, Texts.Cargo.AverageRank, Numbers.Grouped(average));
 
     public static string MembersOf(World world, GuildBasicInfo crew) =>
         Words.Of(world, Texts.Cargo.MembersOf, crew.MemberCount, crew.MemberMax);
@@ -322,7 +322,7 @@ public static class CargoFunction
     public static guild_season.Data? SeasonData(int season) => Master.guild_season.data.Find(row => row.id == season);
 
     public static string SeasonName(World world, int season) =>
-        SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Kind.CARGO, 7000);
+        SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Texts.Cargo.CrewRace);
 
     public static string SeasonDate(World world, int season) =>
         SeasonData(season) is not { } row
@@ -363,9 +363,9 @@ public static class CargoFunction
     public static string PlaceOf(World world, CrewResult result)
     {
         if (result.Points <= 0)
-            return Words.Of(world, Kind.CARGO, 6307);
+            return Words.Of(world, Texts.Cargo.NotRanked);
         var rate = Master.guild_ranking.data.Find(row => row.rank_id == result.Band)?.average_rank_percentage ?? 0;
-        return Words.Of(world, Kind.CARGO, 2004, Numbers.Grouped(result.Place), rate);
+        return Words.Of(world, Texts.Cargo.PlaceAndShare, Numbers.Grouped(result.Place), rate);
     }
 
     public static RowCell Show(this RowCell row, World world, CrewResult result)
@@ -374,7 +374,7 @@ public static class CargoFunction
         if (result.Points <= 0)
             return row;
         row.Count(Numbers.Grouped(result.Points));
-        return result.Bonus > 0 ? row.Note(Words.Of(world, Kind.CARGO, 2006, Numbers.Grouped(result.Bonus))) : row;
+        return result.Bonus > 0 ? row.Note(Words.Of(world, Texts.Cargo.PointsBonus, Numbers.Grouped(result.Bonus))) : row;
     }
 
     public static bool HasSeasonChanged =>
@@ -385,7 +385,7 @@ public static class CargoFunction
     {
         if (!HasSeasonChanged)
             yield break;
-        yield return root.Alert(Words.Of(root.World, Kind.CARGO, 9017));
+        yield return root.Alert(Words.Of(root.World, Texts.Cargo.RaceEnded));
         Player.Cargo.Forget();
         root.ForceCargoTopBack();
     }

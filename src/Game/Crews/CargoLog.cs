@@ -24,7 +24,7 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
         var next = ui.Button("", out var nextWords, ButtonLook.Light, 620, 92);
         next.onClick += () => page.Run(page.Next());
         return ui.Page(
-            ui.Of(Kind.CARGO, 506),
+            Texts.Cargo.CrewLog,
             frame =>
                 page = new CargoLog(frame)
                 {
@@ -94,9 +94,9 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
     protected override void Show()
     {
         nextButton.Owner.Active = entries.HasNext;
-        nextText.Content = Words.Of(World, Kind.COM, 5028, pageSize);
+        nextText.Content = Words.Of(World, Texts.Com.ShowMore, pageSize);
         Arrange();
-        list.Empty.Content = Words.Of(World, Kind.CARGO, 501);
+        list.Empty.Content = Words.Of(World, Texts.Cargo.NoNewsYet);
         list.Update(entries.All);
     }
 
@@ -142,7 +142,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
         answer.onClick += () => page.Run(page.Reply());
         return ui.Page(
             PageKind.Over,
-            ui.Of(Kind.CARGO, 506),
+            Texts.Cargo.CrewLog,
             frame =>
                 page = new CargoLogThread(frame)
                 {
@@ -170,7 +170,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     {
         Title = CargoLog.TextOf(World, log);
         Count = TimeFunction.GetShortString(log.SendDate);
-        mostText.Content = Words.Of(World, Kind.CARGO, 1502, CargoFunction.Setting("log_message_max_num"));
+        mostText.Content = Words.Of(World, Texts.Cargo.LastMessagesKept, CargoFunction.Setting("log_message_max_num"));
         list.Show(replies, Texts.Cargo.NoReplies);
         // Without replies left it still answers, and says why.
         if (restSendNum < 1)
@@ -194,7 +194,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
             yield break;
         if (rest <= 0)
         {
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, 1505));
+            yield return Root.Notice(Words.Of(World, Texts.Cargo.NoMoreMessagesToday));
             Show();
             yield break;
         }

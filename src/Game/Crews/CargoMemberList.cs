@@ -37,7 +37,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoMemberList page = null!;
-        var tabs = ui.TabGroup(1024, 88, ui.Of(Kind.CARGO, 1005), ui.Of(Kind.CARGO, 1006));
+        var tabs = ui.TabGroup(1024, 88, Texts.Cargo.Members, Texts.Cargo.Requests);
         var members = ui.Rows<GuildMember>(
             (member, row) => page.Fill(member, row),
             member => page.Run(page.Manage(member)),
@@ -53,15 +53,15 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         // Equal members stand in the order of their numbers, which turns round with the rest.
         ListOrder<GuildMember>[] orders =
         [
-            new(ui.Of(Kind.COM, 116), static member => (member.LastLoginDate, -member.UserId)),
-            new(ui.Of(Kind.CARGO, 6100), static member => (member.PointOverall, member.UserId), IsFalling: false),
-            new(ui.Of(Kind.CARGO, 6101), static member => (member.PointBattle, member.UserId), IsFalling: false),
-            new(ui.Of(Kind.CARGO, 6102), static member => (member.PointActive, member.UserId), IsFalling: false),
-            new(ui.Of(Kind.CARGO, 6103), static member => (member.PointCollector, member.UserId), IsFalling: false),
+            new(Texts.Com.Newest, static member => (member.LastLoginDate, -member.UserId)),
+            new(Texts.Cargo.PointsTitle, static member => (member.PointOverall, member.UserId), IsFalling: false),
+            new(Texts.Cargo.BattlePoints, static member => (member.PointBattle, member.UserId), IsFalling: false),
+            new(Texts.Cargo.ActivityPoints, static member => (member.PointActive, member.UserId), IsFalling: false),
+            new(Texts.Cargo.CollectionPoints, static member => (member.PointCollector, member.UserId), IsFalling: false),
         ];
         var tools = ui.ListTools(members, orders, keep: () => page.KeepOrder());
         return ui.Page(
-            ui.Of(Kind.CARGO, 1000),
+            Texts.Cargo.MembersTitle,
             frame =>
                 page = new CargoMemberList(frame)
                 {
@@ -104,7 +104,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         tabs.Owner.Active = CargoFunction.IsCaptain && entrySetting == OnRequest;
         var isAsking = tabs.Owner.Active && tabs.currentIndex == Asking;
         (memberList.Owner.Active, tools.Active, applyList.Owner.Active) = (!isAsking, !isAsking, isAsking);
-        tabs.tabButtons[Asking].words.Content = Words.Of(World, Kind.CARGO, 1006) + (Open.Count > 0 ? $" ({Open.Count})" : "");
+        tabs.tabButtons[Asking].words.Content = Words.Of(World, Texts.Cargo.Requests) + (Open.Count > 0 ? $" ({Open.Count})" : "");
         Count = isAsking
             ? Words.Of(World, Texts.Cargo.RequestsAndRoom, Open.Count, Math.Max(0, Most - members.Count))
             : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft, MostCheers)}";
@@ -167,7 +167,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     private static string PointsOf(World world, GuildMember member, int category)
     {
         if (CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? -1) == null)
-            return Words.Of(world, Kind.CARGO, 7005);
+            return Words.Of(world, Texts.Cargo.NoRaceNow);
         long[] points = [member.PointOverall, member.PointBattle, member.PointActive, member.PointCollector];
         return Words.Terms(
             points
@@ -183,7 +183,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     private IEnumerator Cheer(GuildMember member)
     {
         var question = Root.Confirm(
-            Words.Of(World, Kind.CARGO, 1023, CheersLeft, MostCheers, Numbers.Grouped(MostStamina)),
+            Words.Of(World, Texts.Cargo.ConfirmCheer, CheersLeft, MostCheers, Numbers.Grouped(MostStamina)),
             member.UserName.ToString()
         );
         yield return question;
@@ -199,9 +199,9 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         {
             CargoFunction.Home.response?.SupportCount = done.SupportCount;
             General.UIHeader.Refresh();
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, 1029, member.UserName));
+            yield return Root.Notice(Words.Of(World, Texts.Cargo.CheeredFor, member.UserName));
             if (done.EnergyPresentFlg != 0)
-                yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
+                yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
         }
         yield return Again();
     }
@@ -236,7 +236,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime));
         if (isDone)
         {
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, 1026));
+            yield return Root.Notice(Words.Of(World, Texts.Cargo.CaptainChanged));
             Root.GoHome();
             yield break;
         }
@@ -247,7 +247,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     {
         var pick = Root.Either(
             user.PlayerName.ToString(),
-            Words.Of(World, Kind.CARGO, 1027, members.Count, Most),
+            Words.Of(World, Texts.Cargo.ConfirmAccept, members.Count, Most),
             Texts.Cargo.Decline,
             Texts.Cargo.Accept
         );
@@ -258,7 +258,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator TurnDown(UserInfo user)
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 1028), user.PlayerName.ToString());
+        var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmDecline), user.PlayerName.ToString());
         yield return question;
         if (question.IsYes)
             yield return Decide(user, 0);
@@ -310,7 +310,7 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
         transfer.onClick += () => dialog.Choice = ClickState.Transfer;
         expel.onClick += () => dialog.Choice = ClickState.Expulsion;
         return ui.Box(
-            ui.Of(Kind.CARGO, 5000),
+            Texts.Cargo.Member,
             frame => dialog = new CargoMemberManageDialog(frame) { userName = words, buttons = [transfer, expel, close] },
             words,
             transfer,
@@ -319,7 +319,7 @@ public sealed class CargoMemberManageDialog(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    protected override void Show() => userName.Content = $"{Words.Of(World, Kind.CARGO, 1011)}\n{name}";
+    protected override void Show() => userName.Content = $"{Words.Of(World, Texts.Cargo.WhatToDo)}\n{name}";
 }
 
 /// <summary>Others have cheered the player, whose stamina has risen.</summary>
@@ -356,7 +356,7 @@ public sealed class CargoCheerInformationDialog(BoxFrame frame) : BoxDialog(fram
 
     protected override void Show()
     {
-        messageText.Content = Words.Of(World, Kind.CARGO, 508, Numbers.Grouped(cheerNum), Numbers.Grouped(addEnergyNum));
+        messageText.Content = Words.Of(World, Texts.Cargo.GotCheers, Numbers.Grouped(cheerNum), Numbers.Grouped(addEnergyNum));
         energyText.Content = Words.Of(
             World,
             Texts.Cargo.Energy,

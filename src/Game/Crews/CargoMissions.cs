@@ -120,7 +120,7 @@ public sealed class CargoMissionDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var (count, target) = (Numbers.Grouped(mission.MissionCurrentCount), Numbers.Grouped(goal.param1_value));
         words.Content = $"{CargoMissions.TextOf(World, mission)}\n{count} / {target}";
         gauge.Setup((float)mission.MissionCurrentCount / Math.Max(1, goal.param1_value));
-        points.Content = Words.Of(World, Kind.CARGO, 507, Numbers.Grouped(goal.reward_guild_point));
+        points.Content = Words.Of(World, Texts.Cargo.SeasonPointsGained, Numbers.Grouped(goal.reward_guild_point));
         items.Show(prizes);
         items.Owner.Rect.Height = ItemShelf.HeightOf(prizes.Count);
     }

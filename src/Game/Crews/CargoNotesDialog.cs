@@ -19,7 +19,7 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
         var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.Race2, Texts.Cargo.Rules, Texts.Cargo.Points);
         var (words, close) = (ui.Paragraph("", BoxDialogs.Inner), ui.CloseButton());
         return ui.Box(
-            ui.Of(Kind.CARGO, 6000),
+            Texts.Cargo.HowItWorksTitle,
             frame => new CargoNotesDialog(frame)
             {
                 TAB_GROUP = tabs,
@@ -51,8 +51,7 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
         {
             Tab.Attention => Words.Of(
                 World,
-                Kind.CARGO,
-                3502,
+                Texts.Cargo.AboutCheers,
                 CargoFunction.Setting("support_max_num"),
                 rest,
                 away,
@@ -61,13 +60,13 @@ public sealed class CargoNotesDialog(BoxFrame frame) : BoxDialog(frame)
                 rest,
                 CargoFunction.Setting("dissolution_days")
             ),
-            Tab.HowToPlay => Words.Of(World, Kind.CARGO, 3010, rest, cost, CargoFunction.Setting("item_num"), away, rest),
+            Tab.HowToPlay => Words.Of(World, Texts.Cargo.WhatEarnsPoints, rest, cost, CargoFunction.Setting("item_num"), away, rest),
             _ when CargoFunction.SeasonData(season) is { } row =>
                 $"{CargoFunction.SeasonName(World, season)}\n{CargoFunction.SeasonDate(World, season)}\n"
-                    + Words.Of(World, Kind.CARGO, 3006, Numbers.Grouped(row.win_reward_point)),
-            _ => Words.Of(World, Kind.CARGO, 7005),
+                    + Words.Of(World, Texts.Cargo.PointsForWin, Numbers.Grouped(row.win_reward_point)),
+            _ => Words.Of(World, Texts.Cargo.NoRaceNow),
         };
     }
 
-    private string Hours(int all) => all >= 24 ? Words.Of(World, Kind.CARGO, 3011, all / 24) : Words.Of(World, Kind.CARGO, 3013, all);
+    private string Hours(int all) => all >= 24 ? Words.Of(World, Texts.Cargo.Days, all / 24) : Words.Of(World, Texts.Cargo.Hours, all);
 }

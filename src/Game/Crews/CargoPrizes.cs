@@ -32,7 +32,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
     private static SceneObject View(UiKit ui)
     {
         CargoSeasonRewardDetailDialog dialog = null!;
-        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, ui.Of(Kind.CARGO, 6200), Texts.Cargo.ByCategory, ui.Of(Kind.CARGO, 6100));
+        var tabs = ui.TabGroup(BoxDialogs.Inner, 84, Texts.Cargo.All, Texts.Cargo.ByCategory, Texts.Cargo.PointsTitle);
         var categories = ui.TabGroup(
             BoxDialogs.Inner,
             76,
@@ -41,7 +41,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
         return ui.Box(
-            ui.Of(Kind.CARGO, 6003),
+            Texts.Cargo.Rewards,
             frame =>
                 dialog = new CargoSeasonRewardDetailDialog(frame)
                 {
@@ -114,11 +114,11 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         var (start, end) = (Numbers.Grouped(line.Start), Numbers.Grouped(line.End));
         var title = isPoints
             ? line.Start == line.End
-                ? Words.Of(World, Kind.CARGO, 2405, start)
-                : Words.Of(World, Kind.CARGO, 2404, start, end)
+                ? Words.Of(World, Texts.Cargo.PointsOrMore, start)
+                : Words.Of(World, Texts.Cargo.PointsBetween, start, end)
             : line.Start == line.End
-                ? Words.Of(World, Kind.ONL, 107, start)
-                : Words.Of(World, Kind.ONL, 2208, start, end);
+                ? Words.Of(World, Texts.Onl.PlaceN, start)
+                : Words.Of(World, Texts.Onl.PlacesBetween, start, end);
         row.Show(title, string.Join(", ", line.Items.Select(NameOf)))
             .Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId))
             .Tag(line.IsExtra ? Words.Of(World, Texts.Cargo.Extra) : "", isGood: true);
@@ -172,7 +172,7 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
     {
         AVERAGE_RANK_TEXT.Content = info is { AverageRank: > 0 }
             ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank))
-            : Words.Of(World, Kind.CARGO, 6307);
+            : Words.Of(World, Texts.Cargo.NotRanked);
         var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? -1;
         tiers.Show(Master.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank));
         var known = (info?.SeasonIds ?? [])

@@ -96,7 +96,7 @@ public sealed class CargoRace : Component
             : Tint.Gold
         );
         place.Content =
-            crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Kind.CARGO, 6307);
+            crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Texts.Cargo.NotRanked);
         time.Content = CargoFunction.RaceEnds(World);
     }
 

@@ -43,7 +43,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
         tiers.onClick += () => page.Root.Open<CargoTierDialog>();
         prizes.onClick += () => page.Root.Open<CargoSeasonRewardDetailDialog>();
         return ui.Page(
-            ui.Of(Kind.CARGO, 7000),
+            Texts.Cargo.CrewRace,
             frame => page = new CargoRanking(frame) { cargoIcon = head, rankingItem = list },
             head,
             ui.Row(16, tiers, prizes),
@@ -69,7 +69,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
         Count = isKnown ? $"{CargoFunction.SeasonName(World, SeasonId)}, {CargoFunction.SeasonDate(World, SeasonId)}" : "";
         var rank =
             crew.AverageRank < 1
-                ? Words.Of(World, Kind.CARGO, 6307)
+                ? Words.Of(World, Texts.Cargo.NotRanked)
                 : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(crew.AverageRank));
         cargoIcon
             .Show(crew.GuildName.ToString(), $"{rank}\n{Border(crew.TierId)}")
@@ -90,8 +90,8 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
             return "";
         var name = CargoFunction.TierOf(World, tierId);
         var (start, end) = CargoFunction.RanksOf(tier);
-        return end is not { } last ? Words.Of(World, Kind.CARGO, 2008, name, Numbers.Grouped(start))
-            : start == last ? Words.Of(World, Kind.CARGO, 2009, name, Numbers.Grouped(start))
-            : Words.Of(World, Kind.CARGO, 2007, name, Numbers.Grouped(start), Numbers.Grouped(last));
+        return end is not { } last ? Words.Of(World, Texts.Cargo.FromRank, name, Numbers.Grouped(start))
+            : start == last ? Words.Of(World, Texts.Cargo.AtRank, name, Numbers.Grouped(start))
+            : Words.Of(World, Texts.Cargo.RanksBetween, name, Numbers.Grouped(start), Numbers.Grouped(last));
     }
 }

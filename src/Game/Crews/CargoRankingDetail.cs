@@ -38,16 +38,16 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
     protected override IEnumerable<OldSeason> OldSeasons =>
         Past.list.Select(season =>
             season.AggregateStatus == 0
-                ? new OldSeason(season.SeasonId, [], Words.Of(World, Kind.CARGO, 2202))
+                ? new OldSeason(season.SeasonId, [], Words.Of(World, Texts.Cargo.ResultsBeingCounted))
                 : new OldSeason(season.SeasonId, season.GuildRankingRecordInfoList, Nobody)
         );
 
     protected override string WhyEmpty =>
-        viewType != ViewType.Old && Ranking.isAggregate ? Words.Of(World, Kind.CARGO, 2202)
-        : viewType != ViewType.Old && IsAroundPlayer ? Words.Of(World, Kind.CARGO, 7010)
+        viewType != ViewType.Old && Ranking.isAggregate ? Words.Of(World, Texts.Cargo.ResultsBeingCounted)
+        : viewType != ViewType.Old && IsAroundPlayer ? Words.Of(World, Texts.Cargo.NotRankedYet)
         : Nobody;
 
-    private string Nobody => Words.Of(World, Kind.CARGO, 2203, CargoFunction.CategoryOf(World, Category));
+    private string Nobody => Words.Of(World, Texts.Cargo.NoRankingsYet, CargoFunction.CategoryOf(World, Category));
 
     public void Setting(int category, int season)
     {

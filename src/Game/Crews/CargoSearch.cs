@@ -65,7 +65,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         var create = ui.Button(Texts.Cargo.Found, width: 620, height: 112, icon: "guild");
         create.onClick += () => page.Run(page.Create());
         return ui.Page(
-            ui.Of(Kind.CARGO, 4000),
+            Texts.Cargo.FindCrew,
             frame =>
                 page = new CargoSearch(frame)
                 {
@@ -228,7 +228,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             .Note(CargoFunction.RankOf(World, crew.AverageRank))
             .Action(
                 IsAsked(crew)
-                    ? Words.Of(World, Kind.CARGO, 4009)
+                    ? Words.Of(World, Texts.Cargo.CancelRequest)
                     : Words.Of(
                         World,
                         isFull ? Texts.Cargo.FullCrew
@@ -238,14 +238,14 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
                 IsAsked(crew) || !isFull
             );
         if (IsAsked(crew))
-            row.Tag(Words.Of(World, Kind.CARGO, 4004));
+            row.Tag(Words.Of(World, Texts.Cargo.Requested));
     }
 
     private IEnumerator Press(GuildBasicInfo crew) => IsAsked(crew) ? TakeBack() : Ask(crew);
 
     private IEnumerator TakeBack()
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 4025));
+        var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmCancelRequest));
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -253,7 +253,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         yield return Cancel(() => isDone = true);
         if (!isDone)
             yield break;
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, 4026));
+        yield return Root.Notice(Words.Of(World, Texts.Cargo.RequestCancelled));
         yield return GoOn();
     }
 
@@ -282,7 +282,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         );
         if (crew.EntrySetting == 0 && entry != 0)
         {
-            var change = Root.Warn(Words.Of(World, Kind.CARGO, 4016));
+            var change = Root.Warn(Words.Of(World, Texts.Cargo.NowNeedsRequest));
             yield return change;
             if (!change.IsYes)
             {
@@ -315,7 +315,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         }
         if (Home.isEntryWait)
         {
-            var question = Root.Warn(Words.Of(World, Kind.CARGO, 4018));
+            var question = Root.Warn(Words.Of(World, Texts.Cargo.CancelsOpenRequest));
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -8,8 +8,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Pages = 5,
         MostItems = 5,
-        Podium = 3,
-        Fanfare = 2305;
+        Podium = 3;
 
     private ReceiveGuildRewardResponse? result;
     private int turned;
@@ -48,7 +47,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         var next = ui.Button("", out var nextWords, width: 620, height: 112);
         next.onClick += () => dialog.Next();
         return ui.Box(
-            ui.Of(Kind.CARGO, 7000),
+            Texts.Cargo.CrewRace,
             frame =>
                 dialog = new CargoSeasonResultDialog(frame)
                 {
@@ -86,7 +85,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment_2);
         effect.Burst();
     }
 
@@ -119,7 +118,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         place.Content =
             isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
             : places[turned] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[turned])
-            : Words.Of(World, Kind.CARGO, 6307);
+            : Words.Of(World, Texts.Cargo.NotRanked);
         var isOnPodium = !isOwn && places[turned] is >= 1 and <= Podium;
         (mark.Owner.Active, place.Owner.Active) = (isOnPodium, !isOnPodium);
         if (isOnPodium)

@@ -64,7 +64,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             84,
             [.. Enumerable.Range(0, CargoFunction.Policies).Select(index => ui.Of(Kind.CARGO, 6402 + index))]
         );
-        var join = ui.TabGroup(1000, 84, ui.Of(Kind.CARGO, 6503), ui.Of(Kind.CARGO, 6504));
+        var join = ui.TabGroup(1000, 84, Texts.Cargo.Everyone, Texts.Cargo.OnRequest);
         var joinWords = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);
         var terms = ui.Column(
             16,
@@ -88,7 +88,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         leave.onClick += () => page.Run(CargoFunction.IsCaptain ? page.End() : page.Leave());
         return ui.Page(
             PageKind.Actions,
-            ui.Of(Kind.CARGO, 5101),
+            Texts.Cargo.NewCrew,
             frame =>
                 page = new CargoSetting(frame)
                 {
@@ -129,7 +129,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     protected override IEnumerator Load()
     {
-        stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Kind.CARGO, 5403), 0);
+        stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Texts.Cargo.ComeAboard), 0);
         if (IsJoined)
             yield return CargoFunction.AskOwnInfo(
                 Root,
@@ -193,7 +193,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
     {
         if (!CargoFunction.IsCaptain || card.IsSame(stored))
             yield break;
-        var question = Root.Warn(Words.Of(World, Kind.CARGO, 5006));
+        var question = Root.Warn(Words.Of(World, Texts.Cargo.LeaveUnsaved));
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -217,7 +217,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             var name = "";
             yield return Root.Ask<NameInputDialog>(dialog =>
             {
-                dialog.Setting(Words.Of(World, Kind.CARGO, 5200), Words.Of(World, Kind.CARGO, 5201));
+                dialog.Setting(Words.Of(World, Texts.Cargo.NameTitle), Words.Of(World, Texts.Cargo.NameRule));
                 dialog.SetupInputText("", Names.MostLetters);
                 dialog.SetupCancelButton(Texts.Com.Close);
                 dialog.SetupDecideButton(Texts.Com.Ok, text => name = text);
@@ -226,7 +226,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return null;
             if (name == "")
                 yield break;
-            var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5202, name));
+            var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmName, name));
             yield return question;
             if (!question.IsYes)
                 continue;
@@ -245,7 +245,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
             if (text == null)
                 yield break;
-            var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5402, text));
+            var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmWords, text));
             yield return question;
             if (!question.IsYes)
                 continue;
@@ -297,14 +297,14 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         General.UIHeader.Refresh();
         stored = card;
         yield return Root.Open<CommonRewardDialog>(dialog =>
-            dialog.Setting(Words.Of(World, Texts.Cargo.Founded), $"{card.Name}\n{Words.Of(World, Kind.CARGO, 5107)}")
+            dialog.Setting(Words.Of(World, Texts.Cargo.Founded), $"{card.Name}\n{Words.Of(World, Texts.Cargo.IsFounded)}")
         );
         Root.Open<CargoTop>();
     }
 
     private IEnumerator Save()
     {
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, 5001));
+        var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmChanges));
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -316,7 +316,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return Store(card, 5002);
             yield break;
         }
-        var opening = Root.Confirm(Words.Of(World, Kind.CARGO, 5003));
+        var opening = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmOpenToAll));
         yield return opening;
         if (opening.IsYes)
             yield return Store(card, 5002);
@@ -325,7 +325,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         else
         {
             Change(stored);
-            yield return Root.Notice(Words.Of(World, Kind.CARGO, 5005));
+            yield return Root.Notice(Words.Of(World, Texts.Cargo.NothingChanged));
         }
     }
 

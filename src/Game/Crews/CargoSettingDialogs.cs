@@ -21,7 +21,7 @@ public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
         CargoPolicySelectDialog dialog = null!;
         LevelSyncButton[] policies =
         [
-            ui.Choice(ui.Of(Kind.CARGO, 6406), BoxDialogs.Inner, 88),
+            ui.Choice(Texts.Cargo.Any, BoxDialogs.Inner, 88),
             .. Enumerable
                 .Range(0, CargoFunction.Policies)
                 .Select(policy => ui.Choice(ui.Of(Kind.CARGO, 6402 + policy), BoxDialogs.Inner, 88)),
@@ -32,11 +32,7 @@ public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
                 dialog.Filter = (index, dialog.Filter.Join);
                 dialog.ShowChosen(isAnimation: true);
             };
-        CheckBoxExpansion[] entries =
-        [
-            ui.Check(ui.Of(Kind.CARGO, 6503), color: Tint.Text),
-            ui.Check(ui.Of(Kind.CARGO, 6504), color: Tint.Text),
-        ];
+        CheckBoxExpansion[] entries = [ui.Check(Texts.Cargo.Everyone, color: Tint.Text), ui.Check(Texts.Cargo.OnRequest, color: Tint.Text)];
         foreach (var (index, box) in entries.Index())
             box.CheckBoxChanged += isOn =>
                 dialog.Filter = (dialog.Filter.Policy, isOn ? dialog.Filter.Join & ~(1 << index) : dialog.Filter.Join | 1 << index);
@@ -95,16 +91,16 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoDetailSettingDialog dialog = null!;
-        var field = ui.Field(ui.Of(Kind.CARGO, 5403), BoxDialogs.Inner, 100, mostCharacters: Names.MostWords);
+        var field = ui.Field(Texts.Cargo.ComeAboard, BoxDialogs.Inner, 100, mostCharacters: Names.MostWords);
         field.Owner.Add(new InputSupport { check = static text => Names.IsFit(InOneLine(text)) });
         // The field shows long words too small.
         var whole = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         field.Changed += text => whole.Content = text;
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         decide.onClick += () =>
-            dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text : Words.Of(dialog.World, Kind.CARGO, 5403);
+            dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text : Words.Of(dialog.World, Texts.Cargo.ComeAboard);
         return ui.Box(
-            ui.Of(Kind.CARGO, 5400),
+            Texts.Cargo.WordsTitle,
             frame =>
                 dialog = new CargoDetailSettingDialog(frame)
                 {
@@ -114,7 +110,7 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
                 },
             field,
             whole,
-            ui.Paragraph(ui.Of(Kind.CARGO, 5401), BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center),
+            ui.Paragraph(Texts.Cargo.WordsRule, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center),
             ui.Answers(cancel, decide)
         );
     }
@@ -159,11 +155,11 @@ public sealed class CargoDissolutionReconfirmDialog(BoxFrame frame) : BoxDialog(
     {
         CargoDissolutionReconfirmDialog dialog = null!;
         var check = ui.Check(Texts.Cargo.IKnow, color: Tint.Text);
-        var (no, yes) = (ui.CancelButton(), ui.Button(ui.Of(Kind.CARGO, 5008), ButtonLook.Danger, 400, 112));
+        var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Cargo.EndIt, ButtonLook.Danger, 400, 112));
         yes.onClick += () => dialog.IsSure = true;
         check.CheckBoxChanged += isOn => dialog.ShowOk(isOn);
         return ui.Box(
-            ui.Of(Kind.CARGO, 5007),
+            Texts.Cargo.EndCrew,
             frame => dialog = new CargoDissolutionReconfirmDialog(frame) { OkButton = yes, buttons = [no, yes] },
             ui.Paragraph(Texts.Cargo.SureToEnd, BoxDialogs.Inner),
             check,
@@ -224,7 +220,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
             dialog.Close();
         };
         return ui.Box(
-            ui.Of(Kind.CARGO, 5300),
+            Texts.Cargo.EmblemTitle,
             frame => dialog = new CargoIconSettingDialog(frame) { categories = tabs, list = list },
             tabs,
             list,

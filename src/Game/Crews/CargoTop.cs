@@ -12,10 +12,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         Taken = 2;
     private const int Tasks = 1,
         DoorWidth = 244,
-        ShareCame = 2303,
-        ShareWaits = 9022,
-        OneDone = 502,
-        SeveralDone = 503,
         NoEmblem = 9000,
         Minute = 60_000;
 
@@ -64,7 +60,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var tasksBadge = BadgeOn(tabs.Owner);
         var access = ui.Button("", out var accessWords, ButtonLook.Light, 1008, 84);
         access.onClick += () => page.Run(page.Reload());
-        var members = Door("friends", ui.Of(Kind.CARGO, 1000), () => page.Root.Open<CargoMemberList>());
+        var members = Door("friends", Texts.Cargo.MembersTitle, () => page.Root.Open<CargoMemberList>());
         var standing = ui.RowCell(1024, 132);
         var doors = ui.Column(
             20,
@@ -72,7 +68,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             ui.Row(
                 16,
                 members,
-                Door("book", ui.Of(Kind.CARGO, 506), () => page.Root.Open<CargoLog>()),
+                Door("book", Texts.Cargo.CrewLog, () => page.Root.Open<CargoLog>()),
                 Door("trophy", Texts.Cargo.Ranking, () => page.Root.Open<CargoRanking>()),
                 Door("duel", Texts.Cargo.PastRaces, () => page.Root.Open<CargoBattleHistory>())
             ),
@@ -105,7 +101,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
                 UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 1080, PlaceHeight), .5f, 1, 0, -PlaceHeight / 2f),
             ],
             PageKind.Menu,
-            ui.Of(Kind.CARGO, 0),
+            ui.Of(Texts.Cargo.Crew),
             frame =>
                 page = new CargoTop(frame)
                 {
@@ -230,8 +226,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         if (Master.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
             place.Show(PictureBundles.Large(tier.bg_asset_name));
         race.Show(own, rival, Home);
-        news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Kind.CARGO, 501));
-        accessText.Content = Words.Of(World, Kind.CARGO, 509, TimeFunction.GetShortString(own.Common.ServerTime));
+        news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Texts.Cargo.NoNewsYet));
+        accessText.Content = Words.Of(World, Texts.Cargo.AsOf, TimeFunction.GetShortString(own.Common.ServerTime));
         membersBadge.SetNumber(requests);
         tasksBadge.SetNumber(missions.Count(static mission => mission.MissionStatus == Done));
         (doors.Active, list.Owner.Active) = (tabs.currentIndex != Tasks, tabs.currentIndex == Tasks);
@@ -340,18 +336,16 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     /// <summary>The player has become the crew's captain, or no longer is.</summary>
     private IEnumerator TellLead()
     {
-        const int LeadNews = 9016,
-            LostNews = 9021;
         var saved = Saved.cargoSaveData;
         if (saved.authNotification.authStatus == 1)
         {
-            yield return Root.Alert(Words.Of(World, Kind.CARGO, LeadNews));
+            yield return Root.Alert(Words.Of(World, Texts.Cargo.LeadNews));
             saved.authNotification.authStatus = 0;
             yield return saved.SaveProc();
         }
         else if (CargoFunction.Status == JOIN_STATUS.MASTER_REMOVED)
         {
-            yield return Root.Alert(Words.Of(World, Kind.CARGO, LostNews));
+            yield return Root.Alert(Words.Of(World, Texts.Cargo.LostNews));
             Home.GuildEntryStatus = (byte)JOIN_STATUS.JOINED;
         }
     }
@@ -363,7 +357,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return Root.Open<CargoCheerInformationDialog>(dialog => dialog.Setting(Home.ReceivedSupportCount, Home.SubtankAddCount));
         Home.ReceivedSupportCount = 0;
         if (Home.EnergyPresentFlg != 0)
-            yield return Root.Notice(Words.Of(World, Kind.STR, 2040));
+            yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
         General.UIHeader.Refresh();
     }
 
@@ -372,7 +366,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     {
         if (!CargoFunction.IsCaptain || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo)))
             yield break;
-        var question = Root.Warn(Words.Of(World, Kind.CARGO, 510));
+        var question = Root.Warn(Words.Of(World, Texts.Cargo.EmblemIsGone));
         yield return question;
         // Whatever the captain answers, the crew gets an emblem that everyone can see.
         var (crew, none) = (own.GuildBasicInfo, new CargoIcon.Info(-1, NoEmblem));
@@ -401,7 +395,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     {
         var goal = CargoMissions.GoalOf(mission);
         var target = Math.Max(1, goal?.param1_value ?? 1);
-        var points = Words.Of(World, Kind.CARGO, 507, Numbers.Grouped(goal?.reward_guild_point ?? 0));
+        var points = Words.Of(World, Texts.Cargo.SeasonPointsGained, Numbers.Grouped(goal?.reward_guild_point ?? 0));
         row.Show(CargoMissions.TextOf(World, mission), $"{points} · {CargoFunction.TimeLeft(World)}")
             .Share((float)mission.MissionCurrentCount / target);
         if (PrizesOf(mission) is [var first, ..])
@@ -434,10 +428,10 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return Root.ItemGetProc(
             ItemParameter.TAG_CARGO_MISSION_REWARD,
             reached is [var single]
-                ? Words.Of(World, Kind.MIS, OneDone, CargoMissions.TextOf(World, single))
-                : Words.Of(World, Kind.MIS, SeveralDone, reached.Length),
-            presentBoxWords: new(Kind.CARGO, ShareWaits),
-            sound: ShareCame
+                ? Words.Of(World, Texts.Mis.OneDone, CargoMissions.TextOf(World, single))
+                : Words.Of(World, Texts.Mis.SeveralDone, reached.Length),
+            presentBoxWords: Texts.Cargo.ShareWaits,
+            sound: SystemCue.sys_Reward_MissionGet_2
         );
         yield return Load();
         Show();

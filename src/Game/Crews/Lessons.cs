@@ -9,23 +9,23 @@ internal static class CrewLessons
 {
     private static readonly Lesson search = new Lesson<CargoSearch>(Step.CARGO_SEARCH)
             .When(static _ => !CargoFunction.Home.isJoined)
-            .Say(8500)
+            .Say(Texts.Trl.WhatCrewsAre)
             .Read(Category.Cargo)
-            .Say(8501)
+            .Say(Texts.Trl.JoinOrStartOne)
             .Read(Category.CargoEntry)
-            .Say(8502)
+            .Say(Texts.Trl.HowCrewsWork)
             .Do(static _ => OpenNotes())
-            .Say(8503),
+            .Say(Texts.Trl.NowChooseCrew),
         top = new Lesson<CargoTop>(Step.CARGO_TOP)
             .When(static _ => CargoFunction.Home.isJoined)
-            .Say(8504)
+            .Say(Texts.Trl.WelcomeToCrew)
             .Read(Category.CargoRanking)
-            .Say(8505)
+            .Say(Texts.Trl.CrewsRace)
             .Read(Category.CargoBonus)
-            .Say(8506)
-            .Say(8507)
+            .Say(Texts.Trl.AllEarnsPoints)
+            .Say(Texts.Trl.WhatElseCrewsDo)
             .Read(Category.CargoFunction)
-            .Say(8508);
+            .Say(Texts.Trl.HaveFunInCrew);
 
     private static IEnumerator OpenNotes()
     {

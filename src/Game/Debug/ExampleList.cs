@@ -29,7 +29,7 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
         var filter = new FilterTable<Fighter>(
             new FilterSection<Fighter>(
                 Texts.Com.SortRarity,
-                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName), fighter => fighter.Row.character_rarity == 0),
+                new(Texts.ElementName.FirstRarity, fighter => fighter.Row.character_rarity == 0),
                 new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Row.character_rarity == 1)
             ),
             new FilterSection<Fighter>(

@@ -15,8 +15,6 @@ public sealed class DrawCard : Component
 
     /// <summary>Stars above these are counted from 1 again, with a plus.</summary>
     private const int PlainStars = 7;
-    private const int FillSound = 1300,
-        RankSound = 1301;
 
     private Drawn? shown;
     private bool isLast,
@@ -220,12 +218,12 @@ public sealed class DrawCard : Component
             var target = rank < after.Rank ? 1 : after.Share;
             if (gage.GageValue < target)
             {
-                sounds?.Play(FillSound);
+                sounds?.Play(SystemCue.sys_GashaResult_Exp);
                 yield return gage.UpdateGage(target, FillTime);
             }
             if (rank == after.Rank)
                 break;
-            sounds?.Play(RankSound);
+            sounds?.Play(SystemCue.sys_GashaResult_Effect);
             ShowRank(after with { Rank = rank + 1, Gained = 0 });
             limitBreakAnimation.Play("up");
             yield return Wait.Seconds(Pause);
@@ -248,7 +246,7 @@ public sealed class DrawCard : Component
         gage.Setup(gauge.Share);
         rankText.Content =
             shown is not { IsGold: true } ? (gauge.Rank > PlainStars ? $"★{gauge.Rank - PlainStars}+" : $"★{gauge.Rank}")
-            : gauge.Rank == 0 ? Words.Of(World, Kind.GAS, 5093)
+            : gauge.Rank == 0 ? Words.Of(World, Texts.Gas.NotAwakened)
             : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
     }
 

@@ -110,7 +110,7 @@ public sealed class GachaButton : Component
         badge.SetNumber(DrawTerms.CountAffordable(pack, isStep, held, info.CurrentDrawCount));
         attentionText.Content =
             isSale ? Words.Of(World, Kind.GASHA_BALLOON, pack.gasha_pack_detail_id, GachaFunction.FeaturedNames(World, info.GashaPackId))
-            : pack.draw_limit > 0 ? Words.Of(World, Kind.GAS, 1006, pack.draw_limit - info.CurrentDrawCount)
+            : pack.draw_limit > 0 ? Words.Of(World, Texts.Gas.DrawsLeft, pack.draw_limit - info.CurrentDrawCount)
             : "";
         attentionPlate.Owner.Active = attentionText.Content != "";
         bannerImg.Owner.Active = pack.gasha_pack_ex != DrawTerms.NoBanner;

@@ -98,15 +98,15 @@ public sealed class GachaContext : Component
             return;
         var gifts = Master.gasha_pack.GetData(infoList[index].GashaPackId) is { } pack ? DrawGifts.Of(pack) : [];
         SceneRoot.Instance.Open<GachaBonusDialog>(dialog =>
-            dialog.Setting([.. DrawGifts.ItemsOf(gifts)], GiftWords(World, gifts), Words.Of(World, Kind.GAS, 4002))
+            dialog.Setting([.. DrawGifts.ItemsOf(gifts)], GiftWords(World, gifts), Words.Of(World, Texts.Gas.Extras))
         );
     }
 
     /// <summary>Says whether all of the extras come, or one of each group.</summary>
     public static string GiftWords(World world, IReadOnlyList<gasha_reward.Data> rows) =>
         DrawGifts.IsFixed(rows)
-            ? Words.Of(world, Kind.GAS, 4004)
-            : Words.Of(world, Kind.GAS, 4003, rows.DistinctBy(static row => row.reward_group_id).Count());
+            ? Words.Of(world, Texts.Gas.AllOfThese)
+            : Words.Of(world, Texts.Gas.OneOf, rows.DistinctBy(static row => row.reward_group_id).Count());
 
     private IEnumerator PlayGasha(GashaInfo info)
     {

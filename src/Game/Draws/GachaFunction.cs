@@ -94,19 +94,19 @@ public static class GachaFunction
         var detail = Words.Of(world, Kind.GASHA_PACK_DETAIL, pack.GashaPackNameId);
         if (price.Count < 1)
         {
-            var question = root.Confirm($"{detail}\n\n{Words.Of(world, Kind.GAS, 2001, count)}", name);
+            var question = root.Confirm($"{detail}\n\n{Words.Of(world, Texts.Gas.ConfirmFreeDraw, count)}", name);
             yield return question;
             if (!question.IsYes)
                 yield break;
         }
         else if (price.ItemType != ItemCategory.Type.STONE && items.GetItemNum(price.ItemType, price.ItemId) < price.Count)
         {
-            yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.GAS, 9001, item)));
+            yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Texts.Gas.NotEnough, item)));
             yield break;
         }
         else
         {
-            var paying = root.Spend($"{name}\n{detail}\n\n{Words.Of(world, Kind.GAS, 2000, item, count)}", price);
+            var paying = root.Spend($"{name}\n{detail}\n\n{Words.Of(world, Texts.Gas.ConfirmDraw, item, count)}", price);
             yield return paying;
             if (!paying.IsYes)
                 yield break;

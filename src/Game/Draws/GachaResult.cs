@@ -155,11 +155,11 @@ public sealed class GachaResult : SceneBase
     {
         yield return Root.UpdateTutorialGroupProc((int)UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE.PARTY);
         yield return coming;
-        yield return TutorialFunction.PlayNavi(5500, UIMenuMask.Navi.PositionType.Center);
+        yield return TutorialFunction.PlayNavi(Texts.Trl.AllOnYourSide, UIMenuMask.Navi.PositionType.Center);
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.GasyaCharactorRarity);
         General.UIFooter.FooterActive(sceneTag);
         yield return TutorialFunction.PlayNaviAndMask(
-            5600,
+            Texts.Trl.SeeWhoTheyAre,
             () => General.UIFooter.keys.First(static key => key.SceneTag == "CharacterTop").Button.Owner.Rect,
             UIMenuMask.Navi.PositionType.Center,
             () => Root.nextSceneTag != sceneTag
@@ -192,7 +192,7 @@ public sealed class GachaResult : SceneBase
                 card.Come();
             foreach (var (place, _) in Shown.Index())
             {
-                World.FindService<ISystemSound>()?.Play(SystemSound.CardAt(place));
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_1 + Math.Min(place, 11));
                 for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta)
                     yield return null;
             }

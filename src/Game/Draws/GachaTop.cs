@@ -54,7 +54,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         previous.onClick += () => screen.Turn(-1);
         next.onClick += () => screen.Turn(1);
         var arrows = ui.Node("arrows", 1080, 96, UiKit.TopLeft(previous, 28, 0), UiKit.TopLeft(next, 956, 0));
-        var tabs = ui.TabGroup(1024, 84, ui.Of(Kind.GAS, 100), ui.Of(Kind.GAS, 101), ui.Of(Kind.GAS, 102), Texts.Gas.AllDraws);
+        var tabs = ui.TabGroup(1024, 84, Texts.Gas.Always, Texts.Gas.Featured, Texts.Gas.Events, Texts.Gas.AllDraws);
         tabs.SetOnTabChangeEvent(category => screen.GashaSetting((GashaCategory)category));
         Badge[] sales =
         [
@@ -131,7 +131,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         while (page.context.gachaButtonList.Count > 0)
         {
             yield return TutorialFunction.PlayNaviAndMask(
-                5400,
+                Texts.Trl.FirstDrawsAreFree,
                 () => page.context.gachaButtonList[^1].Owner.Rect,
                 UIMenuMask.Navi.PositionType.Down,
                 () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag

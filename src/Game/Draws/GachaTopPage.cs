@@ -79,11 +79,11 @@ public sealed class GachaTopPage : Component
             return button;
         }
         var (history, pickup, steps) = (
-            Side("clock", ui.Of(Texts.Gas.DrawHistory), static () => Root.Open<GashaHistoryDialog>()),
-            Side("duel", ui.Of(Kind.GAS, 1003), () => made.OpenPickup()),
-            Side("up", ui.Of(Texts.Gas.StepDetails), () => made.OpenStepUpDetail())
+            Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
+            Side("duel", Texts.Gas.FeaturedTab, () => made.OpenPickup()),
+            Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail())
         );
-        var laws = Side("shield", ui.Of(Texts.Gas.Notices), static () => Root.Run(OpenNotice()));
+        var laws = Side("shield", Texts.Gas.Notices, static () => Root.Run(OpenNotice()));
         var rates = ui.Button("", out var ratesWords, ButtonLook.Night, 220, 80);
         rates.onClick += () => made.OpenCharaListDialog();
         var (stepBase, context) = (StepBase.Make(ui, 1024), GachaContext.Make(ui));
@@ -155,7 +155,7 @@ public sealed class GachaTopPage : Component
         periodText.Content = GeneralFunction.Until(World, TimeFunction.FromUnixTime(series.End), TimeFunction.GetShortString(series.End));
         charaListButton.Owner.Active = series.Row.chara_list_display_flag == 1;
         charaListButtonText.Content = Words.Of(World, Kind.GAS, series.IsPlenty ? 1020 : 1002);
-        limitedText.Content = Words.Of(World, Kind.GAS, 1024, series.LimitedHours);
+        limitedText.Content = Words.Of(World, Texts.Gas.OnlyForHours, series.LimitedHours);
         limitedContext.Active = series.LimitedHours > 0;
 
         var people = series.Featured;
@@ -199,7 +199,7 @@ public sealed class GachaTopPage : Component
     private void ShowRest()
     {
         var end = series!.End;
-        limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Kind.GAS, 1009) : null);
+        limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Texts.Gas.Ended) : null);
     }
 
     /// <summary>Shows the featured fighters in turn.</summary>
@@ -260,7 +260,7 @@ public sealed class GachaTopPage : Component
     {
         var pick = Root.Choose(
             Words.Of(Root.World, Texts.Gas.Notices),
-            [Words.Of(Root.World, Kind.COM, 6022), Words.Of(Root.World, Kind.COM, 6023)]
+            [Words.Of(Root.World, Texts.Com.AboutShop), Words.Of(Root.World, Texts.Com.AboutPrisms)]
         );
         yield return pick;
         if (pick.Index == 0)

@@ -38,7 +38,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     {
         const int Width = 1024;
         GashaCharacterListPopup popup = null!;
-        var tabs = ui.TabGroup(Width, 88, Texts.Com.Rates, ui.Of(Kind.GAS, 5001));
+        var tabs = ui.TabGroup(Width, 88, Texts.Com.Rates, Texts.Gas.LineUp);
         tabs.SetOnTabChangeEvent(_ => popup.Show());
         var (back, next, step) = (
             ui.IconButton("back", size: 80),
@@ -54,7 +54,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), item => popup.OpenItem(item), height: 176);
         return ui.Page(
             PageKind.Over,
-            ui.Of(Kind.GAS, 5003),
+            Texts.Gas.Rates,
             frame =>
                 popup = new GashaCharacterListPopup(frame)
                 {
@@ -117,8 +117,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             : Text(6000, table.Step);
         GashaDate.Content = Words.Of(
             World,
-            Kind.GAS,
-            5038,
+            Texts.Gas.FromTo,
             TimeFunction.GetDateString(series.Row.begin_date, isJSTString: true),
             TimeFunction.GetDateString(series.Row.end_date, isJSTString: true)
         );

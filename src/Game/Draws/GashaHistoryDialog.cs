@@ -85,7 +85,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             row.Show(names.GetItemName(type, item.ItemId), names.GetItemInfo(type, item.ItemId))
                 .Note(
                     (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
-                        ? Words.Of(World, Kind.COM, 6522, Numbers.Grouped(other.ItemCount))
+                        ? Words.Of(World, Texts.Com.PinsInstead, Numbers.Grouped(other.ItemCount))
                         : ""
                 )
                 .Tag(fighter == null ? "" : Fighters.FighterWords.Rarity(World, fighter.character_rarity))

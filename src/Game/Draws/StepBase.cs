@@ -106,7 +106,7 @@ public sealed class StepPanel : Component
     public void Setup(gasha_pack.Data pack, int steps, bool isFinal)
     {
         var count = DrawTerms.CountOf(Master, pack.gasha_pack_id);
-        stepText.Content = isFinal ? Words.Of(World, Kind.GAS, 6004) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
+        stepText.Content = isFinal ? Words.Of(World, Texts.Gas.StepStays) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
         stepDetailText.Content = Words.Of(World, Kind.GAS, count > 1 ? 6001 : 1015, count);
         itemImage.Show(PictureBundles.Icon((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id));
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);

@@ -25,7 +25,7 @@ public static class EquipConditions
         ];
         var words = string.Join(", ", asked.Where(static part => part != ""));
         var wearer = words == "" ? Words.Of(world, Texts.Cha.AnybodyCanWear) : Words.Of(world, Texts.Cha.OnlyFor, words);
-        return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Kind.CHA, 9011)}" : wearer;
+        return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Texts.Cha.OneOfAKind)}" : wearer;
     }
 
     private static string RankWords(int rank) => rank > MostPlainRank ? $"{rank - MostPlainRank}+" : $"{rank}";
@@ -37,9 +37,9 @@ public static class EquipConditions
             .Select(
                 (abilities, slot) =>
                     (
-                        Words.Of(world, Kind.CHA, 4815, slot + 1),
+                        Words.Of(world, Texts.Cha.SlotNumber, slot + 1),
                         string.Join('\n', abilities)
-                            + (abilities.Count > 1 ? $"\n<color=#a7452b>{Words.Of(world, Kind.COM, 6524)}</color>" : "")
+                            + (abilities.Count > 1 ? $"\n<color=#a7452b>{Words.Of(world, Texts.Com.OneAtRandom)}</color>" : "")
                     )
             );
 
@@ -47,8 +47,8 @@ public static class EquipConditions
     public static string ModesOf(World world, int kind)
     {
         var modes = string.Join(", ", EquipmentModes.DisabledModes(Master, kind).Select(mode => EquipWords.Mode(world, mode)));
-        return modes != "" ? $"{Words.Of(world, Kind.CHA, 8401)} {modes}"
-            : Master.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Kind.STR, 6015)
+        return modes != "" ? $"{Words.Of(world, Texts.Cha.NoEffectIn)} {modes}"
+            : Master.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Texts.Str.WorksEverywhere)
             : "";
     }
 }

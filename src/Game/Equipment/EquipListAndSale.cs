@@ -24,7 +24,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
                 MostChosen = EquipPowerup.MostSold,
                 IsSale = static () => true,
                 Refuses = static piece => piece.Item.favorite,
-                Refused = _ => screen.Run(screen.Root.Notice(Words.Of(screen.World, Kind.CHA, 4605))),
+                Refused = _ => screen.Run(screen.Root.Notice(Words.Of(screen.World, Texts.Cha.LockedCantBeSold))),
             }
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
@@ -39,7 +39,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
         sell.onClick += () => screen.Run(screen.Root.Sell(equipment.Model.Chosen, screen.OnSold));
         return ui.Page(
             PageKind.Actions,
-            ui.Of(Kind.CHA, 4800),
+            Texts.Cha.Equipment,
             frame =>
                 screen = new EquipListAndSale(frame)
                 {

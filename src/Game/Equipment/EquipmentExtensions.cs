@@ -56,8 +56,7 @@ public static class EquipmentExtensions
             var question = root.ConfirmUse(
                 Words.Of(
                     root.World,
-                    Kind.CHA,
-                    4604,
+                    Texts.Cha.ConfirmSale,
                     Numbers.Grouped(worth),
                     Numbers.Grouped(coins),
                     Numbers.Grouped(Math.Min(limit, coins + worth))

@@ -9,28 +9,32 @@ namespace Vortan.Game.Equipment;
 internal static class EquipmentLessons
 {
     private static readonly Lesson bench = new Lesson<EquipPowerup>(Step.EQUIP_LIST)
-            .Say(7600)
+            .Say(Texts.Trl.ThisIsTheWorkbench)
             .Read(Category.EquipmentPowerUp)
-            .Say(7601)
+            .Say(Texts.Trl.AbilitiesCanChange)
             .Read(Category.EquipmentSlotErase)
-            .Press(7602, static page => page.archiveButton)
-            .Press(7603, static page => page.informationButton)
-            .Say(7604),
+            .Press(Texts.Trl.EquipmentBook, static page => page.archiveButton)
+            .Press(Texts.Trl.ReadHowItWorks, static page => page.informationButton)
+            .Say(Texts.Trl.ChoosePieceAndTry),
         // The first masterwork is made of what the guide has brought. Each page has its part.
         plan = new Lesson<SyntheticEquipmentSelect>(Step.COMPOSE_EQUIPMENT)
             .When(static page => page.list.Model.Shown.Count > 0)
-            .Say(8200)
+            .Say(Texts.Trl.ThisIsTheWorkshop)
             .Read(Category.SyntheticEquipmentList)
-            .Say(8201)
-            .Use(8202, static page => page.list.CellOf(page.list[0]).Owner, static page => page.list.Model.Chosen.Count > 0)
-            .Show(8203, Place.Center, static page => page.detailButton.Owner)
-            .Use(8204, static page => page.detailButton.Owner)
-            .Use(8205, static page => page.SyntheticButton.Owner)
+            .Say(Texts.Trl.MasterworksNeedPlans)
+            .Use(
+                Texts.Trl.HereIsThePlan,
+                static page => page.list.CellOf(page.list[0]).Owner,
+                static page => page.list.Model.Chosen.Count > 0
+            )
+            .Show(Texts.Trl.WhatPlanNeeds, Place.Center, static page => page.detailButton.Owner)
+            .Use(Texts.Trl.TapToSeePlan, static page => page.detailButton.Owner)
+            .Use(Texts.Trl.NowTapMake, static page => page.SyntheticButton.Owner)
             .GoOn(),
         sure = new Lesson<SyntheticEquipmentConfirm>(Step.COMPOSE_EQUIPMENT)
-            .Say(8212)
-            .Use(8213, static page => page.SyntheticButton.Owner)
-            .Answer(8214, static dialog => dialog.Right)
+            .Say(Texts.Trl.PiecesAreUsedUp)
+            .Use(Texts.Trl.TapMake, static page => page.SyntheticButton.Owner)
+            .Answer(Texts.Trl.SureTapHere, static dialog => dialog.Right)
             .GoOn();
 }
 
@@ -41,12 +45,12 @@ public sealed partial class SyntheticEquipmentEdit
     {
         private static readonly Lesson pieces = new Lesson<SyntheticEquipmentEdit>(Step.COMPOSE_EQUIPMENT)
                 .When(static page => page is { IsFirst: true, hasMade: false })
-                .Say(8206, Place.Down)
+                .Say(Texts.Trl.OldEquipmentGoesIn, Place.Down)
                 .Read(Category.SyntheticEquipment)
-                .Use(8207, static page => page.needs.CellOf(page.needs[0]).Owner, place: Place.Up)
-                .Say(8209, Place.Down)
-                .Press(8210, static page => page.AutoButton, Place.Down)
-                .Use(8211, static page => page.DecideButton.Owner)
+                .Use(Texts.Trl.SpotIsFree, static page => page.needs.CellOf(page.needs[0]).Owner, place: Place.Up)
+                .Say(Texts.Trl.PieceIsInItsSpot, Place.Down)
+                .Press(Texts.Trl.FillsAllSpots, static page => page.AutoButton, Place.Down)
+                .Use(Texts.Trl.AllThereTapMake, static page => page.DecideButton.Owner)
                 .GoOn(),
             made = new Lesson<SyntheticEquipmentEdit>(Step.COMPOSE_EQUIPMENT)
                 .When(static page => page.hasMade)
@@ -64,12 +68,12 @@ public sealed partial class SyntheticEquipmentElementSelect
         private static readonly Lesson piece = new Lesson<SyntheticEquipmentElementSelect>(Step.COMPOSE_EQUIPMENT)
             .When(static page => page.lent != null && page.equipment.Model.Shown.Count > 0)
             .Use(
-                8208,
+                Texts.Trl.ChooseThisPiece,
                 static page => page.equipment.Things.CellOf(page.equipment.Model.Shown[0]).Owner,
                 static page => page.Chosen.Length > 0,
                 Place.Down
             )
-            .Use(-1, static page => page.DecideButton.Owner)
+            .Use(null, static page => page.DecideButton.Owner)
             .GoOn();
     }
 }

@@ -64,32 +64,37 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     /// <summary>The first tutorial shows what there is to know about a friend.</summary>
     protected override IEnumerator TutorialProc()
     {
-        const int Strength = 7907;
-        for (var face = 0; face <= FighterSheet.Abilities; face++)
+        TextId[] faces = [Texts.Trl.HowStrongFighterIs, Texts.Trl.CardsOfFighter, Texts.Trl.AbilitiesOfFighter];
+        for (var face = 0; face < faces.Length; face++)
         {
             sheet.tabs.Choose(face);
             yield return TutorialFunction.PlayNaviAndMask(
-                Strength + face,
+                faces[face],
                 UIMenuMask.Navi.PositionType.Up,
                 () => sheet.tabs.Owner.Rect,
                 () => sheet.Owner.Rect
             );
         }
         yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaStatus);
-        yield return TutorialFunction.PlayNavi(7901, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.PlayNavi(Texts.Trl.LookCloser, UIMenuMask.Navi.PositionType.Down);
         yield return TutorialFunction.PlayNaviAndMask(
-            7906,
+            Texts.Trl.TapToSeePicture,
             () => pictureButton.Owner.Rect,
             UIMenuMask.Navi.PositionType.Down,
             () => picture != null
         );
         yield return HoldPicture();
-        yield return TutorialFunction.PlayNavi(7903, UIMenuMask.Navi.PositionType.Down);
-        yield return TutorialFunction.PlayNavi(7904, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.PlayNavi(Texts.Trl.PictureMoves, UIMenuMask.Navi.PositionType.Down);
+        yield return TutorialFunction.PlayNavi(Texts.Trl.DragMovesPicture, UIMenuMask.Navi.PositionType.Down);
         HidePicture();
         var isPressed = false;
         backButton.Instead = () => isPressed = true;
-        yield return TutorialFunction.PlayNaviAndMask(7911, () => backButton.Owner.Rect, UIMenuMask.Navi.PositionType.Up, () => isPressed);
+        yield return TutorialFunction.PlayNaviAndMask(
+            Texts.Trl.BackToYourParty,
+            () => backButton.Owner.Rect,
+            UIMenuMask.Navi.PositionType.Up,
+            () => isPressed
+        );
         backButton.Instead = null;
         Root.Open<CharacterTop>(page => page.HasMetFriend = true);
     }
@@ -103,10 +108,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         bool IsHeld() => input.Touches.Count > 0 || input.IsHeld(Key.Enter);
         float Held() => held = IsHeld() ? held + World.Clock.Delta : 0;
         isTrying = true;
-        yield return TutorialFunction.PlayGesture(7902, UIMenuMask.Gesture.Hold, () => Held() >= LongEnough);
-        yield return TutorialFunction.PlayGesture(-1, UIMenuMask.Gesture.Tap, () => Held() is 0 or >= TooLong);
+        yield return TutorialFunction.PlayGesture(Texts.Trl.HoldThePicture, UIMenuMask.Gesture.Hold, () => Held() >= LongEnough);
+        yield return TutorialFunction.PlayGesture(null, UIMenuMask.Gesture.Tap, () => Held() is 0 or >= TooLong);
         if (IsHeld())
-            yield return TutorialFunction.PlayGesture(7910, UIMenuMask.Gesture.Tap, () => !IsHeld());
+            yield return TutorialFunction.PlayGesture(Texts.Trl.YouCanLetGo, UIMenuMask.Gesture.Tap, () => !IsHeld());
         isTrying = false;
     }
 
@@ -142,17 +147,14 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
         var tags = ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 330, height: 200);
         (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
-        var equipment = ui.IconButton("ring", ui.Of(Kind.CHA, 4800), size: 96);
+        var equipment = ui.IconButton("ring", Texts.Cha.Equipment, size: 96);
         equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
-        var picture = ui.IconButton("eye", ui.Of(Texts.Cha.Picture), size: 96);
+        var picture = ui.IconButton("eye", Texts.Cha.Picture, size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
-        var (grown, cup) = (
-            ui.IconButton("up", ui.Of(Texts.Cha.MaxStats), size: 96),
-            ui.IconButton("trophy", ui.Of(Texts.Com.Cup), size: 96)
-        );
+        var (grown, cup) = (ui.IconButton("up", Texts.Cha.MaxStats, size: 96), ui.IconButton("trophy", Texts.Com.Cup, size: 96));
         grown.onClick += () => page.Run(page.ShowGrown());
         cup.onClick += () => page.Turn(Numbering.Cup);
-        var form = ui.IconButton("special", ui.Of(Texts.Cha.InForm), size: 96);
+        var form = ui.IconButton("special", Texts.Cha.InForm, size: 96);
         form.onClick += () => page.Turn(Numbering.Form);
         var rarity = ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks);
         var signs = ui.Node(
@@ -241,8 +243,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var (player, row) = (UserDataRoot.Instance, Master.character_property_master.GetData(characterId));
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
-        var wind = Emblem.Attribute(row?.character_attribute_id ?? 0);
-        attribute.Sprite = Surfaces.AttributeSign(wind.Name!, 80, wind.IsPlus);
+        attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.

@@ -49,12 +49,12 @@ public sealed class FighterSheet : Component
 
         (TextId Words, string Icon, uint Color, int Most, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
         [
-            (new(Kind.COM, 20042), "heart", 0x24B36C, 1_200_000, static f => (f.health, f.health_boostonly)),
-            (new(Kind.COM, 20043), "fist", 0xF0562E, 140_000, static f => (f.strike_atk, f.strike_atk_boostonly)),
-            (new(Kind.COM, 20044), "shield", 0xE0A020, 90_000, static f => (f.strike_def, f.strike_def_boostonly)),
-            (new(Kind.COM, 20045), "shot", 0x2F9BFF, 140_000, static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (new(Kind.COM, 20046), "cloak", 0x7A4FD0, 90_000, static f => (f.shot_def, f.shot_def_boostonly)),
-            (new(Kind.COM, 20047), "burst", 0xE04070, 9_000, static f => (f.cri, f.cri_boostonly)),
+            (Texts.Com.Health, "heart", 0x24B36C, 1_200_000, static f => (f.health, f.health_boostonly)),
+            (Texts.Com.StrikeAttack, "fist", 0xF0562E, 140_000, static f => (f.strike_atk, f.strike_atk_boostonly)),
+            (Texts.Com.StrikeDefence, "shield", 0xE0A020, 90_000, static f => (f.strike_def, f.strike_def_boostonly)),
+            (Texts.Com.ShotAttack, "shot", 0x2F9BFF, 140_000, static f => (f.shot_atk, f.shot_atk_boostonly)),
+            (Texts.Com.ShotDefence, "cloak", 0x7A4FD0, 90_000, static f => (f.shot_def, f.shot_def_boostonly)),
+            (Texts.Com.Critical, "burst", 0xE04070, 9_000, static f => (f.cri, f.cri_boostonly)),
             (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
             (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
         ];

@@ -15,7 +15,6 @@ public sealed class SkillList : Component
         DetailMargin = 12,
         Ranges = 3,
         PointerMark = 8,
-        Locked = 2005,
         Lanes = 3,
         ReachHeight = 60;
     internal const int ReachWidth = 98;
@@ -135,9 +134,9 @@ public sealed class SkillList : Component
         (string Icon, Blend2 Color, TextId Kind) look = ability.Type switch
         {
             AbilityType.Main => ("power", (Tint.Aqua, 0x0E7A78), Texts.Cha.Ability),
-            AbilityType.Support => ("party", (0x6FD08C, 0x23804A), new TextId(Kind.CHA, 138)),
+            AbilityType.Support => ("party", (0x6FD08C, 0x23804A), Texts.Cha.SupportAbility),
             AbilityType.Z => ("heart", (0x6FD08C, 0x23804A), Texts.Cha.FriendsAbility),
-            AbilityType.Plenty => ("crown", (Tint.GoldHigh, 0xD08A10), new TextId(Kind.CHA, 155)),
+            AbilityType.Plenty => ("crown", (Tint.GoldHigh, 0xD08A10), Texts.Cha.AwakeningAbility),
             _ => ("burst", (0xFF8A5C, 0xC8402A), Texts.Cha.OwnAbility),
         };
         var (name, detail) = (
@@ -151,7 +150,7 @@ public sealed class SkillList : Component
                 : Words.Of(World, condition, ability.Value ?? "");
             // Own abilities say what opens them below the description, the others beside the name.
             var isOwn = ability.Type == AbilityType.Uniqe;
-            name += $" <color=#80221D>{(isOwn ? Words.Of(World, Kind.CHA, Locked) : words)}</color>";
+            name += $" <color=#80221D>{(isOwn ? Words.Of(World, Texts.Cha.Locked) : words)}</color>";
             if (isOwn)
                 detail += $"\n<color=#871212>{words}</color>";
         }

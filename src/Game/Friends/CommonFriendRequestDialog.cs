@@ -19,10 +19,10 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     {
         FriendConfirmationDialog dialog = null!;
         var player = ui.RowCell(BoxDialogs.Inner, 180, (_, row) => row.Show(dialog.player!).OnlyRead(true));
-        var (close, yes) = (ui.CloseButton(), ui.Button(ui.Of(Kind.COM, 5021), width: 400, height: 112, icon: "friends"));
+        var (close, yes) = (ui.CloseButton(), ui.Button(Texts.Com.AddFriend, width: 400, height: 112, icon: "friends"));
         yes.onClick += () => dialog.Decide();
         return ui.Box(
-            ui.Of(Kind.COM, 5021),
+            Texts.Com.AddFriend,
             frame => dialog = create(frame, player, close),
             ui.Paragraph(Texts.Frl.AskFriendship, BoxDialogs.Inner),
             player,

@@ -148,9 +148,9 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             .Action(
                 Shown switch
                 {
-                    Type.Friends => Words.Of(World, Kind.COM, 5022),
+                    Type.Friends => Words.Of(World, Texts.Com.RemoveFriend),
                     Type.Waiting => Words.Of(World, Texts.Frl.Accept),
-                    _ => Words.Of(World, Kind.COM, 5021),
+                    _ => Words.Of(World, Texts.Com.AddFriend),
                 }
             );
 
@@ -161,12 +161,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             yield return Answer(player);
             yield break;
         }
-        var answer = Root.Either($"{player.PlayerName}", Words.Of(World, Kind.FRL, 3000), Texts.Frl.TurnDown, Texts.Frl.Accept);
+        var answer = Root.Either($"{player.PlayerName}", Words.Of(World, Texts.Frl.ConfirmAdd), Texts.Frl.TurnDown, Texts.Frl.Accept);
         yield return answer;
         if (answer.Index == 1)
             yield return Send(new ApproveFriendRequestRequest(0, player.UserId));
         else if (answer.Index == 0)
-            yield return Change(Root.Confirm(Words.Of(World, Kind.FRL, 3001)), new RejectFriendRequestRequest(0, player.UserId));
+            yield return Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
     }
 
     /// <summary>The button in the player's row.</summary>
@@ -174,7 +174,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         Shown switch
         {
             Type.Friends => Change(Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays)), new DissolveFriendRequest(0, player.UserId)),
-            Type.Waiting => Change(Root.Confirm(Words.Of(World, Kind.FRL, 3000)), new ApproveFriendRequestRequest(0, player.UserId)),
+            Type.Waiting => Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmAdd)), new ApproveFriendRequestRequest(0, player.UserId)),
             _ => Change(
                 Root.Confirm(Texts.Frl.AskFriendship),
                 new SendFriendRequestRequest(0, player.UserId),

@@ -10,7 +10,6 @@ public sealed class BoostBoard : Component
     public const float Width = 1024,
         WindowHeight = 980;
     private const float Smallest = .84f;
-    private const int OpensUp = 701;
 
     private (int Fighter, int Class) shown;
     private bool canRiseNow;
@@ -117,7 +116,7 @@ public sealed class BoostBoard : Component
         }
         canRiseNow = canRise && !isPassed;
         if (opensUp)
-            World.FindService<ISystemSound>()?.Play(OpensUp);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_boosting);
         foreach (var (from, to, line) in lines)
             line.Color = IsOpen(from)
                 ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)

@@ -8,8 +8,6 @@ namespace Vortan.Game.Growth;
 /// <summary>Asks before the chosen panels are bought: what they give and what they cost.</summary>
 public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    internal const int BoostSound = 702;
-
     private Action decide = static () => { };
 
     public required StatRise rises { get; init; }
@@ -30,10 +28,10 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         var held = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button("", out var decideWords, width: 400, height: 112, icon: "up"));
         yes.isPaying = true;
-        yes.seType = (ButtonExpansion.SeType)BoostSound;
+        yes.seType = (ButtonExpansion.SeType)SystemCue.sys_soulboost_soulboostbutton;
         yes.onClick += () => dialog.decide();
         return ui.Box(
-            ui.Of(Kind.SLB, 1002),
+            Texts.Slb.ConfirmPanels,
             frame =>
                 dialog = new(frame)
                 {
@@ -67,7 +65,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         rises.Show(Rise.Between(before, after));
         skills.Show([
             .. panels.Contains(BoardPlan.AwakeningCore)
-                ? [new SkillWords(Words.Of(World, Kind.SLB, 1027), "", "")]
+                ? [new SkillWords(Words.Of(World, Texts.Slb.AwakeningCoreOpened), "", "")]
                 : Array.Empty<SkillWords>(),
             .. SkillWords.Between(World, before, after),
         ]);
@@ -81,9 +79,6 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>Panels have made the fighter stronger, or have opened a new board.</summary>
 public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
-    internal const int PanelFanfare = 703,
-        BoardFanfare = 704;
-
     private const int BoardVoice = 206,
         CoreOfAwakening = 1015,
         NextBoard = 1004;
@@ -129,12 +124,12 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     ) => (Before, After, this.newBoard, this.isPlenty, this.isCore, this.isLast) = (before, after, newBoard, isPlenty, isCore, isLast);
 
     private bool IsGreat => newBoard > 0 || isCore;
-    protected override int Fanfare => IsGreat ? BoardFanfare : PanelFanfare;
+    protected override SystemCue Fanfare => IsGreat ? SystemCue.sys_soulboost_class_up : SystemCue.sys_soulboost_complete;
     protected override float Gathering => IsGreat ? 1.1f : .4f;
     protected override string Word =>
-        isCore ? Words.Of(World, Kind.SLB, 1027)
+        isCore ? Words.Of(World, Texts.Slb.AwakeningCoreOpened)
         : newBoard > 0 ? Words.Of(World, Texts.Slb.BoardOpened, newBoard)
-        : isPlenty ? Words.Of(World, Kind.SLB, 1018)
+        : isPlenty ? Words.Of(World, Texts.Slb.AwakeningPanelsOpened)
         : Words.Of(World, Texts.Slb.PanelsOpened);
 
     protected override void ShowNews()
@@ -198,9 +193,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         less.onClick += () => dialog.Choose(dialog.reached.Last(board => board < dialog.last));
         more.onClick += () => dialog.Choose(dialog.reached.First(board => board > dialog.last));
         yes.isPaying = true;
-        yes.seType = (ButtonExpansion.SeType)BoostConfirmationDialog.BoostSound;
+        yes.seType = (ButtonExpansion.SeType)SystemCue.sys_soulboost_soulboostbutton;
         yes.onClick += () => dialog.Run(dialog.Decide());
-        var law = ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, BoxDialogs.Inner, 80);
+        var law = ui.Button(Texts.Com.AboutShop, ButtonLook.Light, BoxDialogs.Inner, 80);
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         return ui.Box(
             Texts.Slb.AllBoards,
@@ -245,7 +240,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     {
         if (tour.PanelsForPrisms > 0)
         {
-            var sure = Root.Warn(new(Kind.SLB, 1034), no: new(Kind.COM, CommonDialog.kNoLocalizeId), yes: new(Kind.COM, 5429));
+            var sure = Root.Confirm(Words.Of(World, Texts.Slb.ConfirmWithPrisms));
             yield return sure;
             if (!sure.IsYes)
                 yield break;
@@ -263,7 +258,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         if (wanted != BoardTour.Mode.Soul && Master.character_property_master.GetData(fighter.id) is { event_character_flag: 1 })
         {
             payment.Setup((int)mode);
-            Run(Root.Notice(Words.Of(World, Kind.SLB, 1035)));
+            Run(Root.Notice(Words.Of(World, Texts.Slb.NoPrismsForFighter)));
             return;
         }
         // A locked tab has nothing to buy.
@@ -331,7 +326,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         nothing.Owner.Active = !isCoins;
         if (isCoins)
             price.Show(missing!, fighter.id);
-        nothing.Content = Words.Of(World, Kind.SLB, 1033);
+        nothing.Content = Words.Of(World, Texts.Slb.TooPoorForAnother);
     }
 
     private CharacterMasterProxy Grown =>
@@ -341,7 +336,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     {
         // A core alone changes no values.
         if (tour.Boards.All(static part => part.Panels is [BoardPlan.ClassUp]))
-            Run(Root.Notice(Words.Of(World, Kind.SLB, 1036)));
+            Run(Root.Notice(Words.Of(World, Texts.Slb.NoStatsChange)));
         else
             Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(Rise.Fighter(fighter), Grown));
     }

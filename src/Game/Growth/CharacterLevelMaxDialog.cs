@@ -3,8 +3,7 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter cannot rise further, and why; the boards are one touch away.</summary>
 public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1103,
-        NextBoard = 7013,
+    private const int NextBoard = 7013,
         LastBoard = 7014;
 
     public required FrameIcon icon { get; init; }
@@ -44,7 +43,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 
     public override void FadeinStart()
     {
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
         base.FadeinStart();
     }
 }

@@ -24,36 +24,36 @@ public sealed partial class SoulBoostBoardScene
             panels = new Lesson<SoulBoostBoardScene>(Step.SOUL_BOOST_PANEL)
                 .When(static page => page is { fighterId: CharacterID.Ondri_01_9000, isPlentyTutorial: false })
                 .Do(static page => page.Turn(1))
-                .Say(6300)
+                .Say(Texts.Trl.PanelsMakeStronger)
                 .Read(Category.SoulBoost)
-                .Say(6302)
+                .Say(Texts.Trl.OpenSomeNow)
                 .Do(OpenPanels),
             boards = new Lesson<SoulBoostBoardScene>(Step.SOUL_BOOST_CLASS_UP, Unlock.SOUL_BOOST)
                 .When(static page =>
                     page is { fighterId: CharacterID.Ondri_01_9000, isPlentyTutorial: false } && Learnt.isStepClear(Step.SOUL_BOOST_PANEL)
                 )
                 .Do(static page => page.Turn(1))
-                .Say(6501)
+                .Say(Texts.Trl.AllTenAreOpen)
                 .Read(Category.ClassUp)
                 .Do(OpenCore)
-                .Say(6505)
-                .Press(6507, static page => page.bunchButton)
+                .Say(Texts.Trl.NewBoard)
+                .Press(Texts.Trl.OpensManyPanels, static page => page.bunchButton)
                 .Read(Category.SoulBoostBulkUnlock)
-                .Say(6506)
+                .Say(Texts.Trl.NowYouPay)
                 .Keep()
                 .Do(static page => page.Root.GoHome()),
             awakening = new Lesson<SoulBoostBoardScene>(Step.PLENTY, Unlock.PLENTY)
                 .When(static page => BoardTabs.IsAwakened(page.Fighter) && page.view.PlaceOf(BoardPlan.AwakeningCore) != null)
                 .Do(static page => page.Turn(1))
-                .Say(8400)
+                .Say(Texts.Trl.FighterCanAwaken)
                 .Read(Category.Plenty1st)
-                .Say(8401)
+                .Say(Texts.Trl.LookAtTheBoard)
                 .Do(static page => page.Look(BoardPlan.AwakeningCore))
-                .Show(8402, Place.Down, static page => page.view.PlaceOf(BoardPlan.AwakeningCore))
+                .Show(Texts.Trl.CoreAwakens, Place.Down, static page => page.view.PlaceOf(BoardPlan.AwakeningCore))
                 .Do(static page => page.Look(BoardPlan.AwakeningCore + 1))
-                .Show(8403, Place.Down, static page => page.view.PlaceOf(BoardPlan.AwakeningCore + 1))
+                .Show(Texts.Trl.CoreOpensPanels, Place.Down, static page => page.view.PlaceOf(BoardPlan.AwakeningCore + 1))
                 .Read(Category.Plenty2nd)
-                .Say(8404)
+                .Say(Texts.Trl.CollectGoldRibbons)
                 .Keep()
                 .Do(static page => page.Root.GoHome()),
             afterAwakening = new Lesson<SoulBoostBoardScene>(Step.PLENTY_AFTER)
@@ -61,10 +61,10 @@ public sealed partial class SoulBoostBoardScene
                     Learnt.isStepClear(Step.PLENTY) && UserDataRoot.Instance.characterParameter.GetPlentyRank(page.fighterId) > 0
                 )
                 .Do(static page => page.Turn(1))
-                .Say(8405)
-                .Say(8406)
+                .Say(Texts.Trl.AwakeAtLast)
+                .Say(Texts.Trl.PanelsOnEveryBoard)
                 .Read(Category.Plenty3rd)
-                .Say(8407);
+                .Say(Texts.Trl.CoreFirst);
 
         private static bool IsKnown(Step step)
         {
@@ -81,16 +81,20 @@ public sealed partial class SoulBoostBoardScene
                 foreach (var panel in page.board.LessonRoute.Except(page.chosen).ToArray())
                 {
                     yield return TutorialFunction.PlayNaviAndMask(
-                        isFirst ? 6305 : 6307,
+                        isFirst ? Texts.Trl.TapThisPanel : Texts.Trl.AndThisOne,
                         () => page.view.PlaceOf(panel)?.Rect,
                         Place.Down,
                         () => page.chosen.Contains(panel) || Lessons.HasLeft(page)
                     );
                     if (isFirst)
-                        yield return TutorialFunction.PlayNaviAndMask(6306, Place.Center, () => page.rises.Owner.Parent!.Rect);
+                        yield return TutorialFunction.PlayNaviAndMask(
+                            Texts.Trl.WhatPanelDoes,
+                            Place.Center,
+                            () => page.rises.Owner.Parent!.Rect
+                        );
                     isFirst = false;
                 }
-                yield return Buy(page, 6303, 6304);
+                yield return Buy(page, Texts.Trl.IPayOpenThem, Texts.Trl.WrenIsStronger);
             }
         }
 
@@ -100,18 +104,18 @@ public sealed partial class SoulBoostBoardScene
             {
                 if (!page.chosen.Contains(BoardPlan.ClassUp))
                     yield return TutorialFunction.PlayNaviAndMask(
-                        6502,
+                        Texts.Trl.CoreLeadsOn,
                         () => page.view.PlaceOf(BoardPlan.ClassUp)?.Rect,
                         Place.Down,
                         () => page.chosen.Contains(BoardPlan.ClassUp) || Lessons.HasLeft(page)
                     );
-                yield return Buy(page, 6503, 6504);
+                yield return Buy(page, Texts.Trl.IPayForCore, Texts.Trl.CoreIsOpen);
             }
         }
 
         /// <summary>Until the player has bought the chosen panels, and everything has been told.</summary>
         /// <param name="praise">Said beside what the purchase brought.</param>
-        private static IEnumerator Buy(SoulBoostBoardScene page, int words, int praise)
+        private static IEnumerator Buy(SoulBoostBoardScene page, TextId words, TextId? praise)
         {
             yield return TutorialFunction.PlayNaviAndMask(
                 words,
@@ -124,15 +128,15 @@ public sealed partial class SoulBoostBoardScene
             {
                 if (page.Root.piledScene is BoostConfirmationDialog { isSceneEnable: true } question)
                     yield return TutorialFunction.PlayNaviAndMask(
-                        -1,
+                        null,
                         () => question.buttons[^1].Owner.Rect,
                         Place.Center,
                         () => !question.isSceneEnable || page.Root.piledScene != question
                     );
-                if (page.Root.piledScene is BoostDoneDialog { isSceneEnable: true } && praise > 0)
+                if (page.Root.piledScene is BoostDoneDialog { isSceneEnable: true } && praise != null)
                 {
                     yield return TutorialFunction.PlayNavi(praise, Place.Up);
-                    praise = 0;
+                    praise = null;
                 }
                 yield return told.Current;
             }

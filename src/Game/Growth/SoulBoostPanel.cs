@@ -17,7 +17,6 @@ public sealed class SoulBoostPanel : Component
 
     public const int Size = 86,
         CoreSize = 176;
-    private const int TouchSound = 700;
     private const uint Orange = 0xF08A24,
         Purple = 0x9A4FD0;
 
@@ -25,12 +24,8 @@ public sealed class SoulBoostPanel : Component
 
     /// <summary>Marks the panel that was touched last.</summary>
     public required Image cursor { get; init; }
-    public required AnimationContller cursorAnimation { get; init; }
     public required Text count { get; init; }
     public required int size { get; init; }
-
-    /// <summary>Open panels of the awakening have a golden edge.</summary>
-    public required bool isPlenty { get; init; }
     public required AnimationContller states { get; init; }
     public required ButtonExpansion button { get; init; }
     public bool IsTouchable
@@ -54,10 +49,6 @@ public sealed class SoulBoostPanel : Component
         count.Overflow = Overflow.Fit;
         UiKit.At(count, .5f, 0, 0, isCore ? 26 : 12).Owner.SetParent(field.Owner, keepWorld: false);
         var cursor = ui.Node("cursor", size + 24, size + 24).Add(new Image { Sprite = Cursor(size + 24), Enabled = false });
-        var cursorAnimation = ui.States(
-            cursor.Owner,
-            ("loop", Move.Scale(1, 1.08f, .45f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .45f, Eases.InOutSine)).Repeat())
-        );
         var states = ui.States(
             field.Owner,
             ("inactive", Move.Scale(1, 1, 0).With(Move.Turn(0, 0, 0))),
@@ -72,17 +63,15 @@ public sealed class SoulBoostPanel : Component
         var touch = ui.Node($"panel {panel}", size, size, cursor, field)
             .Add(new Image { Color = Color.White.WithAlpha(0), IsTouchTarget = true });
         var button = ui.Pressable(touch);
-        button.seType = (ButtonExpansion.SeType)TouchSound;
+        button.seType = (ButtonExpansion.SeType)SystemCue.sys_soulboost_paneltouch;
         button.onClick += () => press(panel);
         return touch.Owner.Add(
             new SoulBoostPanel
             {
                 field = field,
                 cursor = cursor,
-                cursorAnimation = cursorAnimation,
                 count = count,
                 size = size,
-                isPlenty = panel >= BoardPlan.AwakeningCore,
                 states = states,
                 button = button,
             }
@@ -98,11 +87,9 @@ public sealed class SoulBoostPanel : Component
     /// <returns>It can be opened now, and could not before.</returns>
     public bool Show(ParamType kind, StateType state, string words, bool isLooked, bool isStill)
     {
-        if (isLooked && !cursor.Enabled)
-            cursorAnimation.Play("loop", isLoop: true);
         cursor.Enabled = isLooked;
         var (icon, color) = Sign(kind);
-        field.Sprite = Face(size, icon, color, state, isPlenty);
+        field.Sprite = Face(size, icon, color, state);
         count.Content = words;
         var isMoving = !isStill && this.state != state;
         // A panel that is only no longer chosen doesn't play its opening.
@@ -161,9 +148,9 @@ public sealed class SoulBoostPanel : Component
             _ => ("up", 0x7A4FD0),
         };
 
-    private static Sprite Face(int size, string icon, uint color, StateType state, bool isPlenty) =>
+    private static Sprite Face(int size, string icon, uint color, StateType state) =>
         Surfaces.Paint(
-            $"board panel {size} {icon} {color:X6} {state} {isPlenty}",
+            $"board panel {size} {icon} {color:X6} {state}",
             size,
             size,
             default,
@@ -176,10 +163,7 @@ public sealed class SoulBoostPanel : Component
                     case StateType.completed:
                         p.Glow(shape, 10, color, .5f);
                         p.Fill(shape, color);
-                        if (isPlenty)
-                            p.Edge(shape, 7, (Tint.GoldHigh, Tint.GoldLow));
-                        else
-                            p.Edge(shape, 5, Tint.White, .95f, .6f);
+                        p.Edge(shape, 5, Tint.White, .95f, .6f);
                         break;
                     case StateType.selected:
                         p.Glow(shape, 14, Tint.Lime, .8f);

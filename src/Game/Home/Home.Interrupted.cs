@@ -34,15 +34,18 @@ public sealed partial class Home
             var isPossible =
                 (stage != null || landing != null) && cash.restoreData.Get<BattleRecordData>()?.version == BattleRecordData.Version.Now;
             var question =
-                skipped != null ? Words.Of(World, Kind.COM, 9109)
-                : setting?.mode == Vortan.Battle.Btl.Mode.DopStory ? Words.Of(World, Kind.COM, 9036)
+                skipped != null ? Words.Of(World, Texts.Com.CollectEarlier)
+                : setting?.mode == Vortan.Battle.Btl.Mode.DopStory ? Words.Of(World, Texts.Com.ContinueBattle)
                 : Words.Of(World, cash.isRestore ? Texts.Com.GoOnQuestion : Texts.Com.BeginAgainQuestion);
             yield return Root.Ask<CommonDialog>(dialog =>
             {
                 if (isPossible)
                     dialog.SetupYesNo(question, () => isWilling = true);
                 else
-                    dialog.SetupNotice(skipped == null ? Words.Of(World, Texts.Com.CannotGoOn) : Words.Of(World, Kind.COM, 9110), null);
+                    dialog.SetupNotice(
+                        skipped == null ? Words.Of(World, Texts.Com.CannotGoOn) : Words.Of(World, Texts.Com.EarlierExpired),
+                        null
+                    );
             });
         }
         if (!isWilling)

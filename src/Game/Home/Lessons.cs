@@ -9,15 +9,15 @@ namespace Vortan.Game.Home;
 internal static class HomeLessons
 {
     private static readonly Lesson missions = new Lesson<Home>(Step.BEGGINER_MISSON)
-            .Show(7200, Place.Center, Banner)
-            .Show(7201, Place.Center, Banner)
-            .Show(7202, Place.Center, Banner)
-            .Point(7203, static home => home.missions.Badge.Owner),
+            .Show(Texts.Trl.ForBeginners, Place.Center, Banner)
+            .Show(Texts.Trl.EachShowsSomething, Place.Center, Banner)
+            .Show(Texts.Trl.TapToGoThere, Place.Center, Banner)
+            .Point(Texts.Trl.AllMissionsHere, static home => home.missions.Badge.Owner),
         knowsRibbons = new Lesson<Home>(Step.MULTI_SHARD_USE).When(static _ => Player.Tutorial.isStepClear(Step.MULTI_SHARD)),
         ribbons = new Lesson<Home>(Step.MULTI_SHARD_USE)
             .When(static _ => Things.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
-            .Say(9000)
-            .Say(9001)
+            .Say(Texts.Trl.YouHaveBlankRibbons)
+            .Say(Texts.Trl.RibbonsOfAnyFighter)
             .Read(Category.MutiZPowerUse);
 
     private static SceneObject Banner(Home home) => home.recommendBannerManager.MissionBannerObj;

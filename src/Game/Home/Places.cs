@@ -11,9 +11,7 @@ namespace Vortan.Game.Home;
 /// <summary>The ways to all places: what keeps each one closed, and where banners, notices and missions lead.</summary>
 public static class Places
 {
-    private const int WholeList = -1,
-        UsedUpToday = 9107,
-        UsedUp = 9108;
+    private const int WholeList = -1;
 
     /// <summary>Which mode opens which page. Events have locks of their own.</summary>
     private static readonly Dictionary<string, Unlock> locks = new()
@@ -167,8 +165,8 @@ public static class Places
                 yield return root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
                 var refusal = StoryFunction.Mine.GetPlayableType(group) switch
                 {
-                    PlayableType.OverTodayGroup => root.Notice(Words.Of(root.World, Kind.COM, UsedUpToday)),
-                    PlayableType.OverTotalGroup => root.Notice(Words.Of(root.World, Kind.COM, UsedUp)),
+                    PlayableType.OverTodayGroup => root.Notice(Words.Of(root.World, Texts.Com.PlayedEnoughToday)),
+                    PlayableType.OverTotalGroup => root.Notice(Words.Of(root.World, Texts.Com.PlayedAsOftenAsPossible)),
                     PlayableType.NotArchivedSpecialCondition => root.Ask<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group)),
                     _ => null,
                 };

@@ -417,8 +417,7 @@ public sealed class RecommendUnreleasedContentsDialog(BoxFrame frame) : BoxDialo
         creativeImage.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, content.Event!.creative_image_id));
         condition.Content = Words.Of(
             World,
-            Kind.HOM,
-            2507,
+            Texts.Hom.ClearTheseFirst,
             stories.GetPartTitleName(before),
             stories.GetDifficultyName(before.difficulty),
             stories.GetEpisodeNumberName(before)

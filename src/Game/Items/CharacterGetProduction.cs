@@ -8,8 +8,7 @@ namespace Vortan.Game.Items;
 /// <summary>Greets a fighter who has just joined: light, the name of the rarity, the fighter's card and voice. A touch goes on.</summary>
 public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
 {
-    private const int FirstRaritySound = 140,
-        FirstRarityName = 12000,
+    private const int FirstRarityName = 12000,
         CardWidth = 640,
         CardHeight = 896;
     private const float MovieWaitTime = .25f,
@@ -141,7 +140,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
     {
         var rarity = Math.Clamp((int)(Row(characterId)?.character_rarity ?? 0), 0, looks.Length - 1);
         burst.PlayStart();
-        World.FindService<ISystemSound>()?.Play(FirstRaritySound + rarity);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_hero + rarity);
         if (voiceCue != "" && IsVoiceReady)
             World.FindService<ISoundMixer>()?.Play(CueSheetWrapper.Get(voiceCue)!.Render((int)FigureCall.Cheer), "M_VOICE");
         yield return Wait.Seconds(MovieWaitTime);
@@ -154,7 +153,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         banner.Play("loop", isLoop: true);
         newAnimation.Owner.Active = tapText.Enabled = true;
         newAnimation.Play("new");
-        yield return this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap);
+        yield return this.WaitForTap(cue: SystemCue.sys_tap_xs);
         Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, closeTargetScene: this);
     }
 }

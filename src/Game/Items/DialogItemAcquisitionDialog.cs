@@ -9,7 +9,6 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private const int Width = 960,
         Columns = 4,
         ListHeight = 660,
-        Came = 554,
         RoomForEquipment = 1;
 
     /// <summary>Title band, message, and buttons with their room.</summary>
@@ -33,7 +32,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     private OverrideEnTankViewParameter? tank;
     private bool isGift,
         isCancel;
-    private int sound = -1;
+    private SystemCue? sound;
     private Action? mCancelEvent,
         mDecideEvent;
 
@@ -102,7 +101,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
 
     /// <summary>Everything that was recorded under a tag.</summary>
     /// <param name="sound">Comes with the dialog.</param>
-    public void SetupAddItem(string itemTag, string customDialogMessage = "", int sound = -1)
+    public void SetupAddItem(string itemTag, string customDialogMessage = "", SystemCue? sound = null)
     {
         this.sound = sound;
         var added = Things.GetItemInsAdd(itemTag)?.addItemList ?? [];
@@ -204,9 +203,9 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
     public override void FadeinStart()
     {
         base.FadeinStart();
-        if (sound >= 0)
-            General.Sounds.Play(sound);
-        sound = -1;
+        if (sound is { } cue)
+            General.Sounds.Play(cue);
+        sound = null;
         if (!isGift)
             return;
         light.PlayStart();
@@ -215,7 +214,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
 
         IEnumerator Unpack()
         {
-            yield return items.Come(Came);
+            yield return items.Come(SystemCue.sys_result_pve_get);
             confetti.Burst(new(0, 60));
         }
     }

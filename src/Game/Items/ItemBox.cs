@@ -26,7 +26,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     {
         ItemBox page = null!;
         var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)), areNamed: true);
-        var decide = ui.Button(ui.Of(Kind.IMZ, 1), width: 640, height: 112);
+        var decide = ui.Button(ui.Of(Texts.Imz.UseRibbons), width: 640, height: 112);
         decide.onClick += () => page.Root.Open<MultiZPowerUseSelect>();
         return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list, decideButton = decide }, list, decide);
     }

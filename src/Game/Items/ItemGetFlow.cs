@@ -14,8 +14,7 @@ public sealed class ItemGetFlow : FlowScene
 {
     private const int NothingReceived = 11014,
         CoinsAtLimit = 11007,
-        RanOut = 14006,
-        SentToGifts = 9028;
+        RanOut = 14006;
 
     private string itemResultTag = "",
         customDialogMessage = "";
@@ -23,7 +22,7 @@ public sealed class ItemGetFlow : FlowScene
     private bool isShown,
         isItemShown;
     private TextId? presentBoxWords;
-    private int sound;
+    private SystemCue? sound;
 
     /// <summary>
     /// Whether the flow would show anything after a screen has shown the items itself. If not, it needn't open.
@@ -56,7 +55,7 @@ public sealed class ItemGetFlow : FlowScene
         bool isShown,
         bool isItemShown,
         TextId? presentBoxWords,
-        int sound
+        SystemCue? sound
     )
     {
         (this.itemResultTag, this.customDialogMessage, this.overrideEnTankViewParameter) = (
@@ -104,7 +103,7 @@ public sealed class ItemGetFlow : FlowScene
         foreach (var change in gained.changeItemList.Where(static change => !ZMedalConvertDialog.Tells(change)))
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList)
-            yield return Root.Notice(Words.Of(World, presentBoxWords ?? new(Kind.COM, SentToGifts), name));
+            yield return Root.Notice(Words.Of(World, presentBoxWords ?? Texts.Com.SentToGifts, name));
         if (gained.sendItemList.Count > 0)
             yield return Server.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)
@@ -115,7 +114,7 @@ public sealed class ItemGetFlow : FlowScene
         var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == CoinsAtLimit);
         var isTogether = coins.Count > 1 && IsAfterShortcut;
         if (isTogether)
-            yield return Root.Notice(Words.Of(World, Kind.STR, 1018));
+            yield return Root.Notice(Words.Of(World, Texts.Str.NoRoomForSome));
         foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
             yield return Root.Notice(Explain(refused));
 
@@ -156,8 +155,8 @@ public sealed class ItemGetFlow : FlowScene
     private string Explain(ItemInsAdd.OverFlowItem refused) =>
         refused.resultCode switch
         {
-            CoinsAtLimit => IsAfterShortcut ? Words.Of(World, Kind.STR, 1017, refused.itemName) : Word(9029, refused.itemName),
-            NothingReceived => IsAfterShortcut ? Words.Of(World, Kind.STR, 1023) : Word(9033),
+            CoinsAtLimit => IsAfterShortcut ? Words.Of(World, Texts.Str.PurseIsFull, refused.itemName) : Word(9029, refused.itemName),
+            NothingReceived => IsAfterShortcut ? Words.Of(World, Texts.Str.SomeInGifts) : Word(9033),
             RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
             // There it stays for later.
             _ when Root.activeScene is Presents.PresentBoxScene => Words.Of(World, Texts.Prb.GiftDidNotFit, refused.itemName),

@@ -94,8 +94,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 ? $"{stories.GetPartTitleName(number)}   {stories.GetStoryEventSubName(number)}"
                 : Words.Of(
                     world,
-                    Kind.CHA,
-                    4505,
+                    Texts.Cha.EpisodeAndDifficulty,
                     number.partId,
                     number.chapterId,
                     number.episodeId,
@@ -109,7 +108,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     private static string TandemDetail(World world, int dopId) =>
         DopUserData.Rounds.RaidStageOf(dopId) is { } giant && StoryFunction.Mine.GetNumber(giant.story_master_id) is { } number
             ? StoryFunction.Mine.GetStoryEventSubName(number)
-            : Words.Of(world, Kind.DOP, 0);
+            : Words.Of(world, Texts.Dop.Tandem);
 
     private static IEnumerator Visit(SceneRoot root, item_get_correlation.Data row)
     {

@@ -76,7 +76,7 @@ public sealed class ItemShelf : Component
     }
 
     /// <summary>Lets them come one by one, each with its sound.</summary>
-    public IEnumerator Come(int sound)
+    public IEnumerator Come(SystemCue sound)
     {
         foreach (var slot in slots.Take(count))
             slot.Animation.Play("hidden");

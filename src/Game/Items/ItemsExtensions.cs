@@ -25,7 +25,7 @@ public static class ItemsExtensions
             bool isShown = false,
             bool isItemShown = false,
             TextId? presentBoxWords = null,
-            int sound = -1
+            SystemCue? sound = null
         )
         {
             if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
@@ -57,8 +57,7 @@ public static class ItemsExtensions
         /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
         /// <param name="levelLimit">Stands below the ways to recover.</param>
         /// <param name="onLevelLimit">Hears the choice.</param>
-        /// <param name="isBattle">False for shortcuts.</param>
-        public Question NeedStamina(int amount, LevelLimit? levelLimit = null, Action<bool>? onLevelLimit = null, bool isBattle = true)
+        public Question NeedStamina(int amount, LevelLimit? levelLimit = null, Action<bool>? onLevelLimit = null)
         {
             var answer = new Question();
             Recover();
@@ -74,7 +73,7 @@ public static class ItemsExtensions
                 }
                 var hasRecovered = false;
                 root.Over<StaminaRecoveryFlow>(
-                    flow => flow.Setting(isBattle, levelLimit: levelLimit),
+                    flow => flow.Setting(isBattle: true, levelLimit: levelLimit),
                     flow =>
                     {
                         hasRecovered = flow.hasRecovered;

@@ -24,8 +24,6 @@ public sealed record PriceTerms
 /// </summary>
 public sealed class Spend : IWait
 {
-    private const int TooFewPrisms = 2008;
-
     public bool IsDone { get; private set; }
     public bool IsYes { get; private set; }
 
@@ -71,7 +69,7 @@ public sealed class Spend : IWait
                     .. cover.Coins > 0 ? [new(Category.QUIB, 0, (int)cover.Coins)] : Array.Empty<ItemParamData>(),
                     new(Category.STONE, 0, cover.Prisms),
                 ];
-                words = Words.Of(root.World, Kind.COM, 9017, Numbers.Grouped(Player.Item.quib), Numbers.Grouped(cover.Prisms));
+                words = Words.Of(root.World, Texts.Com.PrismsForCoins, Numbers.Grouped(Player.Item.quib), Numbers.Grouped(cover.Prisms));
                 PrismFlag = 1;
             }
             yield return root.Ask<T>(dialog => dialog.Setting(words, costs, terms.Gain, terms.Rest), dialog => isWilling = dialog.IsYes);
@@ -85,7 +83,7 @@ public sealed class Spend : IWait
             if (missing.ItemType == Category.STONE && !terms.IsShopOffered)
                 yield return root.Ask<CommonDialog>(dialog =>
                 {
-                    dialog.SetupNotice(Words.Of(root.World, Kind.STR, TooFewPrisms));
+                    dialog.SetupNotice(Words.Of(root.World, Texts.Str.TooFewPrisms));
                     dialog.SetWarining();
                 });
             else if (missing.ItemType == Category.STONE)

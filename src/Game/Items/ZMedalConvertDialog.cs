@@ -34,7 +34,7 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
         var sum = ui.Label("", new TextStyle(60, 900) { Lean = .16f, Outline = 5 }, Tint.GoldHigh, BoxDialogs.Inner, Align.Center);
         var close = ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112);
         return ui.Prize(
-            ui.Of(Kind.COM, 8013),
+            Texts.Com.RibbonsTurnedIntoPins,
             frame => new ZMedalConvertDialog(frame)
             {
                 context = context,
@@ -55,8 +55,8 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
             : Words.Of(
                 World,
                 Root.activeScene is Results.SkipTicketResult && zmedalList.All(static change => change.baseCategory == Category.SHARD)
-                    ? new(Kind.STR, 1020)
-                    : new TextId(Kind.COM, 8013)
+                    ? Texts.Str.RibbonsTurnedIntoPins
+                    : Texts.Com.RibbonsTurnedIntoPins
             );
         context.Show(zmedalList);
         zMedalNum.Content = $"+{Numbers.Grouped(zmedalList.Sum(static change => change.addItemNum))}";
@@ -67,8 +67,11 @@ public sealed class ZMedalConvertDialog(BoxFrame frame) : BoxDialog(frame)
         var number = Master.character_property_master.GetData(change.baseItemId)?.character_card_number ?? "";
         var (name, detail) = change.baseCategory switch
         {
-            Category.SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Kind.COM, 8011, number)),
-            Category.PLENTY_SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Kind.COM, 8014, number)),
+            Category.SHARD => (Words.OfFighter(row.World, change.baseItemId), Words.Of(row.World, Texts.Com.RibbonNumber, number)),
+            Category.PLENTY_SHARD => (
+                Words.OfFighter(row.World, change.baseItemId),
+                Words.Of(row.World, Texts.Com.GoldRibbonNumber, number)
+            ),
             _ => (Things.GetItemName(change.baseCategory, change.baseItemId), ""),
         };
         row.Show(name, detail)

@@ -176,7 +176,7 @@ public sealed class SerialLoginBonus : StampCard
                 $"{Things.GetItemName(first.ItemType, first.ItemId)} ×{Numbers.Grouped(first.Count)}"
             )
             .Picture(icon => icon.ShowItem(first))
-            .Count(Words.Of(World, Kind.HOM, 1503, feast.LoginBonusEventDays));
+            .Count(Words.Of(World, Texts.Hom.DayNumber, feast.LoginBonusEventDays));
     }
 
     protected override void OnStamped(int day) => isStamped = true;
@@ -202,10 +202,6 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         Today,
         Tommorow,
     }
-
-    private const int TodaySound = 1103,
-        TomorrowSound = 1004,
-        TapSound = 14;
 
     private DayType dayType;
     private IReadOnlyList<ItemParamData> itemList = [];
@@ -258,7 +254,9 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
     public override void FadeinStart()
     {
         base.FadeinStart();
-        World.FindService<ISystemSound>()?.Play(dayType == DayType.Today ? TodaySound : TomorrowSound);
+        World
+            .FindService<ISystemSound>()
+            ?.Play(dayType == DayType.Today ? SystemCue.sys_Complete_Fragment : SystemCue.sys_Other_RatingMuch_SeasonStart);
     }
 
     public override void DoneStart()
@@ -266,6 +264,6 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
         base.DoneStart();
         if (dayType == DayType.Today)
             effectParent.Burst();
-        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs));
     }
 }

@@ -49,9 +49,7 @@ public abstract class StampCard : DialogBase
     private const int Days = 7,
         CellWidth = 220,
         CellHeight = 316,
-        Gap = 14,
-        StampSound = 703,
-        LandSound = 11;
+        Gap = 14;
     private const float CardWidth = 1000,
         CardHeight = 940;
     protected const float BannerWidth = 940,
@@ -298,8 +296,8 @@ public abstract class StampCard : DialogBase
             },
             Eases.InCubic
         );
-        World.FindService<ISystemSound>()?.Play(LandSound);
-        World.FindService<ISystemSound>()?.Play(StampSound);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_tap_l);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_complete);
         confetti.Burst(cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2), .8f);
         var home = cell.Root.Rect.AnchoredPosition;
         yield return Tween.Run(

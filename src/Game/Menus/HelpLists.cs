@@ -17,7 +17,7 @@ public sealed class HelpListFirst(PageFrame frame) : OverPage(frame)
             subject => page.Root.Open<HelpListSecond>(topics => topics.Setting(subject.help_type_id)),
             height: 140
         );
-        return ui.Page(PageKind.Over, ui.Of(Kind.COM, 6015), frame => page = new HelpListFirst(frame) { subjects = list }, list);
+        return ui.Page(PageKind.Over, Texts.Com.Help, frame => page = new HelpListFirst(frame) { subjects = list }, list);
     }
 
     protected override void Show() => subjects.Show(Master.help_list_master.data);
@@ -39,7 +39,7 @@ public sealed class HelpListSecond(PageFrame frame) : OverPage(frame)
             topic => page.Answer(topic),
             height: 140
         );
-        return ui.Page(PageKind.Over, ui.Of(Kind.COM, 6015), frame => page = new HelpListSecond(frame) { topics = list }, list);
+        return ui.Page(PageKind.Over, Texts.Com.Help, frame => page = new HelpListSecond(frame) { topics = list }, list);
     }
 
     public void Setting(int helpTypeId) => this.helpTypeId = helpTypeId;

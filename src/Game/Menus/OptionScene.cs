@@ -41,8 +41,7 @@ public sealed partial class OptionScene : PiledPage
     /// <summary>Visitors of an event have no business with the rest.</summary>
     public bool IsPictureOnly { get; set; }
 
-    private const int TapCue = 10,
-        VoiceCue = 100,
+    private const int VoiceCue = 100,
         Picture = 1;
     private const string Wind = "amb_isle_day";
     private const float WindSeconds = 4;
@@ -68,7 +67,7 @@ public sealed partial class OptionScene : PiledPage
 
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.common.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.common.UpdateBgmVolume);
-        Bind(seSlider, sound.seVolume_, Saved.common.UpdateSeVolume, () => General.Sounds.Play(TapCue));
+        Bind(seSlider, sound.seVolume_, Saved.common.UpdateSeVolume, () => General.Sounds.Play(SystemCue.sys_tap_s));
         Bind(voiceSlider, sound.voiceVolume_, Saved.common.UpdateVoiceVolume, () => General.Sounds.PlaySystemVoice(VoiceCue));
         Bind(
             environmentalSoundSlider,
@@ -176,7 +175,7 @@ public sealed partial class OptionScene : PiledPage
     {
         var quality =
             (QualityKind)Saved.common.screen.charaIllustQuarity_ == QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
-        var question = Root.Confirm(Words.Of(World, Kind.OPT, 1010, NameOf(quality)));
+        var question = Root.Confirm(Words.Of(World, Texts.Opt.ConfirmQuality, NameOf(quality)));
         yield return question;
         if (!question.IsYes)
             yield break;

@@ -17,30 +17,30 @@ public sealed partial class MissionList
         private static readonly Lesson voyage = new Lesson<MissionList>(Step.MISSION_PLAN_AFTER)
                 .When(static page => page.IsUnderWay)
                 .Show(
-                    8725,
+                    Texts.Trl.AboutYourVoyage,
                     Place.Center,
                     static page => page.TabGroup.Owner,
                     static page => page.strip.Owner,
                     static page => page.list.Owner
                 )
-                .Show(8726, Place.Center, static page => page.strip.Owner)
-                .Show(8727, Place.Center, static page => page.list.Owner)
-                .Say(8728)
-                .Say(8729)
-                .Say(8730)
-                .Say(8731)
-                .Say(8732),
+                .Show(Texts.Trl.BarCountsMiles, Place.Center, static page => page.strip.Owner)
+                .Show(Texts.Trl.MissionsOfYourVoyage, Place.Center, static page => page.list.Owner)
+                .Say(Texts.Trl.EndWithTheVoyage)
+                .Say(Texts.Trl.CollectBeforeItEnds)
+                .Say(Texts.Trl.ThenChooseTheNext)
+                .Say(Texts.Trl.FirstClass)
+                .Say(Texts.Trl.HaveAGoodTrip),
             level = new Lesson<MissionList>(Step.FLARION_POINT)
                 .When(static page => page.hasCollected)
                 .Read(Category.MissionAndZLevel, Category.MissionEnergyTank)
-                .Say(7302),
+                .Say(Texts.Trl.TankHoldsStamina),
             knowsRewards = new Lesson<MissionList>(Step.FLARION_POINT).When(static _ => HasCollectedBefore),
             reward = new Lesson<MissionList>(Step.FLARION_POINT)
                 .When(static _ => Complete(Of(MissionType.Beginner)).Any())
-                .Say(7300, Place.Down)
+                .Say(Texts.Trl.MissionComplete, Place.Down)
                 .Do(static page => page.list.ScrollTo(FirstDone))
                 .Use(
-                    7301,
+                    Texts.Trl.CollectItsReward,
                     static page => ((RowCell)page.list.CellOf(FirstDone)).action.Owner,
                     static page => page.isCollecting || page.hasCollected,
                     Place.Down
@@ -48,9 +48,9 @@ public sealed partial class MissionList
                 .GoOn(),
             end = new Lesson<MissionList>(Step.MISSON_COMPLETE)
                 .When(static page => page.hasFinishedBeginners)
-                .Say(7400)
+                .Say(Texts.Trl.AllBeginnerMissionsDone)
                 .Read(Category.Mission)
-                .Say(7401)
+                .Say(Texts.Trl.MuchMoreToDo)
                 .Do(static _ => TutorialImagePopupOpener.OpenAsset(Picture));
 
         private static MissionInfoData FirstDone => Complete(Of(MissionType.Beginner)).First();
@@ -73,39 +73,49 @@ public sealed partial class MissionPlanSelectDialog
 
         private static readonly Lesson choice = new Lesson<MissionPlanSelectDialog>(Step.MISSION_PLAN_BEFORE, Unlock.MISSION_PLAN)
             .When(static dialog => dialog.currentStep == eStepType.Select && Voyage.Choices.Count > 0)
-            .Show(8700, Place.Center, static dialog => dialog.guideText.Owner)
-            .Show(8701, Place.Center, static dialog => dialog.guideText.Owner)
-            .Show(8702, Place.Center, static dialog => dialog.guideText.Owner)
-            .Show(8703, Place.Center, static dialog => dialog.guideText.Owner)
-            .Show(8704, Place.Center, static dialog => dialog.guideText.Owner)
-            .Show(8705, Place.Center, static dialog => dialog.guideText.Owner)
+            .Show(Texts.Trl.VoyagesAreOpen, Place.Center, static dialog => dialog.guideText.Owner)
+            .Show(Texts.Trl.WhatVoyagesAre, Place.Center, static dialog => dialog.guideText.Owner)
+            .Show(Texts.Trl.MissionsEarnMiles, Place.Center, static dialog => dialog.guideText.Owner)
+            .Show(Texts.Trl.MilesEarnRewards, Place.Center, static dialog => dialog.guideText.Owner)
+            .Show(Texts.Trl.SeveralVoyages, Place.Center, static dialog => dialog.guideText.Owner)
+            .Show(Texts.Trl.LookAtOne, Place.Center, static dialog => dialog.guideText.Owner)
             .Do(static dialog => dialog.planList.ScrollTo(Example))
             .Use(
-                8706,
+                Texts.Trl.TapAVoyage,
                 static dialog => dialog.planList.CellOf(Example).Owner,
                 static dialog => dialog.currentStep != eStepType.Select,
                 Place.Up
             )
-            .Show(8707, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
-            .Show(8708, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
-            .Use(8709, static dialog => dialog.tabGroup.tabButtons[1].Owner, static dialog => dialog.tabGroup.currentIndex == 1, Place.Up)
-            .Show(8710, Place.Up, static dialog => dialog.contents.Owner)
-            .Show(8711, Place.Up, static dialog => dialog.contents.Owner)
-            .Say(8712, Place.Up)
+            .Show(Texts.Trl.ItsMissions, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
+            .Show(Texts.Trl.MilesOfEach, Place.Up, static dialog => dialog.guideText.Owner, static dialog => dialog.contents.Owner)
+            .Use(
+                Texts.Trl.NowTapRewards,
+                static dialog => dialog.tabGroup.tabButtons[1].Owner,
+                static dialog => dialog.tabGroup.currentIndex == 1,
+                Place.Up
+            )
+            .Show(Texts.Trl.ItsRewards, Place.Up, static dialog => dialog.contents.Owner)
+            .Show(Texts.Trl.OneAfterTheOther, Place.Up, static dialog => dialog.contents.Owner)
+            .Say(Texts.Trl.LookAtAllFirst, Place.Up)
             .Read(Category.MissionPlan)
-            .Use(8713, static dialog => dialog.leftButton.Owner, static dialog => dialog.currentStep == eStepType.Select, Place.Up)
-            .Show(8714, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8715, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8716, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8717, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8718, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8719, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8720, Place.Up, static dialog => dialog.planList.Owner)
-            .Show(8721, Place.Up, static dialog => dialog.planList.Owner)
+            .Use(
+                Texts.Trl.TapToGoBack,
+                static dialog => dialog.leftButton.Owner,
+                static dialog => dialog.currentStep == eStepType.Select,
+                Place.Up
+            )
+            .Show(Texts.Trl.HereTheyAreAgain, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.SomeAreHarder, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.HarderRewardsMore, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.HowLongEachLasts, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.OnlyOneAtATime, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.ChoiceIsFinal, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.BeginWithAnEasyOne, Place.Up, static dialog => dialog.planList.Owner)
+            .Show(Texts.Trl.NowChooseYours, Place.Up, static dialog => dialog.planList.Owner)
             .Await(static dialog => dialog.currentStep == eStepType.Done)
             .Keep()
-            .Show(8722, Place.Up, static dialog => dialog.rightButton.Owner)
-            .Show(8723, Place.Up, static dialog => dialog.rightButton.Owner)
-            .Use(8724, static dialog => dialog.rightButton.Owner, place: Place.Up);
+            .Show(Texts.Trl.YouAreOff, Place.Up, static dialog => dialog.rightButton.Owner)
+            .Show(Texts.Trl.MissionsAreWaiting, Place.Up, static dialog => dialog.rightButton.Owner)
+            .Use(Texts.Trl.TapToSeeThem, static dialog => dialog.rightButton.Owner, place: Place.Up);
     }
 }

@@ -7,8 +7,7 @@ public abstract class LevelRewardDialog : BoxDialog
 {
     protected sealed record Parts(Text Levels, Text Message, ThingList<ItemParamData> Rewards, Confetti Confetti);
 
-    private const int Fanfare = 1002,
-        Cheer = 201;
+    private const int Cheer = 201;
 
     private readonly Parts parts;
 
@@ -45,7 +44,7 @@ public abstract class LevelRewardDialog : BoxDialog
     public override void FadeinStart()
     {
         base.FadeinStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_LevelUp_Z);
     }
 
     public override void DoneStart()
@@ -76,7 +75,9 @@ public sealed class MissionFlarionLevelUpDialog : LevelRewardDialog
         Setting(
             before,
             now,
-            energy < 1 ? "" : Words.Of(World, Kind.MIS, 601, Numbers.Grouped(energy), Numbers.Grouped(settings.Number("st_tank_limit", 0))),
+            energy < 1
+                ? ""
+                : Words.Of(World, Texts.Mis.SpareStamina, Numbers.Grouped(energy), Numbers.Grouped(settings.Number("st_tank_limit", 0))),
             gifts
         );
     }

@@ -89,9 +89,9 @@ public static class MissionFunction
             MissionParamType.GAME_MODE_ID => "未対応",
             MissionParamType.MISSION_SET_ID => Text(Kind.MISSION_SET_NAME, value),
             MissionParamType.ITEM_CATEGORY_ID => Text(Kind.COM, Master.item_category.GetData((short)value)?.item_category_name_id + 10_000),
-            MissionParamType.CHARACTER_ID => Text(
-                Kind.MIS,
-                13,
+            MissionParamType.CHARACTER_ID => Words.Of(
+                world,
+                Texts.Mis.Both,
                 Text(Kind.CHARACTER_NAME, Master.character_property_master.GetData(value)?.character_standard_name_id),
                 Master.character_property_master.GetData(value)?.character_card_number ?? ""
             ),
@@ -101,24 +101,24 @@ public static class MissionFunction
             ),
             MissionParamType.CHARACTER_RARITY_ID => Text(Kind.ELEMENT_NAME, 12_000 + value),
             MissionParamType.EQUIP_RARITY_ID => Text(Kind.CHA, 7300 + value),
-            MissionParamType.STORY_MASTER_ID when stories.GetNumber(value) is { } stage => Text(
-                Kind.MIS,
-                6,
+            MissionParamType.STORY_MASTER_ID when stories.GetNumber(value) is { } stage => Words.Of(
+                world,
+                Texts.Mis.StageName,
                 stage.partId,
                 stage.chapterId,
                 stage.episodeId,
                 stories.GetDifficultyName(stage.difficulty)
             ),
-            MissionParamType.EVENT_STORY_MASTER_ID when stories.GetNumber(value) is { } stage => Text(
-                Kind.MIS,
-                9,
+            MissionParamType.EVENT_STORY_MASTER_ID when stories.GetNumber(value) is { } stage => Words.Of(
+                world,
+                Texts.Mis.EventStageName,
                 stories.GetPartTitleName(stage),
                 stories.GetEpisodeNumberName(stage),
                 stories.GetDifficultyName(stage.difficulty)
             ),
-            MissionParamType.BOSS_BATTLE_STORY_ID when stories.GetNumber(value) is { } stage => Text(
-                Kind.MIS,
-                13,
+            MissionParamType.BOSS_BATTLE_STORY_ID when stories.GetNumber(value) is { } stage => Words.Of(
+                world,
+                Texts.Mis.Both,
                 stories.GetPartTitleName(stage),
                 stories.GetDifficultyName(stage.difficulty)
             ),

@@ -86,7 +86,6 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
 public sealed class MissionLimitedUnlockDialog : DialogBase
 {
     private const float skipWaitSec = .9f;
-    private const int LockSound = 1103;
 
     public required AnimationContller unlockAnimator { get; init; }
     public required Confetti effect { get; init; }
@@ -146,7 +145,7 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
         {
             unlockAnimator.Play("in");
             yield return Wait.Seconds(skipWaitSec / 2);
-            World.FindService<ISystemSound>()?.Play(LockSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
             effect.Burst();
             yield return Wait.Seconds(skipWaitSec / 2);
             var input = InputQueue.Of(World);

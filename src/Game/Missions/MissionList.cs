@@ -28,8 +28,6 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     private const int NoGroup = -1,
         LevelsAhead = 5,
-        BeginnersDone = 1101,
-        RewardCame = 1200,
         BeginnersDoneVoice = 200;
 
     private (MissionType Kind, int Group, bool IsAlone)? wanted;
@@ -212,7 +210,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             // A plan is chosen at home.
             if (Voyage.IsChoiceDue)
             {
-                yield return Root.Notice(Words.Of(World, Kind.MIS, 5026));
+                yield return Root.Notice(Words.Of(World, Texts.Mis.ChooseVoyageFirst));
                 Root.GoHome();
                 yield break;
             }
@@ -283,7 +281,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         Player.MissionPlan.planStatus switch
         {
             Plan.LOCK => Words.Of(World, Texts.Mis.VoyageLater),
-            Plan.UNSELECT => Words.Of(World, Kind.MIS, 5020),
+            Plan.UNSELECT => Words.Of(World, Texts.Mis.NoVoyageChosen),
             _ => Words.Of(World, Texts.Mis.VoyageDone),
         };
 
@@ -455,8 +453,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         var (price, isWilling, isOpen) = (ToParam(opening), false, false);
         var question = Words.Of(
             World,
-            Kind.MIS,
-            20,
+            Texts.Mis.ConfirmOpen,
             Things.GetItemName(price.ItemType, price.ItemId),
             Numbers.Grouped(price.Count),
             Words.Of(World, Kind.MISSION_CATEGORY_NAME, first.Mission.category_name)
@@ -509,7 +506,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             missions is [var only]
                 ? Words.Of(World, Texts.Mis.MissionDone, MissionFunction.GetMissionDetail(World, only.Mission))
                 : Words.Of(World, Texts.Mis.MissionsDone, missions.Count),
-            sound: RewardCame
+            sound: SystemCue.sys_Reward_MissionGet
         );
         yield return strip.Rise(Track);
         if (Missions.ZLevel > level)
@@ -523,7 +520,12 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !IsBeginner)
         {
             yield return Root.Ask<CommonRewardDialog>(dialog =>
-                dialog.Setting(Words.Of(World, Kind.MIS, 401), Words.Of(World, Kind.MIS, 402), BeginnersDone, BeginnersDoneVoice)
+                dialog.Setting(
+                    Words.Of(World, Texts.Mis.BeginnerMissionsDone),
+                    Words.Of(World, Texts.Mis.AllMissionsComplete),
+                    SystemCue.sys_Complete_Mission_Beginner,
+                    BeginnersDoneVoice
+                )
             );
             TabGroup.Setup(0);
             hasFinishedBeginners = true;

@@ -247,7 +247,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             onFinish(given);
         }
         else if (status is MISSIONPLAN_NOT_ACTIVE or Ended)
-            yield return SceneRoot.Instance.Notice(Words.Of(World, Kind.COM, 9119));
+            yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Com.MissionsEnded));
         if (status == MISSIONPLAN_NOT_ACTIVE)
             SceneRoot.Instance.ForceTitleBack();
     }

@@ -108,10 +108,10 @@ public sealed class MissionNotice : Component
         var type = (MissionType)(Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type ?? -1);
         var set = type switch
         {
-            MissionType.Beginner => Words.Of(World, Kind.MIS, 103),
-            MissionType.Normal => Words.Of(World, Kind.MIS, 104),
-            MissionType.Event => Words.Of(World, Kind.MIS, 102),
-            MissionType.MissionPlan => Words.Of(World, Kind.MIS, 5000),
+            MissionType.Beginner => Words.Of(World, Texts.Mis.FirstFlight),
+            MissionType.Normal => Words.Of(World, Texts.Mis.MissionsTab),
+            MissionType.Event => Words.Of(World, Texts.Mis.Event),
+            MissionType.MissionPlan => Words.Of(World, Texts.Mis.Missions),
             MissionType.Daily => Words.Of(World, Texts.MissionSetName.Daily),
             _ => "",
         };

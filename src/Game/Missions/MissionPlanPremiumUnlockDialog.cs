@@ -5,8 +5,6 @@ namespace Vortan.Game.Missions;
 /// <summary>From now on the player travels first class: the lock falls off the better rewards.</summary>
 public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int LockSound = 1103;
-
     public required Text messageText { get; init; }
     public required LevelStrip missionPlanPlate { get; init; }
     public required AnimationContller lockAnimation { get; init; }
@@ -78,7 +76,7 @@ public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(f
             yield return Wait.Seconds(.2f);
             lockAnimation.Play("unlock");
             yield return Wait.Seconds(.5f);
-            World.FindService<ISystemSound>()?.Play(LockSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
             effectParent.Burst();
         }
     }

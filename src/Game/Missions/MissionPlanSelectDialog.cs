@@ -15,8 +15,6 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         Done,
     }
 
-    private const int Stamped = 1103;
-
     private eStepType currentStep;
     private missionplan_master.Data? chosen;
 
@@ -227,7 +225,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         if (Player.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT)
             yield break;
         Go(eStepType.Done, plan);
-        World.FindService<ISystemSound>()?.Play(Stamped);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
         yield return Tween.Run(
             this,
             .3f,

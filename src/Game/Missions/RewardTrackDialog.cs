@@ -104,7 +104,7 @@ public abstract class RewardTrackDialog : BoxDialog
         base.OnCreate();
         parts.FirstClass.onClick += () => onButtonFinish = () => Root.Run(Voyage.BuyFirstClass(Root));
         parts.About.onClick += () =>
-            Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.MIS, AboutPremium, Kind.MIS, AboutPremium + 1));
+            Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Mis.AboutPremium, Kind.MIS, AboutPremium + 1));
     }
 
     /// <summary>A level's rewards with their names.</summary>

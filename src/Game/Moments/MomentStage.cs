@@ -13,8 +13,6 @@ public sealed class MomentStage : Component
         Brightens = .15f;
 
     /// <summary>An audience that has seen something great.</summary>
-    internal const int Crowd = 201;
-
     /// <summary>Metres of the painted ground for one fighter.</summary>
     public const float GroundOfOne = 2.1f;
 
@@ -58,7 +56,7 @@ public sealed class MomentStage : Component
         if (place.Get<Spectators>() is { } watching)
         {
             watching.Cheer(1);
-            World.FindService<ISystemSound>()?.Play(Crowd);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_crowd_cheer);
         }
         Tween.Between(this, 0, 1, Brightens, share => Lighting.Of(World).StageColor = Color.Lerp(dim, Color.White, share));
     }

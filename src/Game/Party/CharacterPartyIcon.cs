@@ -35,7 +35,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         {
             unitIcon.ShowOwn(characterId, Party is { IsTournament: true });
             if (Party?.Favours.Help(characterId) == true)
-                unitIcon.Label(Words.Of(World, Kind.STR, 5015), Tint.Gold);
+                unitIcon.Label(Words.Of(World, Texts.Str.StrongerHere), Tint.Gold);
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         marks?.Show(member, Party?.Mode ?? BattleMode.None);

@@ -6,8 +6,7 @@ namespace Vortan.Game.Party;
 /// <summary>Parties that the player keeps on this device, to call them back with one touch.</summary>
 public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MorePresets = 2,
-        sys_preset_call = 2100;
+    private const int MorePresets = 2;
 
     private IReadOnlyList<PartyMember> edited = [];
     private string editedName = "";
@@ -73,7 +72,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         AddMissing();
-        editedText.Content = $"{Words.Of(World, Kind.CHA, 6501)}:{editedName}";
+        editedText.Content = $"{Words.Of(World, Texts.Cha.Now)}:{editedName}";
         CharacterPresetListItem.Show(editedIcons, edited);
         // The next place stands there locked.
         list.Show(Enumerable.Range(0, Saved.party.presets.Count + (CanGetMore ? 1 : 0)));
@@ -94,7 +93,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>Lists that were never saved to have no stored name, because the player may change the language.</summary>
     private string NameOf(int index) =>
-        Saved.party.presets[index].partyName is var name and not "" ? name : Words.Of(World, Kind.CHA, 6507, index + 1);
+        Saved.party.presets[index].partyName is var name and not "" ? name : Words.Of(World, Texts.Cha.ListNumber, index + 1);
 
     /// <summary>An item from the shop adds more lists. Kept parties stay.</summary>
     private void AddMissing()
@@ -109,12 +108,12 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator SavePreset(int index)
     {
-        var question = Root.Warn(new(Kind.CHA, 6505));
+        var question = Root.Warn(Texts.Cha.ConfirmSaveToList);
         yield return question;
         if (!question.IsYes)
             yield break;
         Saved.party.UpdatePreset(Preset(editedName, edited), index);
-        Close(() => Root.Run(Root.Notice(Words.Of(World, Kind.CHA, 6508))));
+        Close(() => Root.Run(Root.Notice(Words.Of(World, Texts.Cha.Saved))));
     }
 
     private IEnumerator Load(int index)
@@ -124,7 +123,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
             yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
         else
         {
-            var question = Root.Warn(new(Kind.CHA, 6506));
+            var question = Root.Warn(Texts.Cha.ConfirmLoadList);
             yield return question;
             if (!question.IsYes)
                 yield break;
@@ -134,8 +133,8 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         IEnumerator Finish()
         {
             onLoaded(party, NameOf(index));
-            yield return Root.Notice(Words.Of(World, Kind.CHA, 6509));
-            World.FindService<ISystemSound>()?.Play(sys_preset_call);
+            yield return Root.Notice(Words.Of(World, Texts.Cha.Loaded));
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_preset_call);
         }
     }
 

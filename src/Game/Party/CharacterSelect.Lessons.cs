@@ -15,46 +15,42 @@ public sealed partial class CharacterSelect
     {
         private static readonly Lesson teaming = new Lesson<CharacterSelect>(Step.PARTY_TEAMING_PRESET)
                 .When(static _ => Master.common_setting.Number("character_popup_num", int.MaxValue) <= Player.unit.unitInfo.Count)
-                .Say(8800)
-                .Point(8801, static page => page.party.powerBand)
+                .Say(Texts.Trl.WhoShouldFight)
+                .Point(Texts.Trl.HowStrongPartyIs, static page => page.party.powerBand)
                 .Read(Category.BattlePowerAndAbilityBonus)
-                .Use(8802, static page => page.autoButton.Owner, place: PositionType.Up)
+                .Use(Texts.Trl.ChoosesAParty, static page => page.autoButton.Owner, place: PositionType.Up)
                 .Read(Category.AutoSelectAndPartyPreset)
-                .Point(8803, static page => page.party.icons[Math.Max(0, page.draft.First)].Owner),
+                .Point(Texts.Trl.SpotsCanStillChange, static page => page.party.icons[Math.Max(0, page.draft.First)].Owner),
             equipment = new Lesson<CharacterSelect>(Step.EQUIP_CHANGE)
                 .When(static _ => Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
-                .Say(7500, PositionType.Up)
+                .Say(Texts.Trl.CanWearEquipment, PositionType.Up)
                 .Read(Category.EquipmentSet)
-                .Use(7501, static page => page.editor.Tabs.tabButtons[^1].Owner, static page => page.editor.IsDressing);
+                .Use(Texts.Trl.ChooseAPiece, static page => page.editor.Tabs.tabButtons[^1].Owner, static page => page.editor.IsDressing);
     }
 
     /// <summary>In the first tutorial the player chooses three fighters, replaces one, and saves.</summary>
     protected override IEnumerator TutorialProc()
     {
-        const int Friends = 3,
-            Choose = 5700,
-            TakeOut = 5701,
-            ChooseOther = 5702,
-            Keep = 5703;
+        const int Friends = 3;
         var most = Math.Min(1 + Friends, editor.Fighters.Model.All.Count);
         while (draft.Count < most)
-            yield return Add(Choose);
+            yield return Add(Texts.Trl.ChooseThree);
         var (last, all) = (draft.Count - 1, draft.Count);
         yield return TutorialFunction.PlayNaviAndMask(
-            TakeOut,
+            Texts.Trl.TapTwiceToTakeOut,
             () => party.icons[last].Owner.Rect,
             PositionType.Down,
             () => draft.Count < all
         );
-        yield return Add(ChooseOther);
+        yield return Add(Texts.Trl.ChooseForFreeSpot);
         yield return TutorialFunction.PlayNaviAndMask(
-            Keep,
+            Texts.Trl.SaveParty,
             () => decideButton.Owner.Rect,
             PositionType.Up,
             () => FirstTutorial.Stage != Group.PARTY
         );
 
-        IEnumerator Add(int words)
+        IEnumerator Add(TextId words)
         {
             var before = draft.Count;
             return TutorialFunction.PlayNaviAndMask(

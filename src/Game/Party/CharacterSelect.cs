@@ -157,7 +157,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         if (draft.PlaceOf(fighter) != PartyDraft.NoPlace)
             yield return (Words.Of(World, Texts.Cha.InParty), Tint.Lime);
         if (party.Favours.Help(fighter))
-            yield return (Words.Of(World, Kind.STR, 5015), Tint.Gold);
+            yield return (Words.Of(World, Texts.Str.StrongerHere), Tint.Gold);
     }
 
     private void OnChangeTournamentBox(bool isOn)
@@ -181,7 +181,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             yield break;
         if (IsEdit)
         {
-            var question = Root.Warn(new(Kind.CHA, 9008));
+            var question = Root.Warn(Texts.Cha.ConfirmSaveParty);
             yield return question;
             if (!question.IsYes)
                 yield break;
@@ -236,7 +236,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
         {
-            yield return Root.Notice(Words.Of(World, Kind.CHA, 6026));
+            yield return Root.Notice(Words.Of(World, Texts.Cha.NoEquipmentMatches));
             if (result.TargetType == TeamingPopup.TeamingTargetType.Equip)
                 yield break;
         }

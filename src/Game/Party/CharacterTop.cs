@@ -36,7 +36,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         edit.onClick += () => screen.OpenEdit();
         var (boards, equipment) = (
             Door<SoulBoostCharacterSelect>("map", Texts.Slb.SeeBoards),
-            Door<EquipPowerup>("ring", ui.Of(Kind.CHA, 4800))
+            Door<EquipPowerup>("ring", Texts.Cha.Equipment)
         );
         return ui.Page(
             Texts.Com.Fighters,
@@ -77,19 +77,21 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
     /// <summary>The first tutorial leads from here to the first party, and then to a new friend.</summary>
     protected override IEnumerator TutorialProc()
     {
-        const int ToParty = 5601,
-            ToFriend = 7900,
-            HasMet = 7905,
-            Friend = 1;
+        const int Friend = 1;
         if (FirstTutorial.Stage == Group.PARTY)
-            yield return TutorialFunction.PlayNaviAndMask(ToParty, () => editButton.Owner.Rect, PositionType.Up, HasLeft);
+            yield return TutorialFunction.PlayNaviAndMask(Texts.Trl.LetThemJoin, () => editButton.Owner.Rect, PositionType.Up, HasLeft);
         else if (FirstTutorial.Stage == Group.CHARACTER_DETAIL && HasMetFriend)
         {
-            yield return TutorialFunction.PlayNavi(HasMet, PositionType.Up);
+            yield return TutorialFunction.PlayNavi(Texts.Trl.FriendIsMet, PositionType.Up);
             yield return new FirstTutorial(Root).Finish(Group.CHARACTER_DETAIL);
         }
         else if (FirstTutorial.Stage == Group.CHARACTER_DETAIL)
-            yield return TutorialFunction.PlayNaviAndMask(ToFriend, () => party.icons[Friend].Owner.Rect, PositionType.Center, HasLeft);
+            yield return TutorialFunction.PlayNaviAndMask(
+                Texts.Trl.MeetYourFriend,
+                () => party.icons[Friend].Owner.Rect,
+                PositionType.Center,
+                HasLeft
+            );
 
         bool HasLeft() => Root.nextSceneTag != sceneTag;
     }

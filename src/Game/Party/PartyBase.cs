@@ -20,8 +20,6 @@ public sealed class PartyBase : Component
     private IReadOnlyList<(int Id, int Level, int Stars, int Awakening)> others = [];
     private IReadOnlyList<CharacterMasterProxy>? known;
 
-    private const int sys_ability_effect = 1400,
-        sys_ability_bonus = 1401;
     private const float CountTime = .25f;
 
     /// <summary>Whose abilities reached each member before the last change.</summary>
@@ -196,8 +194,8 @@ public sealed class PartyBase : Component
             return;
         foreach (var icon in helped)
             icon.AbilityUp();
-        World.FindService<ISystemSound>()?.Play(sys_ability_effect);
-        World.FindService<ISystemSound>()?.Play(sys_ability_bonus);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_ability_effect);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_ability_bonus);
     }
 }
 

@@ -147,7 +147,7 @@ public static class PartyEditors
         PartyEditor editor = null!;
         editor = new PartyEditor
         {
-            Tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, ui.Of(Kind.CHA, 4800)),
+            Tabs = ui.TabGroup(1024, 84, Texts.Cha.Members, Texts.Cha.Equipment),
             Fighters = ui.Fighters(
                 use with
                 {

@@ -52,7 +52,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             party.IsTournament = isOn;
             dialog.Show();
         };
-        var form = ui.Toggle(BoxDialogs.Inner, 80, ui.Of(Kind.CHA, 303), ui.Of(Kind.CHA, 304));
+        var form = ui.Toggle(BoxDialogs.Inner, 80, Texts.Cha.BeforeTransforming, Texts.Cha.AfterTransforming);
         form.buttonEvent += isChanged => dialog.ChangeForm(isChanged);
         FrameIcon[] pieces = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(132))];
         var list = ui.Folds(BoxDialogs.Inner);

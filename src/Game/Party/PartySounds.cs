@@ -3,18 +3,14 @@ namespace Vortan.Game.Party;
 /// <summary>A fighter joins a party, or leaves it.</summary>
 internal static class PartySounds
 {
-    private const int sys_chara_icon_choose = 100,
-        sys_chara_icon_unchoose = 101,
-        TeamReady = 400;
-
     /// <summary>A fighter joins, or a place is chosen for the next one.</summary>
-    public static void Choose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_choose);
+    public static void Choose(World world) => world.FindService<ISystemSound>()?.Play(SystemCue.sys_chara_icon_choose);
 
     /// <summary>A fighter leaves, or an empty place is given up.</summary>
-    public static void Unchoose(World world) => world.FindService<ISystemSound>()?.Play(sys_chara_icon_unchoose);
+    public static void Unchoose(World world) => world.FindService<ISystemSound>()?.Play(SystemCue.sys_chara_icon_unchoose);
 
     /// <summary>A team is ready for the battle.</summary>
-    public static void Ready(World world) => world.FindService<ISystemSound>()?.Play(TeamReady);
+    public static void Ready(World world) => world.FindService<ISystemSound>()?.Play(SystemCue.sys_63_button_ready);
 
     /// <summary>Taps a place. Choosing it or giving it up has a sound, too.</summary>
     public static PartyChange TapPlace(World world, PartyDraft draft, int place)

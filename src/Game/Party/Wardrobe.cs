@@ -99,8 +99,13 @@ public sealed class Wardrobe
         var result = touch();
         if (result == EquipResult.WornByOther)
         {
-            var question = Root.Warn(
-                Words.Of(Root.World, Kind.CHA, 4203, partyName, Words.Of(Root.World, Kind.CHARACTER_NAME, draft.WearerOf(piece)!.Fighter))
+            var question = Root.Confirm(
+                Words.Of(
+                    Root.World,
+                    Texts.Cha.WornByOther,
+                    partyName,
+                    Words.Of(Root.World, Kind.CHARACTER_NAME, draft.WearerOf(piece)!.Fighter)
+                )
             );
             yield return question;
             if (question.IsYes)

@@ -38,7 +38,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         );
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         return ui.Page(
-            ui.Of(Texts.Hom.Gifts),
+            Texts.Hom.Gifts,
             frame =>
                 screen = new PresentBoxScene(frame)
                 {
@@ -112,7 +112,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     {
         if (present == next)
         {
-            row.Show(IsHistory ? Words.Of(World, Kind.PRB, 114) : Words.Of(World, Kind.PRB, 113, MoreToLoad))
+            row.Show(IsHistory ? Words.Of(World, Texts.Prb.OnlyLastListed) : Words.Of(World, Texts.Prb.MoreGifts, MoreToLoad))
                 .Action(Words.Of(World, Texts.Prb.More));
             return;
         }

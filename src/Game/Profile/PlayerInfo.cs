@@ -58,7 +58,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         );
         var code = ui.CopyText("", 1024, 100);
         var hand = CardHand.Make(ui, 640);
-        var faces = ui.Button(ui.Of(Kind.CHA, 8703), ButtonLook.Night, 290, 96);
+        var faces = ui.Button(Texts.Cha.CardFaces, ButtonLook.Night, 290, 96);
         faces.onClick += () => page.Run(page.ChangeCards());
         var (faceName, faceOwner) = (ui.Label("", Style.Cell, Tint.White, 530), ui.FrameIcon(84));
         faceName.Overflow = Overflow.Fit;
@@ -154,7 +154,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         ShowBonus();
         var rewards = Player.Login.SelectLoginBonusItem;
         loginBonus.Active = rewards.Count > 0;
-        loginBonusWhiteText.Content = Words.Of(World, Kind.PLS, 103, TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true));
+        loginBonusWhiteText.Content = Words.Of(World, Texts.Pls.NewAt, TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true));
         foreach (var (i, icon) in loginBonusItems.Index())
         {
             icon.Owner.Active = i < rewards.Count;

@@ -34,7 +34,7 @@ internal static class TitleWords
     {
         var statuses = TitlePlateUtility.StatusesOf(title);
         return statuses.Length == 0
-            ? Words.Of(world, Kind.PLS, 221)
+            ? Words.Of(world, Texts.Pls.NoBonus)
             : string.Join("  ", statuses.Select(status => $"{StatName(world, status.statusId)} +{Numbers.Grouped(status.value)}"));
     }
 
@@ -81,14 +81,14 @@ internal static class TitleWords
     /// <summary>A bonus that counts only while the title is worn, or not any more.</summary>
     public static string ConditionOf(World world, Title title) =>
         TitlePlateUtility.StatusesOf(title).Length == 0 ? ""
-        : title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 222)
-        : title.title_status_config_flag == 1 ? Words.Of(world, Kind.PLS, 219)
+        : title.title_status_event_flag == 1 && !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Texts.Pls.HasEnded)
+        : title.title_status_config_flag == 1 ? Words.Of(world, Texts.Pls.OnlyWorn)
         : "";
 
     /// <summary>How long a bonus still counts; empty for those that always do.</summary>
     public static string LimitOf(World world, Title title) =>
         title.title_status_event_flag != 1 ? ""
-        : !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Kind.PLS, 212)
+        : !TitlePlateUtility.IsBetween(title) ? Words.Of(world, Texts.Pls.Ended)
         : GeneralFunction.MakeTimeSpanText(
             world,
             TimeFunction.GetUnixDateDateTime(title.title_status_end_date, isJSTString: true) - TimeFunction.NowDateTime,
@@ -101,8 +101,7 @@ internal static class TitleWords
             ? ""
             : Words.Of(
                 world,
-                Kind.PLS,
-                216,
+                Texts.Pls.FromTo,
                 TimeFunction.GetString(title.title_status_begin_date, isJSTString: true),
                 TimeFunction.GetString(title.title_status_end_date, isJSTString: true)
             );
@@ -247,7 +246,7 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
     {
         if (!UserDataRoot.IsExist || selectedItemId == Worn)
             yield break;
-        var question = Root.Warn(new(Kind.PLS, 9000));
+        var question = Root.Warn(Texts.Pls.LeaveTitleUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -401,7 +400,6 @@ public sealed class TitlePlateBonusDetail(BoxFrame frame) : BoxDialog(frame)
 /// <summary>A new title, next to the previous grade. If that was worn, the new one replaces it.</summary>
 public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int OnlyWorn = 219;
     private const string Raised = "#9CC4FF";
 
     private Title? afterItem,
@@ -478,7 +476,7 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
         buffText.Content = TitleWords.BonusSince(World, afterItem, beforeItem, Raised);
         equipInfoText.Content = string.Join(
             '\n',
-            new[] { afterItem.title_status_config_flag == 1 ? Words.Of(World, Kind.PLS, OnlyWorn) : "", Rise(afterItem) }.Where(
+            new[] { afterItem.title_status_config_flag == 1 ? Words.Of(World, Texts.Pls.OnlyWorn) : "", Rise(afterItem) }.Where(
                 static words => words != ""
             )
         );
@@ -487,6 +485,6 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemSound.sys_Other_RatingMuch_SeasonStart);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_RatingMuch_SeasonStart);
     }
 }

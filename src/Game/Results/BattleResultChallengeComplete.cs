@@ -5,7 +5,7 @@ namespace Vortan.Game.Results;
 /// <summary>One thing that was won by something special, and that is why it stands alone.</summary>
 public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) : CommonRewardDialog(band)
 {
-    protected override int Fanfare => 1100;
+    protected override SystemCue Fanfare => SystemCue.sys_Complete_Challenge;
 
     public required FrameIcon rewardItemIcon { get; init; }
     public required Text pointText { get; init; }
@@ -28,7 +28,7 @@ public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) 
     public void SettingAlignSearch(ItemParamData item) =>
         Show(
             item,
-            item.ItemType == Category.WISHORB ? Words.Of(World, Kind.HOM, 7015) : Words.Of(World, Texts.Hom.SwapGift),
+            item.ItemType == Category.WISHORB ? Words.Of(World, Texts.Hom.StampArrived) : Words.Of(World, Texts.Hom.SwapGift),
             7016,
             Kind.HOM
         );

@@ -9,15 +9,12 @@ namespace Vortan.Game.Results;
 public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : CommonRewardDialog(band)
 {
     private const float FigureHeight = 600;
-    private const int MostGifts = 3,
-        Grows = 8007,
-        NewLap = 8010,
-        Inherits = 8009;
+    private const int MostGifts = 3;
 
     private int characterId = CharacterID.Invalid;
     private IReadOnlyList<FriendshipStep> rewards = [];
 
-    protected override int Fanfare => 1100;
+    protected override SystemCue Fanfare => SystemCue.sys_Complete_Challenge;
 
     public required FigureView figure { get; init; }
     public required SunFlash rays { get; init; }
@@ -99,17 +96,17 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
             nodeAnimations[step.Level - 1].Play("effect");
             figure.Play("HomeCheer", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Cheer);
-            yield return this.WaitForTap(cueId: TapSound);
+            yield return this.WaitForTap(cue: SystemCue.sys_tap_xs);
             if (step.Level < Friendship.LevelsPerLap)
                 continue;
             ShowLap(step);
-            yield return this.WaitForTap(cueId: TapSound);
+            yield return this.WaitForTap(cue: SystemCue.sys_tap_xs);
         }
     }
 
     private void Show(FriendshipStep step)
     {
-        Setting(Words.Of(World, Kind.STR, Grows, Words.OfFighter(World, characterId)), Words.Of(World, Texts.Cha.FriendshipOf, step.Total));
+        Setting(Words.Of(World, Texts.Str.Grows, Words.OfFighter(World, characterId)), Words.Of(World, Texts.Cha.FriendshipOf, step.Total));
         foreach (var (i, heart) in friendsNodeList.Index())
             heart.Color = Style.Color(Tint.Coral, i < step.Level ? 1 : .25f);
         foreach (var (place, icon) in rewardItemIcons.Index())
@@ -138,8 +135,8 @@ public sealed class BattleResultFriendshipUp(CommonRewardDialog.Band band) : Com
             : null;
         var spec = arts == null ? null : Master.character_arts_spec_master.GetData(arts.arts_id);
         Setting(
-            Words.Of(World, Kind.STR, NewLap),
-            spec == null ? lap : $"{lap}\n{Words.Of(World, Kind.STR, Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}"
+            Words.Of(World, Texts.Str.NewLap),
+            spec == null ? lap : $"{lap}\n{Words.Of(World, Texts.Str.Inherits, Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id))}"
         );
         titleAnim.Play("levelup");
         rays.PlayStart();

@@ -13,8 +13,6 @@ namespace Vortan.Game.Results;
 /// <summary>What a battle of a story brought: experience and rewards, then the stage's tasks.</summary>
 public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
 {
-    private const int ChangesOnHerPage = 7017;
-
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
     private BattleOutcome? outcome;
@@ -139,14 +137,13 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
     /// <summary>The first tutorial explains experience after its first stage, and ribbons after its last one.</summary>
     private IEnumerator Teach()
     {
-        const int Ribbons = 5200;
         if (!IsLearning || outcome is not { IsWon: true })
             yield break;
         if (stage!.story_master_id == FirstTutorial.TUTORIAL1_STORY)
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.CharaExp);
         else if (stage.story_master_id == FirstTutorial.TUTORIAL3_STORY)
         {
-            yield return TutorialFunction.PlayNavi(Ribbons, UIMenuMask.Navi.PositionType.Up);
+            yield return TutorialFunction.PlayNavi(Texts.Trl.RibbonsEarnStars, UIMenuMask.Navi.PositionType.Up);
             yield return TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.ZPower);
         }
     }
@@ -165,6 +162,6 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         if (newForm == null)
             yield break;
         yield return (HeroLook.Now with { Form = newForm.form_change_id }).Save(static () => { });
-        yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Kind.COM, newForm.change_text_id, Kind.COM, ChangesOnHerPage));
+        yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Kind.COM, newForm.change_text_id, Texts.Com.ChangesOnHerPage));
     }
 }

@@ -56,7 +56,7 @@ public sealed class CoinLine : Component
         new(
             done =>
             {
-                World.FindService<ISystemSound>()?.Play(SystemSound.sys_count_up);
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pvp_rp);
                 quibText.Play(
                     0,
                     gains!.AllCoins,

@@ -29,9 +29,7 @@ public sealed record ResultParts(
 /// </summary>
 public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat
 {
-    private const int Cleared = 550,
-        Failed = 551,
-        PodiumHeight = 400;
+    private const int PodiumHeight = 400;
 
     private bool isClosed,
         canRepeat;
@@ -138,7 +136,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
                 yield return null;
             parts.Waiting.Active = false;
             if (Outcome != null)
-                World.FindService<ISystemSound>()?.Play(IsSuccess ? Cleared : Failed);
+                World.FindService<ISystemSound>()?.Play(IsSuccess ? SystemCue.sys_result_pve_clear : SystemCue.sys_result_pve_failed);
             if (Gains is { } gains)
             {
                 if (IsSuccess)

@@ -6,8 +6,6 @@ namespace Vortan.Game.Results;
 /// <summary>What all results ask and tell.</summary>
 public static class ResultsExtensions
 {
-    private const int PurseIsFull = 9029;
-
     extension(SceneRoot root)
     {
         /// <summary>Part of a result got lost. The player sends it again, or gives the battle up and returns to the title.</summary>
@@ -41,7 +39,7 @@ public static class ResultsExtensions
         /// <summary>Coins went to the gifts.</summary>
         public IEnumerator TellFullPurse()
         {
-            yield return root.Notice(Words.Of(root.World, Kind.COM, PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
+            yield return root.Notice(Words.Of(root.World, Texts.Com.PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
         }
     }
 }

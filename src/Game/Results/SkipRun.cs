@@ -22,9 +22,7 @@ public sealed class SkippedBattle
 public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhenFull)
 {
     private const int FullGauge = 10,
-        Nobody = -1,
-        PurseIsFull = 1017,
-        SentToGifts = 1021;
+        Nobody = -1;
     private const byte Won = 1;
 
     public enum End
@@ -91,7 +89,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 yield return Collect(root, block);
             else
             {
-                var stamina = root.NeedStamina(cost * (block.Until - block.From + 1), isBattle: false);
+                var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
                 yield return stamina;
                 if (stamina.IsYes)
                     yield return Play(root, block);
@@ -108,11 +106,11 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 || gains.IsPurseFull;
             if (goesOnWhenFull)
                 gained?.ForgetWhatDidNotFit();
-            yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true, presentBoxWords: new(Kind.STR, SentToGifts));
+            yield return root.ItemGetProc(ItemParameter.TAG_STORY_REWARD, isShown: true, presentBoxWords: Texts.Str.SentToGifts);
             if (hasOverflown && !goesOnWhenFull)
             {
                 if (gains.IsPurseFull)
-                    yield return root.Notice(Words.Of(root.World, Kind.STR, PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
+                    yield return root.Notice(Words.Of(root.World, Texts.Str.PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
                 ended(End.Stopped);
                 yield break;
             }

@@ -6,7 +6,6 @@ namespace Vortan.Game.Results;
 /// <summary>Plays shortcuts: each block shows its rewards, then come the sum of all, experience and coins.</summary>
 public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
 {
-    private const int Cleared = 550;
     private const float AfterBlock = .4f;
 
     private SkipRun? run;
@@ -142,7 +141,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
     {
         var row = rows.Items[PlaceOf(block)];
         row.Reveal(row.nameText.Content, block.Gains!.Things);
-        World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_get);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
         yield return Wait.Seconds(AfterBlock);
     }
 
@@ -157,7 +156,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         rows.ScrollTo(rows.Items.Count - 1);
         rows.Items[^1].Reveal(Words.Of(World, Texts.Str.AllRewards), gains.Things);
         ShowStage(isDone: true);
-        World.FindService<ISystemSound>()?.Play(Cleared);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_clear);
         yield return new ResultShow(this).Run(unitExpElementList.Step(), quib.Step());
         answers.Active = true;
         replayButton.Enable(IsOpen);

@@ -73,7 +73,7 @@ public sealed class TaskRows : Component
             {
                 ticked.Add(task);
                 list.Refresh();
-                World.FindService<ISystemSound>()?.Play(SystemSound.sys_result_pve_get);
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
                 yield return Wait.Seconds(Pause);
             }
             onFinish();

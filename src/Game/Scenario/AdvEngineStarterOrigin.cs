@@ -40,7 +40,7 @@ public sealed class AdvEngineStarterOrigin : Component
         Engine.Page.CompleteText += _ => OnAutoOffCallback?.Invoke();
         Engine.Page.TrigInput += _ =>
         {
-            GeneralRoot.Instance.Sounds.Play((int)Widgets.ButtonExpansion.SeType.Tap);
+            GeneralRoot.Instance.Sounds.Play(SystemCue.sys_tap_xs);
             OnAutoOffCallback?.Invoke();
         };
     }

@@ -5,8 +5,7 @@ namespace Vortan.Game.Selection;
 /// <summary>Shows the opponents of a stage or a landing before the player chooses fighters: one of them steps forward.</summary>
 public sealed class OpponentCutin : DialogBase
 {
-    private const int Appears = 130,
-        Height = 860,
+    private const int Height = 860,
         Most = 6;
     private const float Lasts = 2.2f,
         Below = .62f,
@@ -140,7 +139,7 @@ public sealed class OpponentCutin : DialogBase
         IEnumerator Steps()
         {
             movements.Play("in");
-            World.FindService<ISystemSound>()?.Play(Appears);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_matching_met);
             figure.Play("Provocation", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Dash);
             yield return Wait.Seconds(Lasts);

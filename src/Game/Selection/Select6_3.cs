@@ -11,8 +11,7 @@ namespace Vortan.Game.Selection;
 /// <summary>The player chooses fighters of the party for a stage, in the order in which they stand in the ring.</summary>
 public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
 {
-    private const int IconSize = 156,
-        PlacesLeft = 1202;
+    private const int IconSize = 156;
 
     private StoryBattle? battle;
     private CharacterMasterProxy[] fighters = [];
@@ -275,7 +274,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             : battle.Allies.Select(static row => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id));
         deck.Show([.. fighters.Where(fighter => chosen.Contains(fighter.character_id)), .. allies]);
         var places = choice.PlacesLeft(chosen);
-        Count = places > 0 ? Words.Of(World, Kind.ONL, PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);
+        Count = places > 0 ? Words.Of(World, Texts.Onl.PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);
         decideButtonObj.Enable(choice.CanDecide(chosen));
     }
 

@@ -134,9 +134,9 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    public void Play(int cueId) => SysSoundPlayer.PlaySystemSound(cueId, customId: (uint)cueId);
+    public void Play(SystemCue cue) => SysSoundPlayer.PlaySystemSound((int)cue, customId: (uint)cue);
 
-    public void Stop(int cueId) => SysSoundPlayer.StopSoundByCustomId((uint)cueId, immediately: true);
+    public void Stop(SystemCue cue) => SysSoundPlayer.StopSoundByCustomId((uint)cue, immediately: true);
 
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 

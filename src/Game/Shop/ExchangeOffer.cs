@@ -70,23 +70,24 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     }
 
     public string NameWords(World world) =>
-        Words.Of(world, Kind.EXC, 7, Things.GetItemName(Goods.ItemType, Goods.ItemId), Numbers.Grouped(Goods.Count));
+        Words.Of(world, Texts.Exc.ThingAndNumber, Things.GetItemName(Goods.ItemType, Goods.ItemId), Numbers.Grouped(Goods.Count));
 
     /// <summary>Recommended, on sale, or both.</summary>
     public string MarkWords(World world)
     {
         string[] marks =
         [
-            Row.recommend_flg == 1 ? Words.Of(world, Kind.EXC, 5) : "",
+            Row.recommend_flg == 1 ? Words.Of(world, Texts.Exc.GoodFind) : "",
             Row.sale_id == 1 ? Words.Of(world, Texts.Exc.Sale) : "",
         ];
         return string.Join(" · ", marks.Where(static mark => mark != ""));
     }
 
-    public string LeftWords(World world) => Left is { } count ? Words.Of(world, Kind.EXC, 2, count) : "";
+    public string LeftWords(World world) => Left is { } count ? Words.Of(world, Texts.Exc.NumberLeft, count) : "";
 
     /// <summary>When the offer ends, if that is soon.</summary>
-    public string RestWords(World world) => Row.daily_flg == 1 ? Words.Of(world, Kind.EXC, 6) : StoryWords.RestOf(world, Info.Period.To);
+    public string RestWords(World world) =>
+        Row.daily_flg == 1 ? Words.Of(world, Texts.Exc.TodayOnly) : StoryWords.RestOf(world, Info.Period.To);
 
     public static string Owned(ItemParamData pin) => $"×{Numbers.Grouped(Things.GetItemNum(pin.ItemType, pin.ItemId))}";
 

@@ -110,9 +110,9 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
     private void Fill(ExchangeOffer offer, GoodsCard card)
     {
         var refusal =
-            offer.IsOverLimit ? Words.Of(World, Kind.EXC, 101)
+            offer.IsOverLimit ? Words.Of(World, Texts.Exc.NoRoom)
             : offer.IsAffordable ? ""
-            : Words.Of(World, Kind.EXC, 100, Things.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
+            : Words.Of(World, Texts.Exc.NotEnough, Things.GetItemName(offer.Price.ItemType, offer.Price.ItemId));
         card.Show(offer.NameWords(World), offer.LeftWords(World), offer.RestWords(World), offer.MarkWords(World))
             .Contains(PictureBundles.Icon(offer.Goods.ItemType, offer.Goods.ItemId), words: refusal)
             .Costs(offer.PriceWords(World), isEnabled: refusal == "", isShort: !offer.IsAffordable);
@@ -132,7 +132,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         );
         if (isDateOver)
         {
-            yield return Root.Notice(Words.Of(World, Kind.EXC, 9001));
+            yield return Root.Notice(Words.Of(World, Texts.Exc.OfferEnded));
             Player.RemoveApiRequest<GetMedalShopItemListRequest>();
             yield return Load();
         }
@@ -151,8 +151,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         yield return Root.Notice(
             Words.Of(
                 World,
-                Kind.EXC,
-                300,
+                Texts.Exc.Traded,
                 names.GetItemName(price.ItemType, price.ItemId),
                 Numbers.Grouped(price.Count * count),
                 names.GetItemName(goods.ItemType, goods.ItemId),

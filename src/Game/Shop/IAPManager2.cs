@@ -42,11 +42,8 @@ public sealed class IAPManager2(World world)
         NotFound = 1003,
         AlreadyCredited = 22016,
         SoldOut = 22017;
-    private const int Thanks = 1000,
-        Cancelled = 1001,
-        PurchaseFailed = 1002,
-        ShopFailed = 9003,
-        LateDelivery = 9007;
+    private const int PurchaseFailed = 1002,
+        ShopFailed = 9003;
 
     /// <summary>The store answered with nothing that can be read.</summary>
     private const string NoStore = "AP100000",
@@ -172,11 +169,11 @@ public sealed class IAPManager2(World world)
         }
         if (Age < PurchaseLimit.GrownUp)
         {
-            var consent = Root.Confirm(Words.Of(world, Kind.SHP, 3000));
+            var consent = Root.Confirm(Words.Of(world, Texts.Shp.AskParents));
             yield return consent;
             if (!consent.IsYes)
             {
-                yield return Root.Notice(Words.Of(world, Kind.SHP, Cancelled));
+                yield return Root.Notice(Words.Of(world, Texts.Shp.Cancelled));
                 onFinished(PurchaseResult.UserCancel);
                 yield break;
             }
@@ -199,7 +196,7 @@ public sealed class IAPManager2(World world)
             var code = CodeOf(refusal);
             yield return Root.Ask<CommonDialog>(dialog =>
             {
-                dialog.Setting("", Words.Of(world, Kind.SHP, PurchaseFailed, code));
+                dialog.Setting("", Words.Of(world, Texts.Shp.PurchaseFailed, code));
                 dialog.Center.Setup(Words.Of(world, Texts.Com.BackToTitle), null);
             });
             Root.ForceTitleBack();
@@ -218,7 +215,7 @@ public sealed class IAPManager2(World world)
     }
 
     public string ThanksFor(ShopProduct product) =>
-        Words.Of(world, Kind.SHP, Thanks, Words.Of(world, Kind.SHOP_ITEM_NAME, product.ProductNameId));
+        Words.Of(world, Texts.Shp.Thanks, Words.Of(world, Kind.SHOP_ITEM_NAME, product.ProductNameId));
 
     /// <summary>Something was ordered and has not arrived.</summary>
     public bool IsIncompletePurchase() => orders.Of(Server.userId).Count > 0;
@@ -241,7 +238,7 @@ public sealed class IAPManager2(World world)
         foreach (var code in errors)
             yield return TellError(PurchaseFailed, code);
         if (isAnyHere)
-            yield return Root.Notice(Words.Of(world, Kind.SHP, LateDelivery));
+            yield return Root.Notice(Words.Of(world, Texts.Shp.LateDelivery));
     }
 
     /// <summary>Gets the receipt of an order and hands it to the game server.</summary>

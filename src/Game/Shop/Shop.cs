@@ -59,8 +59,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             ),
             ui.Row(
                 26,
-                Way(ui.Of(Kind.COM, 6022), 499, static () => WebViewPopup.OpenCommercialTransaction()),
-                Way(ui.Of(Kind.COM, 6023), 499, static () => WebViewPopup.OpenFundSettlement())
+                Way(Texts.Com.AboutShop, 499, static () => WebViewPopup.OpenCommercialTransaction()),
+                Way(Texts.Com.AboutPrisms, 499, static () => WebViewPopup.OpenFundSettlement())
             )
         );
     }
@@ -183,9 +183,9 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private string LimitOf(ShopProduct product) =>
         product switch
         {
-            { SaleId: ProductSale.Monthly } => Words.Of(World, Kind.SHP, 116),
-            { SaleId: ProductSale.Once } => Words.Of(World, Kind.SHP, 118, 1),
-            { RemainingCount: > 0 } => Words.Of(World, Kind.SHP, 103, product.RemainingCount),
+            { SaleId: ProductSale.Monthly } => Words.Of(World, Texts.Shp.OnceAMonth),
+            { SaleId: ProductSale.Once } => Words.Of(World, Texts.Shp.OnlyDuring, 1),
+            { RemainingCount: > 0 } => Words.Of(World, Texts.Shp.NumberLeft, product.RemainingCount),
             _ => "",
         };
 
@@ -198,7 +198,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             : product.SaleId > 0 && product.UnlockStatus == (byte)TypeInfoUnlockStatus.None && price.CutPercent == null
                 ? Words.Of(World, Texts.Shp.Sale)
             : "",
-            price.CutPercent is { } percent ? Words.Of(World, Kind.SHP, 110, percent) : "",
+            price.CutPercent is { } percent ? Words.Of(World, Texts.Shp.PercentOff, percent) : "",
         ];
         return string.Join(" · ", marks.Where(static mark => mark != ""));
     }
@@ -219,7 +219,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private void OnVipButtonPressed()
     {
         if (VipRewardData.All.Count == 0)
-            Run(Root.Notice(Words.Of(World, Kind.SHP, 4007)));
+            Run(Root.Notice(Words.Of(World, Texts.Shp.NoPasses)));
         else
             Root.Open<VipRewardReceive>(static passes => passes.ReturnToOpener());
     }

@@ -52,9 +52,9 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         // Each line by itself, so that it follows the player's language.
         var limits = ui.Column(
             8,
-            ui.Paragraph(ui.Of(Kind.SHP, 3011, Limit("purchasable_amount_under_16")), BoxDialogs.Inner),
+            ui.Paragraph(ui.Of(Texts.Shp.UnderSixteen, Limit("purchasable_amount_under_16")), BoxDialogs.Inner),
             ui.Paragraph(ui.Of(Texts.Shp.From16, Limit("purchasable_amount_16_to_19")), BoxDialogs.Inner),
-            ui.Paragraph(ui.Of(Kind.SHP, 3012), BoxDialogs.Inner)
+            ui.Paragraph(Texts.Shp.FromTwenty, BoxDialogs.Inner)
         );
         var (no, ok) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, ButtonLook.Primary, 400, 112));
         ok.onClick += () => dialog.IsGiven = true;

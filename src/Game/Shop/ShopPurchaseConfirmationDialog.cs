@@ -44,13 +44,13 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         contents.Least = 0;
         var conditionRow = ui.RowCell(BoxDialogs.Inner, 132, (_, row) => dialog.FillCondition(row));
         var (law, funds) = (
-            ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, 400, 84),
-            ui.Button(ui.Of(Kind.COM, 6023), ButtonLook.Light, 400, 84)
+            ui.Button(Texts.Com.AboutShop, ButtonLook.Light, 400, 84),
+            ui.Button(Texts.Com.AboutPrisms, ButtonLook.Light, 400, 84)
         );
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         funds.onClick += static () => WebViewPopup.OpenFundSettlement();
         var guide = ui.Row(36, law, funds);
-        var (no, buy) = (ui.CancelButton(), ui.Button(ui.Of(Kind.SHP, 6012), ButtonLook.Primary, 400, 112));
+        var (no, buy) = (ui.CancelButton(), ui.Button(Texts.Shp.Buy, ButtonLook.Primary, 400, 112));
         buy.isPaying = true;
         buy.onClick += () => dialog.IsYes = true;
         return ui.Box(
@@ -92,7 +92,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         if (DataBaseRoot.IsExist && Master.vip_master.GetData(product.ProductVipId) is { } pass)
             return (Master.vip_reward.GetData(pass.vip_reward_table_id)?.table ?? []).Select(gift => new Part(
                 new ItemParamData((ItemCategory.Type)gift.item_type, gift.item_id, gift.item_num),
-                Words.Of(World, Kind.SHP, 4006, gift.reward_pack_id + 1)
+                Words.Of(World, Texts.Shp.PassDay, gift.reward_pack_id + 1)
             ));
         return Shop.ContentsOf(product)
             .Select(thing => new Part(
@@ -124,6 +124,6 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
             )
             .Count(price.Label);
         if (price is { Before: { } before, CutPercent: { } percent })
-            row.Note($"{before} · {Words.Of(World, Kind.SHP, 110, percent)}");
+            row.Note($"{before} · {Words.Of(World, Texts.Shp.PercentOff, percent)}");
     }
 }

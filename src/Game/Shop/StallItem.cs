@@ -73,8 +73,7 @@ public sealed class StallItem : IconSelectableBase
             itemNameText.Content = Words.Of(World, Kind.MEDAL_GROUP_NAME, stall.medal_group_id);
             itemInfoText.Content = Words.Of(
                 World,
-                Kind.COM,
-                8009,
+                Texts.Com.ValueRange,
                 TimeFunction.GetDateString(stall.start_date, isJSTString: true),
                 TimeFunction.GetDateString(stall.end_date, isJSTString: true)
             );

@@ -57,7 +57,7 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
     private static void Fill(vip_reward.Table reward, RowCell row)
     {
         var thing = new ItemParamData((ItemCategory.Type)reward.item_type, reward.item_id, reward.item_num);
-        row.Show(Things.GetItemName(thing.ItemType, thing.ItemId), Words.Of(row.World, Kind.SHP, 4006, reward.reward_pack_id + 1))
+        row.Show(Things.GetItemName(thing.ItemType, thing.ItemId), Words.Of(row.World, Texts.Shp.PassDay, reward.reward_pack_id + 1))
             .Picture(icon => icon.ShowItem(thing));
     }
 }

@@ -50,7 +50,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Shp.TwoWishes);
-        list.Show(VipRewardData.All, Words.Of(World, Kind.SHP, 4007));
+        list.Show(VipRewardData.All, Words.Of(World, Texts.Shp.NoPasses));
         running = [.. list.Model.All.Where(static pass => pass.VipRewardState != State.Locked).Select(static pass => pass.VipId)];
         ShowReady();
         keeper.Show(
@@ -84,7 +84,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     /// <summary>Without passes there is nothing to do here.</summary>
     private IEnumerator Leave()
     {
-        yield return Root.Notice(Words.Of(World, Kind.SHP, 4007));
+        yield return Root.Notice(Words.Of(World, Texts.Shp.NoPasses));
         GoBack();
     }
 
@@ -106,7 +106,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             .Contains(
                 PictureBundles.Large(kind.icon_asset_name),
                 words: own is { VipEndDate: >= 0 and var end }
-                    ? Words.Of(World, Kind.SHP, 6006, TimeFunction.GetShortString(end))
+                    ? Words.Of(World, Texts.Shp.Until, TimeFunction.GetShortString(end))
                     : Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id)
             )
             .Costs(ActionOn(pass), pass.VipRewardState != State.OnCooldown);
@@ -120,7 +120,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         {
             State.Unlocked => Words.Of(World, Texts.Com.Collect),
             State.OnCooldown => Words.Of(World, Texts.Shp.NextGiftIn, $"{(int)rest.TotalHours:00}:{rest.Minutes:00}:{rest.Seconds:00}"),
-            _ => Words.Of(World, Kind.SHP, 6012),
+            _ => Words.Of(World, Texts.Shp.Buy),
         };
     }
 
@@ -162,7 +162,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             );
         }
         if (isLate)
-            yield return Root.Notice(Words.Of(World, Kind.SHP, 6011));
+            yield return Root.Notice(Words.Of(World, Texts.Shp.PassEnded));
         if (gained.addItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0)
         {
             Things.Record(before, gained);

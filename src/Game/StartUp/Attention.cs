@@ -17,8 +17,8 @@ public sealed class Attention : SceneBase
         var notes = ui.Column(
             64,
             ui.Label(Texts.Tit.BeforeYouFly, Style.Name, width: 800, align: Align.Center),
-            Note("kite", ui.Of(Kind.TIT, 3011)),
-            Note("eye", ui.Of(Kind.TIT, 3012)),
+            Note("kite", Texts.Tit.SavesAutomatically),
+            Note("eye", Texts.Tit.FlashingLights),
             Note("bag", Texts.Tit.NeverRealMoney)
         );
         return ui.Screen(

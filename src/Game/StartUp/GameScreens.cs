@@ -34,7 +34,6 @@ public sealed class GameScreens : ScreenHost
     public override void Cancel()
     {
         var world = World.Current;
-        AssetHolderRoot.Instance.StopLoadRoutine();
         General.Sounds.ResumeBgm();
         General.Sounds.SysSoundPlayer.StopSoundAll();
         if (world.FindService<MissionNotice>() is { } missions && missions.Exists())
@@ -61,6 +60,7 @@ public sealed class GameScreens : ScreenHost
         PeerNetworkManager.Instance.CancelMatching();
         Server.AbortAll();
         AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
+        AssetHolderRoot.Instance.StopLoadRoutine();
         AssetHolderRoot.Instance.DisposeAllHolder();
         if (nextSceneTag != "Title")
             yield break;
@@ -76,10 +76,8 @@ public sealed class GameScreens : ScreenHost
 
     public override void FadeinStart(SceneBase scene)
     {
-        const int Common = 250,
-            Draws = 251;
         if (scene.sceneType == SceneType.Menu)
-            General.Sounds.Play(scene.sceneTag == "GachaTop" ? Draws : Common);
+            General.Sounds.Play(scene.sceneTag == "GachaTop" ? SystemCue.sys_window_in_gasha : SystemCue.sys_window_in_cmn);
     }
 
     /// <summary>Battles bring their own music.</summary>

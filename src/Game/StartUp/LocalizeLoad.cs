@@ -12,8 +12,7 @@ namespace Vortan.Game.StartUp;
 public sealed class LocalizeLoad : SceneBase, IStartUp
 {
     private const float CACHING_CLEAR_WAIT = .5f;
-    private const int ClearingWords = 1203,
-        SETTING_INDEX = 18,
+    private const int SETTING_INDEX = 18,
         SHOP_INDEX = 15,
         CHARACTER_INDEX = 2;
 
@@ -28,7 +27,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
     [Screen("LocalizeLoad", "Initialize", "InitialLoad")]
     private static SceneObject View(UiKit ui)
     {
-        var clearing = ui.Label(Kind.TIT, ClearingWords, Style.OnPicture, width: 900, align: Align.Center);
+        var clearing = ui.Label(Texts.Tit.ClearingWords, Style.OnPicture, width: 900, align: Align.Center);
         clearing.Owner.Active = false;
         return ui.Screen(
             _ => new LocalizeLoad

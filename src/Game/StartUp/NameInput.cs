@@ -40,7 +40,7 @@ public sealed class NameInput : SceneBase
 
     protected override IEnumerator TutorialProc()
     {
-        yield return TutorialFunction.PlayNaviAndMask(5900, UIMenuMask.Navi.PositionType.Center);
+        yield return TutorialFunction.PlayNaviAndMask(Texts.Trl.WhatIsYourName, UIMenuMask.Navi.PositionType.Center);
         var name = "";
         for (int? status = null; status != NoName; )
         {

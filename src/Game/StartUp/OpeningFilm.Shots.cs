@@ -8,15 +8,6 @@ public sealed partial class OpeningFilm
     private const float Bar = 4 * 60 / 128f;
     private const string Ring = "FestivalRing";
 
-    /// <summary>What belongs to what is seen. The music alone would leave a blow without weight.</summary>
-    private const int Wind = 190,
-        Letter = 191,
-        Steps = 192,
-        Blow = 193,
-        Still = 194,
-        Rope = 195,
-        Kite = 196,
-        Crowd = 201;
     private const int Wren = CharacterID.Ondri_01_9000,
         Maro = CharacterID.TavrinZeth1_03_9003,
         Kesh = CharacterID.DessimZeth1_01_9005,
@@ -72,7 +63,7 @@ public sealed partial class OpeningFilm
         public Vector3 PaperPlace { get; init; }
 
         /// <summary>A cue of the interface's sheet, heard when the shot begins.</summary>
-        public int? Sound { get; init; }
+        public SystemCue? Sound { get; init; }
 
         /// <summary>When a blow lands between the rivals, in seconds.</summary>
         public float? Strike { get; init; }
@@ -94,7 +85,7 @@ public sealed partial class OpeningFilm
                 new Actor(Ione, "HomeIdle", new(0, 0, -4.6f), 12) { Face = Expression.Smile }
             )
             {
-                Sound = Wind,
+                Sound = SystemCue.sys_film_wind,
                 Papers = PaperWay.Wind,
                 PaperPlace = new(0, 4, 4),
             },
@@ -109,7 +100,7 @@ public sealed partial class OpeningFilm
                 new Actor(Ione, "TalkHappy", new(0, 0, -4.6f), 12) { Face = Expression.Smile, SeesUs = true }
             )
             {
-                Sound = Letter,
+                Sound = SystemCue.sys_film_letter,
                 Letter = new(new(.46f, 1.42f, -4.2f), new(.9f, 1.9f, -4.4f), new(2.6f, 4.6f, -10), .3f),
             },
             new("FortyIslands", 1.25f, new(-9, 6.4f, -9, -7, 6, -16, 52), new(5, 8.4f, -13, 7, 7.6f, -20, 52))
@@ -145,7 +136,7 @@ public sealed partial class OpeningFilm
                 Rival(Kesh, "Idle", 1.3f, 1.3f)
             )
             {
-                Sound = Crowd,
+                Sound = SystemCue.sys_crowd_cheer,
                 Cheer = 1,
                 Papers = PaperWay.Wind,
                 PaperPlace = new(0, 3, -2),
@@ -158,7 +149,7 @@ public sealed partial class OpeningFilm
                 Rival(Maro, "Run", -5, -1.9f)
             )
             {
-                Sound = Steps,
+                Sound = SystemCue.sys_film_steps,
                 Cheer = 1,
                 Papers = PaperWay.Wind,
                 PaperStart = 3,
@@ -212,7 +203,7 @@ public sealed partial class OpeningFilm
                 new Actor(Maro, "HomeIdle", new(-.1f, 0, 0), 12) { Face = Expression.Surprise }
             )
             {
-                Sound = Still,
+                Sound = SystemCue.sys_film_still,
                 Light = 0xA8A0DC,
                 Darkens = true,
                 Papers = PaperWay.Stop,
@@ -245,7 +236,7 @@ public sealed partial class OpeningFilm
                 new Actor(Kesh, "Run", new(.7f, 0, .2f), 176) { To = new(.3f, 0, -6.6f) }
             )
             {
-                Sound = Steps,
+                Sound = SystemCue.sys_film_steps,
                 Light = 0xC4BCF0,
                 Papers = PaperWay.Fall,
                 PaperStart = 3,
@@ -276,7 +267,7 @@ public sealed partial class OpeningFilm
                 new Actor(Tovi, "Run", new(0, 0, -4.6f), 0) { To = new(0, 0, 2.6f), Face = Expression.Smile }
             )
             {
-                Sound = Steps,
+                Sound = SystemCue.sys_film_steps,
                 IsSteady = true,
             },
             new(
@@ -288,7 +279,7 @@ public sealed partial class OpeningFilm
                 new Actor(Joss, "HangOn", new(-6, 4.33f, -13), 8) { To = new(3, 3.13f, -13), Face = Expression.Grit }
             )
             {
-                Sound = Rope,
+                Sound = SystemCue.sys_film_rope,
                 IsSteady = true,
             },
             new(
@@ -304,7 +295,7 @@ public sealed partial class OpeningFilm
                 }
             )
             {
-                Sound = Kite,
+                Sound = SystemCue.sys_film_kite,
                 IsSteady = true,
             },
         ],
@@ -318,7 +309,7 @@ public sealed partial class OpeningFilm
                 new Actor(Kesh, "TalkSad", default, 14) { Reads = "duckmail" }
             )
             {
-                Sound = Letter,
+                Sound = SystemCue.sys_film_letter,
             },
         ],
         // Wren wants to know whose it is.
@@ -347,7 +338,7 @@ public sealed partial class OpeningFilm
                 new Actor(Tovi, "DemoWin", new(1.25f, 0, -.25f), -14) { Start = .2f, SeesUs = true }
             )
             {
-                Sound = Crowd,
+                Sound = SystemCue.sys_crowd_cheer,
                 Cheer = 1,
             },
         ],

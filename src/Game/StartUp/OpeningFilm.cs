@@ -224,12 +224,12 @@ public sealed partial class OpeningFilm : Film
             );
     }
 
-    private void Hear(int cue) => World.FindService<ISystemSound>()?.Play(cue);
+    private void Hear(SystemCue cue) => World.FindService<ISystemSound>()?.Play(cue);
 
     /// <summary>In slow motion, as the two themselves.</summary>
     private void Strike()
     {
-        Hear(Blow);
+        Hear(SystemCue.sys_film_blow);
         var burst = new SceneObject("blow", view.Camera.Owner.Parent!);
         burst.Transform.LocalPosition = new(0, 1.25f, .1f);
         burst.Add(

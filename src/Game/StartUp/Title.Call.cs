@@ -7,8 +7,7 @@ public sealed partial class Title
 {
     private const string SystemVoices = "sys_vc";
     private const int CallCue = 0,
-        GameStartCue = 1,
-        DecideCue = 0;
+        GameStartCue = 1;
 
     private SoundPlayer Voice => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
 

@@ -138,7 +138,7 @@ public sealed partial class Title : SceneBase
         if (!isSceneEnable || wayIn is { IsDone: false })
             return;
         ViewActive(false, isRayOnly: true);
-        General.Sounds.Play(DecideCue);
+        General.Sounds.Play(SystemCue.sys_decide_title);
         AskForTouch(false);
         wayIn = Run(TitleProcessing());
     }

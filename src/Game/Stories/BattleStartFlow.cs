@@ -75,8 +75,6 @@ public sealed class BattleStartFlow : FlowScene
     /// <summary>Until this stage is cleared, a full chest stops no battle of the main story.</summary>
     private const int ChestStage = 10010205;
 
-    private const int ChestIsFullAfterBattle = 9014;
-
     private StoryFunction stories = null!;
     private story_master.Data? stage;
     private Data data = null!;
@@ -186,7 +184,7 @@ public sealed class BattleStartFlow : FlowScene
             yield break;
         if (data.IsRematch)
         {
-            yield return Refuse(Words.Of(World, Kind.STR, ChestIsFullAfterBattle));
+            yield return Refuse(Words.Of(World, Texts.Str.ChestIsFullAfterBattle));
             yield break;
         }
         var question = Root.Confirm(Texts.Str.ChestIsFull);
@@ -276,21 +274,16 @@ public sealed class BattleStartFlow : FlowScene
     {
         if (!isStory)
             yield break;
-        if (Stamina < CostStamina && data.IsTicket)
-        {
-            // Shortcuts are chosen again afterwards.
-            yield return Root.Over<StaminaRecoveryFlow>(static flow => flow.Setting());
-            result = Result.CANCEL;
-        }
-        else if (Stamina < CostStamina)
+        if (Stamina < CostStamina)
         {
             var stamina = Root.NeedStamina(
                 CostStamina,
-                new LevelLimit(stage!, data.IsLevelLimit, data.IsRematch),
+                data.IsTicket ? null : new LevelLimit(stage!, data.IsLevelLimit, data.IsRematch),
                 isChecked => isLevelLimit = isChecked
             );
             yield return stamina;
-            if (!stamina.IsYes)
+            // Shortcuts are chosen again afterwards.
+            if (!stamina.IsYes || data.IsTicket)
                 result = Result.CANCEL;
         }
         else if (!data.IsTicket)

@@ -35,7 +35,7 @@ public sealed partial class StoryList
                         )
                         .Any(static number => number.difficulty == DifficultyType.HARD)
                 )
-                .Say(8900)
+                .Say(Texts.Trl.HardIsOpen)
                 .Read(Category.StoryDifficulty, Category.StoryPartSelect);
 
         /// <summary>A kind of events, as soon as it is open.</summary>
@@ -54,7 +54,7 @@ public sealed partial class StoryDetail
     {
         private static readonly Lesson stage = new Lesson<StoryDetail>(Step.SKIP_TICKET)
                 .When(static page => page.number != null)
-                .Say(9100)
+                .Say(Texts.Trl.AllAboutAStage)
                 .Read(Category.StoryReward, Category.StoryChallenge, Category.SkipTicket),
             sameLevel = new Lesson<StoryDetail>(Step.LEVEL_SYNC)
                 .When(static page => page.number != null && page.stories.IsLevelLimit(page.stage))

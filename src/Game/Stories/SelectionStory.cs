@@ -9,8 +9,6 @@ namespace Vortan.Game.Stories;
 /// <summary>An event whose episodes lie on a map. Where the way forks, the player chooses once.</summary>
 public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTarget
 {
-    private const int Announced = 5017;
-
     private int groupId;
     private DifficultyType difficulty;
     private StoryFunction stories = null!;
@@ -187,7 +185,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 StoryPlayableConditionFunction.eDialogMode.SelectionStory,
                 panel.Episode.storyMasterId
             ),
-            StoryMapLock.OutPeriod => Words.Of(World, Kind.STR, Announced, $"{panel.Episode.titleName}\n{BeginOf(panel)}"),
+            StoryMapLock.OutPeriod => Words.Of(World, Texts.Str.Announced, $"{panel.Episode.titleName}\n{BeginOf(panel)}"),
             StoryMapLock.RaidBossComplete => Words.Of(World, Texts.Str.GiantIsCaught),
             _ => null,
         };

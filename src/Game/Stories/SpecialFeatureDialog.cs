@@ -43,7 +43,7 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
             width: BoxDialogs.Inner
         );
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        return ui.Box(ui.Of(Kind.STR, 5014), frame => new SpecialFeatureDialog(frame) { list = list, buttons = [close] }, list, close);
+        return ui.Box(Texts.Str.PopularInVersus, frame => new SpecialFeatureDialog(frame) { list = list, buttons = [close] }, list, close);
     }
 
     protected override IEnumerator Load()

@@ -23,7 +23,7 @@ public abstract class SpecialFeautureTagDialogBase(BoxFrame frame) : BoxDialog(f
         var hint = GetHintText();
         hintMessage.Owner.Active = hint != "";
         hintMessage.Content = hint;
-        tagScrollList.Show(GetBoostData(), Words.Of(World, Kind.STR, 10011));
+        tagScrollList.Show(GetBoostData(), Words.Of(World, Texts.Str.NoneStronger));
     }
 
     private static void Fill(StageFavour favour, RowCell row) =>

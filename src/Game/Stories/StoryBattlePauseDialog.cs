@@ -82,7 +82,11 @@ public sealed class StoryBattlePauseDialog(BoxFrame frame) : BoxDialog(frame)
     public void Setting(total_battle_layer.Data landing)
     {
         isRetire = false;
-        about = (Words.Of(World, Kind.TOTAL, 0), TotalBattleFunction.GetRushTitleName(World, landing), Words.Of(World, Kind.TOTAL, 38));
+        about = (
+            Words.Of(World, Texts.Total.Tower),
+            TotalBattleFunction.GetRushTitleName(World, landing),
+            Words.Of(World, Texts.Total.WinRound)
+        );
         tasks =
         [
             .. TotalBattleFunction.TasksOf(World, landing).Select(static task => new ChallengeItem(task.Name, null, task.Points, false)),

@@ -211,12 +211,10 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <summary>The first stage that opens without the guide shows what a battle costs, and how it begins.</summary>
     protected override IEnumerator TutorialProc()
     {
-        const int Stamina = 5003,
-            Begin = 5004;
         if (FirstTutorial.Stage == Group.STORY1)
-            yield return TutorialFunction.PlayNaviAndMask(Stamina, PositionType.Center, () => battleButton.Owner.Rect);
+            yield return TutorialFunction.PlayNaviAndMask(Texts.Trl.BattlesCostStamina, PositionType.Center, () => battleButton.Owner.Rect);
         yield return TutorialFunction.PlayNaviAndMask(
-            Begin,
+            Texts.Trl.ReadyTapFight,
             () => battleButton.Owner.Rect,
             PositionType.Center,
             () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag
@@ -374,7 +372,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfStory(storyMasterId) is { Count: > 0 } favours)
             yield return new(
-                Words.Of(World, Kind.STR, 5015),
+                Words.Of(World, Texts.Str.StrongerHere),
                 Words.OfFighters(World, favours.Select(static favour => favour.Fighter)),
                 More: () => Root.Open<SpecialFeatureDialog>(dialog => dialog.Setting(SpecialFeatureDialog.Category.SpecialFeature, number!))
             );

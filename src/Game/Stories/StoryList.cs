@@ -395,24 +395,19 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     /// <summary>The first tutorial leads to the next stage twice, and then to the first draw.</summary>
     protected override IEnumerator TutorialProc()
     {
-        const int First = 5000,
-            Second = 5001,
-            ChooseStage = 5002,
-            ChooseAgain = 5100,
-            ToDraw = 5300;
         switch (FirstTutorial.Stage)
         {
             case Group.STORY1:
-                yield return TutorialFunction.PlayNavi(First, PositionType.Down);
-                yield return TutorialFunction.PlayNavi(Second, PositionType.Down);
-                yield return LeadTo(ChooseStage);
+                yield return TutorialFunction.PlayNavi(Texts.Trl.FirstStageWon, PositionType.Down);
+                yield return TutorialFunction.PlayNavi(Texts.Trl.WinsOpenStages, PositionType.Down);
+                yield return LeadTo(Texts.Trl.NextStageIsHere);
                 break;
             case Group.STORY2:
-                yield return LeadTo(ChooseAgain);
+                yield return LeadTo(Texts.Trl.OnToNextStage);
                 break;
             case Group.GASHA:
                 yield return TutorialFunction.PlayNaviAndMask(
-                    ToDraw,
+                    Texts.Trl.FindSomeFriends,
                     () => General.UIFooter.keys.First(static key => key.SceneTag == "GachaTop").Button.Owner.Rect,
                     PositionType.Up,
                     HasLeft
@@ -420,7 +415,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
                 break;
         }
 
-        IEnumerator LeadTo(int words) =>
+        IEnumerator LeadTo(TextId words) =>
             TutorialFunction.PlayNaviAndMask(
                 words,
                 () => Next is { } next ? episodes.CellOf(next).Owner.Rect : null,

@@ -10,8 +10,6 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     private const int FullGauge = 10;
 
     private const float EndWidth = 160;
-    private const int FreeNow = 1010,
-        NoWords = -1;
 
     private bool isTicket;
     private int cost,
@@ -103,7 +101,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         (isTicket, this.cost, this.stamina, IsYes) = (false, cost, stamina, false);
         // A main stage costs nothing only while a campaign pays for first victories.
         var isFree = cost == 0 && StoryFunction.Mine.GetNumber(stage.story_master_id) is { storyType: StoryType.Main };
-        question = isFree ? Words.Of(World, Kind.STR, FreeNow, StoryFunction.Mine.FreeParts) : Words.Of(World, Texts.Str.UsesStamina, cost);
+        question = isFree ? Words.Of(World, Texts.Str.FreeNow, StoryFunction.Mine.FreeParts) : Words.Of(World, Texts.Str.UsesStamina, cost);
         levelLimitView.Setting(stage, canChangeLimit, isLevelLimit);
     }
 
@@ -142,7 +140,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>In the first tutorial the battle can only be begun.</summary>
     protected override IEnumerator TutorialProc() =>
-        TutorialFunction.PlayNaviAndMask(NoWords, () => yesButton.Owner.Rect, PositionType.Center, () => IsYes);
+        TutorialFunction.PlayNaviAndMask(null, () => yesButton.Owner.Rect, PositionType.Center, () => IsYes);
 
     private IEnumerator Confirm()
     {

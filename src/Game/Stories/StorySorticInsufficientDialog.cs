@@ -19,7 +19,7 @@ public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(fr
     {
         StorySorticInsufficientDialog dialog = null!;
         var (message, lines) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Paragraph("", BoxDialogs.Inner));
-        var (no, yes) = (ui.CancelButton(ui.Of(Texts.Com.Close)), ui.Button(Texts.Str.ToTheParty, width: 400, height: 112, icon: "party"));
+        var (no, yes) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Str.ToTheParty, width: 400, height: 112, icon: "party"));
         yes.onClick += () =>
         {
             dialog.IsYes = true;

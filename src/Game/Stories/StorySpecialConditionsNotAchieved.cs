@@ -5,13 +5,7 @@ namespace Vortan.Game.Stories;
 /// <summary>An event that opens only to some players: what it asks for, how far the player is, and what waits there.</summary>
 public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int MostRewards = 5,
-        NotYet = 27,
-        IsClosed = 1331,
-        NeedsFighter = 1328,
-        NeedsItem = 1327,
-        HasItems = 1326,
-        NeedsStory = 1330;
+    private const int MostRewards = 5;
 
     private int storyEventId = -1;
 
@@ -64,8 +58,7 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
         var stories = StoryFunction.Mine;
         dialogText!.Content = Words.Of(
             World,
-            Kind.STR,
-            IsClosed,
+            Texts.Str.IsClosed,
             stories.GetPartTitleName(StoryFunction.Number.CreateEvent(storyEventId, -1, DifficultyType.NORMAL))
         );
         ShowCondition(stories);
@@ -90,15 +83,14 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
             specialConditionItemIcon.ShowFace(id);
         if (kind != EventOpening.Item)
         {
-            specialConditionProgressText.Content = Words.Of(World, Kind.STR, NotYet);
+            specialConditionProgressText.Content = Words.Of(World, Texts.Str.NotYet);
             return;
         }
         var (type, item, needed) = ((ItemCategory.Type)id, trigger.condition_param2, trigger.condition_param3);
         specialConditionItemIcon.ShowItem(type, item);
         specialConditionProgressText.Content = Words.Of(
             World,
-            Kind.STR,
-            HasItems,
+            Texts.Str.HasItems,
             Numbers.Grouped(Things.GetItemNum(type, item)),
             Numbers.Grouped(needed)
         );
@@ -112,18 +104,16 @@ public sealed class StorySpecialConditionsNotAchieved(BoxFrame frame) : BoxDialo
         var id = trigger.condition_param1;
         return (EventOpening)trigger.condition_id switch
         {
-            EventOpening.Fighter => Words.Of(world, Kind.STR, NeedsFighter, Versus.CustomSettingData.NumberAndName(world, id)),
+            EventOpening.Fighter => Words.Of(world, Texts.Str.NeedsFighter, Versus.CustomSettingData.NumberAndName(world, id)),
             EventOpening.Item => Words.Of(
                 world,
-                Kind.STR,
-                NeedsItem,
+                Texts.Str.NeedsItem,
                 Things.GetItemName((ItemCategory.Type)id, trigger.condition_param2),
                 Numbers.Grouped(trigger.condition_param3)
             ),
             EventOpening.Story when stories.GetNumber(id) is { } number => Words.Of(
                 world,
-                Kind.STR,
-                NeedsStory,
+                Texts.Str.NeedsStory,
                 stories.GetStoryTitle(number)
             ),
             _ => "",

@@ -3,9 +3,6 @@ namespace Vortan.Game.Stories;
 /// <summary>Tells before a battle that the stage sets all fighters to one level. Before a rematch the player can switch it off.</summary>
 public sealed class UILevelLimitView : Component
 {
-    private const int Level = 23,
-        Class = 24;
-
     public required CheckBoxExpansion checkBox { get; init; }
 
     /// <summary>Stands in the place of the check box.</summary>
@@ -39,8 +36,8 @@ public sealed class UILevelLimitView : Component
         syncText.Owner.Active = !useCheckBox;
         string[] limits =
         [
-            stage.sync_level > 0 ? Words.Of(World, Kind.STR, Level, Numbers.Grouped(stage.sync_level)) : "",
-            stage.sync_class > 0 ? Words.Of(World, Kind.STR, Class, StoryFunction.Mine.GetClassName(stage.sync_class)) : "",
+            stage.sync_level > 0 ? Words.Of(World, Texts.Str.Level, Numbers.Grouped(stage.sync_level)) : "",
+            stage.sync_class > 0 ? Words.Of(World, Texts.Str.Class, StoryFunction.Mine.GetClassName(stage.sync_class)) : "",
         ];
         syncDetailText.Content = string.Join('\n', limits.Where(static limit => limit != ""));
     }

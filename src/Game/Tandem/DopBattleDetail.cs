@@ -224,7 +224,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             yield return new(Words.Of(World, Texts.Str.WhoMayCome), Words.Of(World, Texts.Str.AnyoneMayCome));
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
             yield return new(
-                Words.Of(World, Kind.STR, 5015),
+                Words.Of(World, Texts.Str.StrongerHere),
                 string.Join(
                     ", ",
                     favours.Select(favour =>

@@ -11,8 +11,6 @@ namespace Vortan.Game.Tandem;
 /// <summary>The room before the battle: the host invites or finds a partner, and both get ready.</summary>
 public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
-    private const int Preparation = 2210;
-
     private bool isLeaving,
         wasPartnerReady;
     private long giantHealth;
@@ -145,7 +143,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     {
         base.DoneStart();
         VsAnimator.Play("in");
-        World.FindService<ISystemSound>()?.Play(Preparation);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_corp_preparation_bg_boss);
     }
 
     public override void FadeoutStart()

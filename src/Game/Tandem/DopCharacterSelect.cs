@@ -94,7 +94,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         yield return base.ChangeSceneCheckProc();
         if (!isChangeSceneEnable || !IsEdited)
             yield break;
-        var question = Root.Warn(new(Kind.CHA, 9007));
+        var question = Root.Warn(Texts.Cha.LeavePartyUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

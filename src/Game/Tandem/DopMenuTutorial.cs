@@ -30,7 +30,6 @@ internal static class DopMenuTutorial
         BADDY_COMBAT_POWER = 800_000,
         BADDY_ABBILITY_BONUS = 600,
         BADDY_LINK_BONUS = 1200,
-        BADDY_TEAM_NAME_ID = 1506,
         BattleStage = 3;
 
     /// <summary>Joss, who is never in a hurry, with the title of those who have caught a giant.</summary>
@@ -67,7 +66,7 @@ internal static class DopMenuTutorial
 
     public static PeerTeam GetTutorialBaddyPlayerInfo() =>
         PeerTeam.ForLesson(
-            Words.Of(SceneRoot.Instance.World, Kind.BTL, BADDY_TEAM_NAME_ID),
+            Words.Of(SceneRoot.Instance.World, Texts.Btl.Partner),
             new(BADDY_CHARACTER_ID, BADDY_MAIN_CHARACTER_LEVEL, BADDY_MAIN_CHARACTER_RANK, 0),
             [],
             (BADDY_COMBAT_POWER, BADDY_ABBILITY_BONUS, BADDY_LINK_BONUS),

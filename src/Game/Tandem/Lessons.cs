@@ -12,8 +12,8 @@ internal static class TandemLessons
 {
     private static readonly Lesson stage = new Lesson<DopEpisodeList>(Step.DOP_PART1)
         .When(static page => page.episodes.Model.Shown.Count > 0)
-        .Say(8600, Place.Up)
-        .Use(8601, static page => page.episodes.CellOf(page.episodes.Model.Shown[0]).Owner, place: Place.Up)
+        .Say(Texts.Trl.FirstSomePractice, Place.Up)
+        .Use(Texts.Trl.ChooseThisStage, static page => page.episodes.CellOf(page.episodes.Model.Shown[0]).Owner, place: Place.Up)
         .GoOn();
 }
 
@@ -23,20 +23,20 @@ public sealed partial class DopBattleDetail
     private static class Guide
     {
         private static readonly Lesson first = On(Part.Part1, Step.DOP_PART1)
-                .Say(8602)
-                .Point(8603, static page => page.party.Owner)
-                .Use(8604, Room)
+                .Say(Texts.Trl.WelcomeToTandem)
+                .Point(Texts.Trl.TenMakeOneStronger, static page => page.party.Owner)
+                .Use(Texts.Trl.BorrowedParty, Room)
                 .GoOn(),
-            second = On(Part.Part2, Step.DOP_PART2).Say(8610).Use(8611, Room).GoOn(),
-            third = On(Part.Part3Before, Step.DOP_PART3_BEFORE).Say(8614).Use(8615, Room).GoOn(),
+            second = On(Part.Part2, Step.DOP_PART2).Say(Texts.Trl.NextProtecting).Use(Texts.Trl.OpenRoom, Room).GoOn(),
+            third = On(Part.Part3Before, Step.DOP_PART3_BEFORE).Say(Texts.Trl.LastHoldingAGiant).Use(Texts.Trl.OpenLastRoom, Room).GoOn(),
             end = On(Part.Part3After, Step.DOP_PART3_AFTER)
-                .Say(8618)
+                .Say(Texts.Trl.LastTips)
                 .Read(Category.Dop)
-                .Say(8619)
+                .Say(Texts.Trl.NowYourOwnParty)
                 .Read(Category.DopParty)
-                .Point(8620, static page => page.facts.CellOf(page.facts.Model.Shown[0]).Owner)
-                .Say(8621)
-                .Say(8622);
+                .Point(Texts.Trl.RulesAndRewards, static page => page.facts.CellOf(page.facts.Model.Shown[0]).Owner)
+                .Say(Texts.Trl.RewardsForWinAndTasks)
+                .Say(Texts.Trl.FindAPartner);
 
         private static Lesson<DopBattleDetail> On(Part part, Step step) =>
             new Lesson<DopBattleDetail>(step).When(page => page.part == part);
@@ -51,26 +51,26 @@ public sealed partial class DopBattleLobby
     private static class Guide
     {
         private static readonly Lesson first = On(Part.Part1, Step.DOP_PART1)
-                .Say(8605)
-                .Point(8606, static page => page.inviteButton.Owner)
-                .Use(8607, static page => page.BaddyFindButton.Owner, HasSearched)
+                .Say(Texts.Trl.ThisIsTheRoom)
+                .Point(Texts.Trl.InviteFriends, static page => page.inviteButton.Owner)
+                .Use(Texts.Trl.FindsAPartner, static page => page.BaddyFindButton.Owner, HasSearched)
                 .Await(HasMet)
-                .Point(8608, static page => page.PartnerPlayerInfoCom.Owner)
+                .Point(Texts.Trl.ThereIsYourPartner, static page => page.PartnerPlayerInfoCom.Owner)
                 .Do(static _ => Match?.SetPartnerReady())
-                .Use(8609, static page => page.ReadyButton.Owner, IsReady)
+                .Use(Texts.Trl.BothSayReady, static page => page.ReadyButton.Owner, IsReady)
                 .GoOn(),
-            second = Short(Part.Part2, Step.DOP_PART2, 8612),
-            third = Short(Part.Part3Before, Step.DOP_PART3_BEFORE, 8616);
+            second = Short(Part.Part2, Step.DOP_PART2, Texts.Trl.FindASecondPartner, Texts.Trl.ReadyOnceMore),
+            third = Short(Part.Part3Before, Step.DOP_PART3_BEFORE, Texts.Trl.FindAThirdPartner, Texts.Trl.ReadyForTheLast);
 
         private static Lesson<DopBattleLobby> On(Part part, Step step) =>
             new Lesson<DopBattleLobby>(step).When(page => page.part == part && Match is { IsOpen: true, State: State.Setup });
 
-        private static Lesson<DopBattleLobby> Short(Part part, Step step, int words) =>
+        private static Lesson<DopBattleLobby> Short(Part part, Step step, TextId find, TextId ready) =>
             On(part, step)
-                .Use(words, static page => page.BaddyFindButton.Owner, HasSearched)
+                .Use(find, static page => page.BaddyFindButton.Owner, HasSearched)
                 .Await(HasMet)
                 .Do(static _ => Match?.SetPartnerReady())
-                .Use(words + 1, static page => page.ReadyButton.Owner, IsReady)
+                .Use(ready, static page => page.ReadyButton.Owner, IsReady)
                 .GoOn();
 
         private static bool HasSearched(DopBattleLobby page) => Match?.State != State.Setup;

@@ -9,9 +9,7 @@ namespace Vortan.Game.Tandem;
 /// <summary>The rewards for fighting with a partner, which are limited per day. A tap closes it.</summary>
 public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1100,
-        TapSound = 14,
-        MostItems = 20;
+    private const int MostItems = 20;
 
     private IReadOnlyList<RewardResult> rewards = [];
     private int rest;
@@ -60,9 +58,9 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_LevelUp_Z);
         effect.Burst();
-        Run(this.WaitForTap(() => Close(), TapSound));
+        Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
     }
 }
 
@@ -76,7 +74,7 @@ public sealed class DopSpecialFeautureTagDialog(BoxFrame frame) : SpecialFeautur
     {
         var (hint, tags, close) = Parts(ui);
         return ui.Box(
-            ui.Of(Kind.STR, 5015),
+            Texts.Str.StrongerHere,
             frame => new DopSpecialFeautureTagDialog(frame)
             {
                 hintMessage = hint,
@@ -134,9 +132,6 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>A giant is caught.</summary>
 public sealed class RaidCompleteDialog : DialogBase
 {
-    private const int Fanfare = 1002,
-        TapSound = 14;
-
     public required SceneObject tapAnimation { get; init; }
     public required Confetti effectParent { get; init; }
 
@@ -186,7 +181,7 @@ public sealed class RaidCompleteDialog : DialogBase
 
     public override void FadeinStart()
     {
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_LevelUp_Z);
         base.FadeinStart();
     }
 
@@ -196,7 +191,7 @@ public sealed class RaidCompleteDialog : DialogBase
         tapAnimation.Active = true;
         effectParent.Burst();
         animationContller!.Play("stay", isLoop: true);
-        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), TapSound));
+        Run(this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs));
     }
 
     public override void FadeoutStart()

@@ -10,21 +10,21 @@ public sealed partial class TotalBattleListDetail
     private static class Guide
     {
         private static readonly Lesson tower = new Lesson<TotalBattleListDetail>(Step.TOTAL_RUSH_VIEW)
-                .Say(8100)
+                .Say(Texts.Trl.ThisIsTheTower)
                 .Read(Category.TotalBattle)
-                .Say(8101),
+                .Say(Texts.Trl.ChooseStaircase),
             climbed = new Lesson<TotalBattleListDetail>(Step.TOTAL_RUSH_CLEAR)
                 .When(static page => Climbed(page) >= 0)
-                .Say(8104)
+                .Say(Texts.Trl.StaircaseClimbed)
                 .Do(static page =>
                 {
                     page.stairTabs.Setup(Climbed(page));
                     page.Show();
                 })
-                .Press(8105, static page => page.resetButton)
+                .Press(Texts.Trl.ThisRestarts, static page => page.resetButton)
                 // Nothing is reset yet, whatever the player answers.
-                .Do(static page => page.Root.Confirm(Words.Of(page.World, Kind.TOTAL, 25)))
-                .Answer(8106, static dialog => dialog.Left)
+                .Do(static page => page.Root.Confirm(Words.Of(page.World, Texts.Total.ConfirmRestart)))
+                .Answer(Texts.Trl.OnlyLooking, static dialog => dialog.Left)
                 .Read(Category.TotalBattleRelease);
 
         private static int Climbed(TotalBattleListDetail page) =>
@@ -40,8 +40,8 @@ public sealed partial class TotalBattleTop
         // On the second landing the player has seen fighters get tired.
         private static readonly Lesson tired = new Lesson<TotalBattleTop>(Step.TOTAL_RUSH_RESET)
             .When(static page => page.Landing is { total_battle_layer_id: > 1 })
-            .Say(8102)
+            .Say(Texts.Trl.FightersRest)
             .Read(Category.TotalBattleRetry)
-            .Say(8103);
+            .Say(Texts.Trl.StaircaseCanRestart);
     }
 }

@@ -35,7 +35,7 @@ public sealed class StairBook
 
     public static StairBook Make(UiKit ui)
     {
-        var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, ui.Of(Kind.TOTAL, 39));
+        var tabs = ui.TabGroup(1024, 88, Texts.Total.Landings, Texts.Str.TaskTab, Texts.Total.Rewards);
         var book = new StairBook { tabs = tabs, folds = ui.Folds(1024) };
         book.list = ui.Things<Line>(
             () =>
@@ -161,7 +161,7 @@ public sealed class StairBook
         if (TotalBattleFunction.GetRushInfo(stair) is not { } row)
             yield break;
         yield return new(
-            Words.Of(world, Kind.TOTAL, 1, row.total_battle_level),
+            Words.Of(world, Texts.Total.StaircaseNumber, row.total_battle_level),
             Words.Of(world, Texts.Total.FirstVictory),
             TotalBattleFunction.LevelOf(stair) is { IsCleared: not 0 }
         )

@@ -15,7 +15,7 @@ public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
         var book = StairBook.Make(ui);
         return ui.Page(
             PageKind.Over,
-            ui.Of(Kind.TOTAL, 0),
+            ui.Of(Texts.Total.Tower),
             frame => new TotalBattleDetail(frame) { book = book, isForceCommonCheck = true },
             book.Parts
         );
@@ -29,7 +29,7 @@ public sealed class TotalBattleDetail(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
-        Title = Words.Of(World, Kind.TOTAL, 1, TotalBattleFunction.GetRushInfo(stair)?.total_battle_level ?? 0);
+        Title = Words.Of(World, Texts.Total.StaircaseNumber, TotalBattleFunction.GetRushInfo(stair)?.total_battle_level ?? 0);
         book.Show(World, stair);
         Arrange();
     }

@@ -44,8 +44,8 @@ public static class TotalBattleFunction
             return Words.Of(world, Texts.Total.Closed);
         var below = stairs[place - 1];
         return GetAllLayerInfo(below.total_battle_level_id) is [.., { total_battle_layer_name_id: NumberedLanding } last]
-            ? Words.Of(world, Kind.TOTAL, 3, below.total_battle_level, last.total_battle_layer_id)
-            : Words.Of(world, Kind.TOTAL, 43, below.total_battle_level);
+            ? Words.Of(world, Texts.Total.ClearLandingOf, below.total_battle_level, last.total_battle_layer_id)
+            : Words.Of(world, Texts.Total.ClearStaircase, below.total_battle_level);
     }
 
     /// <summary>What points bring on a stair, the highest first.</summary>

@@ -6,11 +6,9 @@ namespace Vortan.Game.Tower;
 /// <summary>The stairs of a tower: what waits on the chosen one, what it brings, and the way up.</summary>
 public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(frame)
 {
-    private const int StairSound = 1101,
-        StairVoice = 200;
+    private const int StairVoice = 200;
 
-    private const int RankSize = 72,
-        StairWon = 1700;
+    private const int RankSize = 72;
 
     private int tower = -1,
         lookedAt = -1;
@@ -62,15 +60,16 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         var state = ui.Label("", Style.Cell with { Outline = 4 }, Tint.White, 620);
         state.Overflow = Overflow.Fit;
         var stamp = ui.Tag(Texts.Total.Climbed, (Tint.GoldHigh, Tint.Gold), height: 64);
-        var about = ui.Button(ui.Of(Kind.TOTAL, 36), ButtonLook.Light, 420, 112, "info");
-        about.onClick += () => page.Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.TOTAL, 36, Kind.TOTAL, 37));
+        var about = ui.Button(Texts.Total.AboutTitle, ButtonLook.Light, 420, 112, "info");
+        about.onClick += () =>
+            page.Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Total.AboutTitle, Texts.Total.About));
         var climb = ui.Button(Texts.Total.Climb, width: 580, height: 112, icon: "up");
         var anew = ui.Button(Texts.Total.Anew, ButtonLook.Light, 580, 112);
         climb.onClick += () => page.OpenStair();
         anew.onClick += () => page.Run(page.Root.ResetStair(page.Stair, page.OpenStair));
         return ui.Page(
             PageKind.Actions,
-            ui.Of(Kind.TOTAL, 0),
+            ui.Of(Texts.Total.Tower),
             frame =>
                 page = new TotalBattleListDetail(frame)
                 {
@@ -170,7 +169,12 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
             if (TowerMarks.TakeNewStair(tower))
             {
                 yield return Root.Ask<CommonRewardDialog>(dialog =>
-                    dialog.Setting(Words.Of(World, Kind.TOTAL, 33), Words.Of(World, Kind.TOTAL, 34), StairSound, StairVoice)
+                    dialog.Setting(
+                        Words.Of(World, Texts.Total.NewStaircase),
+                        Words.Of(World, Texts.Total.NextIsOpen),
+                        SystemCue.sys_Complete_Mission_Beginner,
+                        StairVoice
+                    )
                 );
                 stairTabs.Setup(Math.Max(0, TotalBattleFunction.NextStair(tower)));
                 Show();
@@ -199,7 +203,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
             yield break;
         clearStamp.Play("clear");
         var sounds = General.Sounds.SysSoundPlayer;
-        var sound = sounds.PlaySystemSound(StairWon);
+        var sound = sounds.PlaySystemSound((int)SystemCue.sys_Rush_Clear);
         while (clearStamp.animatorIsPlaying || sounds.IsPlaying(sound))
             yield return null;
     }

@@ -72,7 +72,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
         );
         return Build(
             ui,
-            ui.Of(Kind.TOTAL, 0),
+            ui.Of(Texts.Total.Tower),
             (frame, parts) =>
                 new TotalBattleResult(frame)
                 {

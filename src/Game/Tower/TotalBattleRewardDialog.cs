@@ -6,9 +6,6 @@ namespace Vortan.Game.Tower;
 /// <summary>Rewards for points that the last battle has reached. A tap closes it.</summary>
 public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1100,
-        TapSound = 14;
-
     private int totalPoint;
     private IReadOnlyList<RewardResult> things = [];
 
@@ -47,7 +44,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
-        Run(this.WaitForTap(() => Close(), TapSound));
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Challenge);
+        Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
     }
 }

@@ -15,7 +15,7 @@ public sealed class TotalBattleSpecialFeatureDialog(BoxFrame frame) : SpecialFea
     {
         var (hint, tags, close) = Parts(ui);
         return ui.Box(
-            ui.Of(Kind.STR, 5015),
+            Texts.Str.StrongerHere,
             frame => new TotalBattleSpecialFeatureDialog(frame)
             {
                 hintMessage = hint,

@@ -12,8 +12,6 @@ namespace Vortan.Game.Tower;
 /// <summary>The next landing of a stair: its opponents with their remaining health, and the player's party for it.</summary>
 public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int BossWaits = 1701;
-
     private int stair;
 
     /// <summary>Three who fight and three who help. Any place can be empty.</summary>
@@ -77,7 +75,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         var deck = DeckRow.Make(ui);
         var (tasks, helped, summary, auto) = (
             ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 190, 84),
-            ui.Button(ui.Of(Kind.STR, 5015), ButtonLook.Night, 310, 84),
+            ui.Button(Texts.Str.StrongerHere, ButtonLook.Night, 310, 84),
             ui.Button(Texts.Cha.Summary, ButtonLook.Night, 232, 84),
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 244, 84)
         );
@@ -101,7 +99,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         climb.onClick += () => page.Run(page.Climb());
         return ui.Page(
             PageKind.Actions,
-            ui.Of(Kind.TOTAL, 0),
+            ui.Of(Texts.Total.Tower),
             frame =>
                 page = new TotalBattleTop(frame)
                 {
@@ -144,7 +142,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Title = Words.Of(World, Kind.TOTAL, 1, TotalBattleFunction.GetRushInfo(stair)?.total_battle_level ?? 0);
+        Title = Words.Of(World, Texts.Total.StaircaseNumber, TotalBattleFunction.GetRushInfo(stair)?.total_battle_level ?? 0);
         Count = TotalBattleFunction.GetPointName(World, stair);
         enemies.Show(Landing);
         challengeButton.Enable(Landing is { } landing && TotalBattleFunction.ChallengesOf(landing) is [{ Kind: >= 0 }, ..]);
@@ -199,9 +197,9 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             yield break;
         yield return MeetFoes(landing);
         if (landing.total_battle_boss_type == 1)
-            General.Sounds.Play(BossWaits);
+            General.Sounds.Play(SystemCue.sys_Rush_Boss);
         if (fighters.Model.All.All(IsTired))
-            yield return Root.Notice(Words.Of(World, Kind.TOTAL, 14));
+            yield return Root.Notice(Words.Of(World, Texts.Total.AllResting));
     }
 
     /// <summary>The opponents show themselves once on each landing.</summary>
@@ -236,13 +234,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         var place = draft.PlaceOf(unit.Id);
         if (IsTired(unit))
-            yield return (Words.Of(World, Kind.TOTAL, 12), Tint.Mist);
+            yield return (Words.Of(World, Texts.Total.Tired), Tint.Mist);
         else if (place >= 0)
             yield return place < PartyDraft.InRing
                 ? ($"{draft.Members.Take(place + 1).Count(static member => !member.IsEmpty)}", Tint.Lime)
-                : (Words.Of(World, Kind.TOTAL, 41), Tint.Aqua);
+                : (Words.Of(World, Texts.Total.Helpers), Tint.Aqua);
         if (Favours.Help(unit.Id))
-            yield return (Words.Of(World, Kind.STR, 5015), Tint.Gold);
+            yield return (Words.Of(World, Texts.Str.StrongerHere), Tint.Gold);
     }
 
     private void Mark(CharacterSelectList.UnitInfo unit, FrameIcon icon)

@@ -106,7 +106,7 @@ public static class TowerExtensions
         /// <param name="onDone">Called once the servers have told of the new climb.</param>
         public IEnumerator ResetStair(int stair, Action onDone)
         {
-            var question = root.ConfirmLoss(Words.Of(root.World, Kind.TOTAL, 25));
+            var question = root.ConfirmLoss(Words.Of(root.World, Texts.Total.ConfirmRestart));
             yield return question;
             if (!question.IsYes)
                 yield break;
@@ -131,7 +131,7 @@ public static class TowerExtensions
         /// <summary>The Tower's time is over: back to the events that are open now.</summary>
         public IEnumerator LeaveClosedTower()
         {
-            yield return root.Notice(Words.Of(root.World, Kind.TOTAL, 15));
+            yield return root.Notice(Words.Of(root.World, Texts.Total.IsClosed));
             yield return root.DownloadStoryInfoList(StoryType.Event, isForce: true);
             root.Open<StoryList>(static list => list.Setting(StoryType.Event));
         }

@@ -41,7 +41,7 @@ public abstract class Lesson(Step? step, Unlock? opens)
 /// <summary>
 /// A lesson as a table of steps:
 /// <code>private static readonly Lesson bench = new Lesson&lt;EquipPowerup&gt;(Step.EQUIP_LIST)
-///     .Say(7600).Read(Category.EquipmentPowerUp).Press(7602, page => page.archive).Say(7604);</code>
+///     .Say(Texts.Trl.ThisIsTheWorkbench).Read(Category.EquipmentPowerUp).Press(Texts.Trl.EquipmentBook, page => page.archive).Say(Texts.Trl.ChoosePieceAndTry);</code>
 /// </summary>
 public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(step, opens)
     where T : SceneBase
@@ -62,25 +62,25 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
     }
 
     /// <summary>The guide says something; a touch goes on.</summary>
-    public Lesson<T> Say(int words, Place place = Place.Center) => Do(_ => TutorialFunction.PlayNavi(words, place));
+    public Lesson<T> Say(TextId words, Place place = Place.Center) => Do(_ => TutorialFunction.PlayNavi(words, place));
 
     /// <summary>The guide speaks about some parts, which stay bright; a touch goes on.</summary>
-    public Lesson<T> Show(int words, Place place, params Func<T, SceneObject?>[] parts) =>
+    public Lesson<T> Show(TextId words, Place place, params Func<T, SceneObject?>[] parts) =>
         Do(screen => TutorialFunction.PlayNaviAndMask(words, place, PartsOf(screen, parts)));
 
     /// <summary>The same about one part, at which the hand points.</summary>
-    public Lesson<T> Point(int words, Func<T, SceneObject?> part, Place place = Place.Center) =>
+    public Lesson<T> Point(TextId words, Func<T, SceneObject?> part, Place place = Place.Center) =>
         Do(screen => TutorialFunction.PlayNaviAndMask(words, place, isArrowVisible: true, PartsOf(screen, [part])));
 
     /// <summary>The player has to press a button, which does nothing else this time.</summary>
-    public Lesson<T> Press(int words, Func<T, ButtonExpansion> button, Place place = Place.Center) =>
+    public Lesson<T> Press(TextId words, Func<T, ButtonExpansion> button, Place place = Place.Center) =>
         Do(screen => PressProc(screen, button(screen), words, place));
 
     /// <summary>
     /// The player has to use a part of the screen. The step ends when that has happened: without a condition, when something has opened.
     /// </summary>
-    /// <param name="words">-1 when the hand says enough.</param>
-    public Lesson<T> Use(int words, Func<T, SceneObject?> part, Func<T, bool>? until = null, Place place = Place.Center) =>
+    /// <param name="words">None when the hand says enough.</param>
+    public Lesson<T> Use(TextId? words, Func<T, SceneObject?> part, Func<T, bool>? until = null, Place place = Place.Center) =>
         Do(screen =>
             TutorialFunction.PlayNaviAndMask(
                 words,
@@ -97,7 +97,8 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
     public Lesson<T> Await(Func<T, bool> condition) => Add(screen => Until(() => condition(screen) || HasLeft(screen)), isOver: true);
 
     /// <summary>Points at the answer to a question that has come over the screen.</summary>
-    public Lesson<T> Answer(int words, Func<CommonDialog, CommonDialog.Choice> choice) => Add(_ => AnswerProc(words, choice), isOver: true);
+    public Lesson<T> Answer(TextId words, Func<CommonDialog, CommonDialog.Choice> choice) =>
+        Add(_ => AnswerProc(words, choice), isOver: true);
 
     public Lesson<T> Do(Func<T, IEnumerator> routine) => Add(routine, isOver: false);
 
@@ -143,7 +144,7 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
     private static Func<RectTransform?>[] PartsOf(T screen, Func<T, SceneObject?>[] parts) =>
         [.. parts.Select(part => (Func<RectTransform?>)(() => part(screen)?.Rect))];
 
-    private static IEnumerator PressProc(T screen, ButtonExpansion button, int words, Place place)
+    private static IEnumerator PressProc(T screen, ButtonExpansion button, TextId words, Place place)
     {
         var isPressed = false;
         button.Instead = () => isPressed = true;
@@ -162,7 +163,7 @@ public sealed class Lesson<T>(Step? step = null, Unlock? opens = null) : Lesson(
         yield return Wait.Until(condition);
     }
 
-    private static IEnumerator AnswerProc(int words, Func<CommonDialog, CommonDialog.Choice> choice)
+    private static IEnumerator AnswerProc(TextId words, Func<CommonDialog, CommonDialog.Choice> choice)
     {
         yield return Wait.Until(static () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true });
         var dialog = (CommonDialog)SceneRoot.Instance.currentScene!;

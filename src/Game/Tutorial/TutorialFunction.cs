@@ -4,8 +4,8 @@ namespace Vortan.Game.Tutorial;
 
 /// <summary>
 /// What tutorials are made of. The guide leaves with the screen that called it, at the latest.
-/// <code>yield return TutorialFunction.PlayNavi(6100, PositionType.Center);
-/// yield return TutorialFunction.PlayNaviAndMask(5002, () => cell, PositionType.Down, () => isPressed);</code>
+/// <code>yield return TutorialFunction.PlayNavi(Texts.Trl.WinsEarnPoints, PositionType.Center);
+/// yield return TutorialFunction.PlayNaviAndMask(Texts.Trl.NextStageIsHere, () => cell, PositionType.Down, () => isPressed);</code>
 /// </summary>
 public static class TutorialFunction
 {
@@ -86,9 +86,9 @@ public static class TutorialFunction
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
 
     /// <summary>The guide says something; a touch goes on.</summary>
-    public static IEnumerator PlayNavi(int localizeId, PositionType positionType)
+    public static IEnumerator PlayNavi(TextId? text, PositionType positionType)
     {
-        Begin(localizeId, positionType);
+        Begin(text, positionType);
         try
         {
             yield return Mask.TapWaitProc();
@@ -100,18 +100,18 @@ public static class TutorialFunction
     }
 
     /// <summary>The guide tells of some elements, which stay bright; a touch goes on.</summary>
-    public static IEnumerator PlayNaviAndMask(int localizeId, PositionType positionType, params Func<RectTransform?>[] targets) =>
-        PlayNaviAndMask(localizeId, positionType, isArrowVisible: false, targets);
+    public static IEnumerator PlayNaviAndMask(TextId? text, PositionType positionType, params Func<RectTransform?>[] targets) =>
+        PlayNaviAndMask(text, positionType, isArrowVisible: false, targets);
 
     /// <param name="isArrowVisible">A hand points at each of them.</param>
     public static IEnumerator PlayNaviAndMask(
-        int localizeId,
+        TextId? text,
         PositionType positionType,
         bool isArrowVisible,
         params Func<RectTransform?>[] targets
     )
     {
-        Begin(localizeId, positionType);
+        Begin(text, positionType);
         Mask.Mark(targets, isArrowVisible ? targets : [], isDimmed: true, isTouchable: false);
         try
         {
@@ -125,21 +125,21 @@ public static class TutorialFunction
 
     /// <summary>The player has to do something with one element. Nothing else can be touched until then.</summary>
     public static IEnumerator PlayNaviAndMask(
-        int localizeId,
+        TextId? text,
         Func<RectTransform?> target,
         PositionType positionType,
         Func<bool> buttonEvent
-    ) => PlayNaviAndMask(localizeId, [target], positionType, buttonEvent);
+    ) => PlayNaviAndMask(text, [target], positionType, buttonEvent);
 
     /// <summary>The same with one of several elements. The hand points at the first.</summary>
     public static IEnumerator PlayNaviAndMask(
-        int localizeId,
+        TextId? text,
         Func<RectTransform?>[] targets,
         PositionType positionType,
         Func<bool> buttonEvent
     )
     {
-        Begin(localizeId, positionType);
+        Begin(text, positionType);
         Mask.UpdateMask(isTouchable: true, targets);
         try
         {
@@ -152,12 +152,12 @@ public static class TutorialFunction
     }
 
     /// <summary>A hand shows on the free picture what the player has to do.</summary>
-    public static IEnumerator PlayGesture(int localizeId, UIMenuMask.Gesture gesture, Func<bool> isDone)
+    public static IEnumerator PlayGesture(TextId? text, UIMenuMask.Gesture gesture, Func<bool> isDone)
     {
         const float BelowHand = -680;
         Vector2 onFace = new(40, 690);
-        Begin(localizeId, PositionType.Down);
-        if (localizeId >= 0)
+        Begin(text, PositionType.Down);
+        if (text != null)
             Mask.navi.Show(BelowHand);
         Mask.Mark([], [], isDimmed: false, isTouchable: true, gesture, onFace);
         try
@@ -184,12 +184,12 @@ public static class TutorialFunction
             Mask.Hide();
     }
 
-    private static void Begin(int localizeId, PositionType positionType)
+    private static void Begin(TextId? text, PositionType positionType)
     {
         Mask.Show();
-        if (localizeId < 0)
+        if (text is not { } known)
             return;
         Mask.navi.Show(positionType);
-        Mask.navi.UpdateTextMessage(localizeId);
+        Mask.navi.UpdateTextMessage(known);
     }
 }

@@ -9,7 +9,6 @@ namespace Vortan.Game.Tutorial;
 /// <summary>The guide of the tutorial battles: it dims the HUD around what a lesson is about, points at it, and says what to do.</summary>
 public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Component, ITutorialDisplay
 {
-    private const int PraiseSound = 801;
     private const GuideFlag CardArrows = GuideFlag.Arrow_Card0 | GuideFlag.Arrow_Card1 | GuideFlag.Arrow_Card2 | GuideFlag.Arrow_Card3;
     private const GuideFlag FaceArrows = GuideFlag.Arrow_SubCharacterTop | GuideFlag.Arrow_SubCharacterBottom;
 
@@ -77,7 +76,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         hasTouched = false;
         while (!hasTouched || Input.Touches.Count > 0 || Input.IsHeld(Key.Enter))
             yield return null;
-        World.FindService<ISystemSound>()?.Play((int)ButtonExpansion.SeType.Tap);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_tap_xs);
     }
 
     public void SetTutorialDisplayFlag(HighlightFlag highlight, GuideFlag guides) => SetTutorialDisplayFlag(highlight, guides, shown.Words);
@@ -93,7 +92,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         if (guides.HasFlag(GuideFlag.Announce_Good) && !before.Guides.HasFlag(GuideFlag.Announce_Good))
         {
             scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
-            World.FindService<ISystemSound>()?.Play(PraiseSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_tutorial_announce_good);
         }
         if (guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect) && !before.Guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect))
             scene.Hud.Announce(Words.Of(World, Texts.Trl.Perfect));

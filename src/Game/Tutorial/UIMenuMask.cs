@@ -176,7 +176,7 @@ public sealed partial class UIMenuMask : Component
 
         public void Hide() => (group.Alpha, isWanted) = (0, false);
 
-        public void UpdateTextMessage(int id) => UpdateTextMessage(Words.Of(messageText.World, Kind.TRL, id));
+        public void UpdateTextMessage(TextId text) => UpdateTextMessage(Words.Of(messageText.World, text));
 
         public void UpdateTextMessage(string words)
         {
@@ -308,7 +308,7 @@ public sealed partial class UIMenuMask : Component
         );
         // What the guide covers must not be pressed by the same key or finger, which the guide still covers in this frame.
         input.Consume(Key.Enter);
-        World.FindService<Widgets.ISystemSound>()?.Play((int)Widgets.ButtonExpansion.SeType.Tap);
+        World.FindService<Widgets.ISystemSound>()?.Play(SystemCue.sys_tap_xs);
         navi.tapObj.Active = false;
         yield return null;
     }

@@ -117,7 +117,7 @@ public sealed class ConventionLevelSync(BoxFrame frame) : BoxDialog(frame)
             frame => new ConventionLevelSync(frame) { buttons = [close] },
             Line(Texts.Com.SyncLevel, ui.Switch(), Number()),
             ui.TabGroup(Width, 84, Texts.Com.SyncAll, Texts.Com.SyncStronger),
-            Line(ui.Of(Kind.COM, 1009)),
+            Line(Texts.Com.ClassTitle),
             ui.TabGroup(Width, 84, [.. Enumerable.Range(0, MostBoards + 1).Select(static count => (Phrase)$"{count}")]),
             Line(Texts.Com.SyncRank, ui.Switch(), Number()),
             Line(Texts.Com.SyncFragments, ui.Switch()),

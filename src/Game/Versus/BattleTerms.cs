@@ -9,8 +9,6 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     public sealed record ContentData(string titleText, string contentText);
 
     private const int None = -1,
-        LevelTitle = 3005,
-        ClassTitle = 1009,
         FirstClassName = 2099;
 
     /// <summary>Values that all fighters get; a negative one changes nothing.</summary>
@@ -18,9 +16,9 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     {
         List<ContentData> contents = [];
         if (level > None)
-            contents.Add(new(Words.Of(world, Kind.COM, LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel, Numbers.Grouped(level))));
+            contents.Add(new(Words.Of(world, Texts.Com.LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel, Numbers.Grouped(level))));
         if (classId > None)
-            contents.Add(new(Words.Of(world, Kind.COM, ClassTitle), ClassName(world, classId)));
+            contents.Add(new(Words.Of(world, Texts.Com.ClassTitle), ClassName(world, classId)));
         if (rank > None)
             contents.Add(new(Words.Of(world, Texts.Com.SortStars), StarLine(world, rank)));
         return new(contents, topText);
@@ -157,9 +155,6 @@ public sealed class OnlineBattleAbilityRestrictionDialog(BoxFrame frame) : BoxDi
 public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
 {
     /// <summary>How battles go, for seasons without limits.</summary>
-    private const int HowItGoesTitle = 21,
-        HowItGoes = 23;
-
     public required Text dateText { get; init; }
     public required TermsParts terms { get; init; }
 
@@ -184,7 +179,7 @@ public sealed class OnlineBattleNotesDialog(BoxFrame frame) : BoxDialog(frame)
     public static SceneRequest Open(SceneRoot root) =>
         Player.Rating.SyncParam.battleLimits.Count > 0
             ? root.Open<OnlineBattleNotesDialog>()
-            : root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Kind.ONL, HowItGoesTitle, Kind.ONL, HowItGoes));
+            : root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Onl.HowItGoesTitle, Texts.Onl.MatchRules));
 
     protected override void Show()
     {

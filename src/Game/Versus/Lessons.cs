@@ -21,15 +21,15 @@ public sealed partial class OnlineBattleTop
             ranked = new Lesson<OnlineBattleTop>(Step.RATING1)
                 .When(static page => page.info is { SeasonEnableFlag: not 0 } && !IsLockRanking)
                 .Read(Category.RatingBattle, Category.RatingSeason)
-                .Say(6000)
-                .Say(6001)
-                .Say(6002)
+                .Say(Texts.Trl.RankedStartsHere)
+                .Say(Texts.Trl.WinsRaiseRank)
+                .Say(Texts.Trl.HigherRankBetterReward)
                 .Do(ShowNotes)
-                .Point(6003, static page => page.party.Owner, Place.Up)
+                .Point(Texts.Trl.PartyGoesWithRealLevels, static page => page.party.Owner, Place.Up)
                 .Do(static page => page.isLesson = true)
                 .Do(static page =>
                     TutorialFunction.PlayNaviAndMask(
-                        6004,
+                        Texts.Trl.TapToFindOpponent,
                         [() => page.ratingBattleButton.Owner.Rect, () => page.party.Owner.Rect],
                         Place.Up,
                         () => Lessons.HasLeft(page) || page.Root.currentScene != page
@@ -50,8 +50,8 @@ internal static class VersusLessons
     private static readonly Lesson friends = new Lesson<FriendBattleTop>(Step.FRIEND_BATTLE).Read(Category.FriendBattle),
         ranks = new Lesson<BattleResultOnline>(Step.RATING1)
             .When(static page => IsTold(page) && OnlineMatch.Current is { Type: OnlineBattleType.Rating, Fought: not null })
-            .Say(6100, Place.Up)
-            .Say(6101, Place.Up),
+            .Say(Texts.Trl.WinsEarnPoints, Place.Up)
+            .Say(Texts.Trl.PointsLiftRank, Place.Up),
         rewards = new Lesson<BattleResultOnline>(Step.PVP_REWARD)
             .When(static page => IsTold(page) && OnlineMatch.Current is { Type: OnlineBattleType.Rating })
             .Read(Category.PvPReward);

@@ -21,7 +21,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 {
     private const int InRing = 3,
         CancelSeconds = 3,
-        MetCue = 130,
         CrewSize = 84,
         PraiseSize = 40,
         Unknown = int.MaxValue,
@@ -362,7 +361,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         hasMet = true;
         duellists.Expect([.. match!.Own!.Members.Concat(match.Opponent!.Members).Select(static member => (int)member.character_id)]);
         General.Sounds.PlayBgm(MenuSounds.BgmState.CharacterSelect);
-        General.Sounds.Play(MetCue);
+        General.Sounds.Play(SystemCue.sys_matching_met);
         foreach (var side in animationController)
             side.Play("in");
         Run(AskForCrews());

@@ -6,19 +6,16 @@ namespace Vortan.Game.Versus;
 /// <summary>A cup has begun, or an entry for it has come.</summary>
 public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    private const int CupBegins = 1600,
-        EntryCame = 1004;
+    private SystemCue sound;
 
-    private int sound = CupBegins;
-
-    protected override int Fanfare => sound;
+    protected override SystemCue Fanfare => sound;
 
     [Screen("OnlineTournamentInfoDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineTournamentInfoDialog(band, gifts));
 
     public void SettingTournamentStartInfo(GetTournamentTopInfoResponse cup)
     {
-        sound = CupBegins;
+        sound = SystemCue.sys_Qualifying_Tournament_Beging;
         var row = Master.tournament_set_master.GetData(cup.TournamentSetId);
         var dates = VersusTimes.Period(World, cup.StartDate, cup.EndDate);
         Setting(
@@ -30,7 +27,7 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
 
     public void SettingDistributionInfo(ItemParamData item)
     {
-        sound = EntryCame;
+        sound = SystemCue.sys_Other_RatingMuch_SeasonStart;
         var name = Things.GetItemName(item.ItemType, item.ItemId);
         Setting(Words.Of(World, Texts.Onl.Cup), Words.Of(World, Texts.Onl.CupEntryCame, name, item.Count), [item]);
     }

@@ -125,7 +125,7 @@ public abstract class RankingSceneBase<TPlace>(PageFrame frame) : MenuPage(frame
     private void Fill(Line line, RowCell row)
     {
         if (line.IsMore)
-            row.Show(Words.Of(World, Kind.COM, 5028, Ranking.pageSize));
+            row.Show(Words.Of(World, Texts.Com.ShowMore, Ranking.pageSize));
         else if (line.WhyEmpty is { } reason)
             row.Show(reason).OnlyRead(true);
         else if (line.Place is { } place)

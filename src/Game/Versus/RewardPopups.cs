@@ -6,7 +6,7 @@ namespace Vortan.Game.Versus;
 /// <summary>A rank that the player has reached for the first time.</summary>
 public sealed class OnlineBattleRankUpReward(CommonRewardDialog.Band band, FrameIcon[] gifts) : GiftsDialog(band, gifts)
 {
-    protected override int Fanfare => 506;
+    protected override SystemCue Fanfare => SystemCue.sys_result_pvp_rankup_reward;
 
     [Screen("OnlineBattleRankUpReward")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleRankUpReward(band, gifts));
@@ -23,7 +23,7 @@ public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band,
     private int battleRank,
         ranking;
 
-    protected override int Fanfare => ranking > 0 ? 1202 : 1103;
+    protected override SystemCue Fanfare => ranking > 0 ? SystemCue.sys_Reward_Ranking_No1000 : SystemCue.sys_Complete_Fragment;
 
     private int Voice =>
         ranking == 1 ? 204
@@ -67,7 +67,7 @@ public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Ban
 
     private RatingTopInfoResponse? response;
 
-    protected override int Fanfare => 1204;
+    protected override SystemCue Fanfare => SystemCue.sys_Reward_Ranking_Special;
 
     [Screen("OnlineBattleSeasonSpecialRisingDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (band, gifts) => new OnlineBattleSeasonSpecialRisingDialog(band, gifts));

@@ -172,14 +172,12 @@ public sealed record VersusParts(
 /// <summary>Who won, and what it was worth.</summary>
 public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
 {
-    private const int PointsCue = 503;
-
     /// <summary>How the page looks and sounds.</summary>
-    private sealed record Verdict(TextId Banner, int Cue, MenuSounds.BgmState Music);
+    private sealed record Verdict(TextId Banner, SystemCue Cue, MenuSounds.BgmState Music);
 
-    private static readonly Verdict won = new(Texts.Onl.Win, 500, MenuSounds.BgmState.BattleResult_Win),
-        lost = new(Texts.Onl.Lose, 501, MenuSounds.BgmState.BattleResult_Lose),
-        drawn = new(Texts.Onl.Draw, 502, MenuSounds.BgmState.BattleResult_Draw);
+    private static readonly Verdict won = new(Texts.Onl.Win, SystemCue.sys_result_pvp_win, MenuSounds.BgmState.BattleResult_Win),
+        lost = new(Texts.Onl.Lose, SystemCue.sys_result_pvp_lose, MenuSounds.BgmState.BattleResult_Lose),
+        drawn = new(Texts.Onl.Draw, SystemCue.sys_result_pvp_draw, MenuSounds.BgmState.BattleResult_Draw);
 
     /// <summary>As long as the gauge needs for one rank.</summary>
     protected const float CountTime = .5f;
@@ -214,9 +212,9 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
     /// <summary>Runs the points with their sound. A tap ends it.</summary>
     protected IEnumerator CountPoints(Action<Action> count)
     {
-        General.Sounds.Play(PointsCue);
+        General.Sounds.Play(SystemCue.sys_result_pvp_rp);
         yield return new ResultShow(this, tapAfter: 0).Run(new ResultShow.Step(count, parts.Total.Stop));
-        General.Sounds.Stop(PointsCue);
+        General.Sounds.Stop(SystemCue.sys_result_pvp_rp);
     }
 
     protected override IEnumerator Load()
@@ -282,7 +280,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
             if (Match.Failure is BattleClosed or CupClosed)
             {
                 yield return Root.Notice(
-                    Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Kind.ERR, BattleClosed)
+                    Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Texts.Err.BattleClosed)
                 );
                 Root.Open<OnlineBattleTop>();
                 yield break;
@@ -325,9 +323,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
 /// <summary>What a ranked or free fight was worth: points, one by one, and the rank that follows.</summary>
 public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
-    private const int RankUpCue = 504,
-        RankDownCue = 505;
-
     private bool hasCounted,
         isAfterUp,
         isRankAnimation;
@@ -440,7 +435,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         if (change == 0 || isRankAnimation)
             return;
         isRankAnimation = true;
-        General.Sounds.Play(change > 0 ? RankUpCue : RankDownCue);
+        General.Sounds.Play(change > 0 ? SystemCue.sys_result_pvp_rankup : SystemCue.sys_result_pvp_rankdown);
         parts.Rank.Play(change > 0 ? "resultonline_rankchange_up" : "resultonline_rankchange_down");
     }
 

@@ -92,11 +92,11 @@ public class AnimationContller : Component
     public bool HasState(string stateName) => animator != null && animator.Owner.ActiveInHierarchy && animator.Has(stateName, layerIndex);
 
     /// <summary>A clip can ask for it: <c>Move.Scale(0, 1, .2f).Raise(nameof(AnimationContller.PlaySystemSound), argument: cue)</c>.</summary>
-    public void PlaySystemSound(int cueId) => World.FindService<ISystemSound>()?.Play(cueId);
+    public void PlaySystemSound(SystemCue cue) => World.FindService<ISystemSound>()?.Play(cue);
 
     private void CallClipEvent(ClipEvent call)
     {
-        if (call is { Name: nameof(PlaySystemSound), Argument: int cue })
+        if (call is { Name: nameof(PlaySystemSound), Argument: SystemCue cue })
             PlaySystemSound(cue);
     }
 

@@ -3,8 +3,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>Plays the sounds of the interface. The program provides it; without one, buttons are silent.</summary>
 public interface ISystemSound
 {
-    void Play(int cueId);
-    void Stop(int cueId);
+    void Play(SystemCue cue);
+    void Stop(SystemCue cue);
 }
 
 /// <summary>
@@ -162,7 +162,7 @@ public class ButtonExpansion : Component, IPressHandler
         if (isLongPress || isExit || (Instead ?? onClick) is not { } click)
             return;
         if (seType != SeType.None)
-            World.FindService<ISystemSound>()?.Play((int)seType);
+            World.FindService<ISystemSound>()?.Play((SystemCue)seType);
         Rest();
         click();
         if (isDisabled || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))

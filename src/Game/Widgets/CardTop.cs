@@ -3,8 +3,6 @@ namespace Vortan.Game.Widgets;
 /// <summary>One large card of several. A flick throws it aside and brings the next one; a long press opens the fighter's page.</summary>
 public sealed class CardTop : Component
 {
-    private const int Thrown = 34,
-        Opened = 43;
     private const float SlideTime = .2f,
         Aside = 300;
 
@@ -33,7 +31,7 @@ public sealed class CardTop : Component
 
         IEnumerator Steps()
         {
-            World.FindService<ISystemSound>()?.Play(Thrown);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_card_throw);
             flickInput.raycastField?.IsTouchTarget = false;
             yield return Slide(0, side * Aside, isLeaving: true);
             card.Setup(fighters[cardIndex]);
@@ -59,7 +57,7 @@ public sealed class CardTop : Component
 
     private void Open()
     {
-        World.FindService<ISystemSound>()?.Play(Opened);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_card_open);
         SceneRoot.Instance.Open<Fighters.CharacterDetailed>(page => page.Setting(fighters[cardIndex]));
     }
 }

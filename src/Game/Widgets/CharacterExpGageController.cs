@@ -32,7 +32,7 @@ public sealed class CharacterExpGageController : Component
         gauge.Setup(at.Share);
         addExpGauge?.Setup(0);
         ShowMissing(at.Missing, at.IsHighest);
-        World.FindService<ISystemSound>()?.Stop(SystemSound.sys_result_pve_exp);
+        World.FindService<ISystemSound>()?.Stop(SystemCue.sys_result_pve_exp);
     }
 
     /// <summary>Fills the gauge once for each level that was won, and tells each level that is reached.</summary>
@@ -50,7 +50,7 @@ public sealed class CharacterExpGageController : Component
         IEnumerator Steps()
         {
             var sound = World.FindService<ISystemSound>();
-            sound?.Play(SystemSound.sys_result_pve_exp);
+            sound?.Play(SystemCue.sys_result_pve_exp);
             // Each level has the same time. Many levels can pass in one frame, which then has one sound.
             var fillings = to.Level - from.Level + (to.IsHighest ? 0 : 1);
             var levelTime = gageUpdateTime / (to.Level - from.Level + 1);
@@ -67,7 +67,7 @@ public sealed class CharacterExpGageController : Component
             ReachLevel(to.Level);
             gauge.Setup(to.Share);
             ShowMissing(to.Missing, to.IsHighest);
-            sound?.Stop(SystemSound.sys_result_pve_exp);
+            sound?.Stop(SystemCue.sys_result_pve_exp);
             callback?.Invoke();
 
             void ReachLevel(int reached)
@@ -79,7 +79,7 @@ public sealed class CharacterExpGageController : Component
                     level++;
                     levelupUpdate?.Invoke(level);
                 }
-                sound?.Play(SystemSound.sys_result_pve_levelup);
+                sound?.Play(SystemCue.sys_result_pve_levelup);
             }
         }
     }

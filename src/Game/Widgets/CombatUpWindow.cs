@@ -24,7 +24,7 @@ public sealed class CombatUpWindow : Component
     public IEnumerator CountupCombatProc()
     {
         var (sound, input) = (World.FindService<ISystemSound>(), InputQueue.Of(World));
-        sound?.Play(SystemSound.sys_result_pve_exp);
+        sound?.Play(SystemCue.sys_result_pve_exp);
         var isOver = false;
         afterNum.Play(beforeNum.num, afterNum.num, () => isOver = true, COUNT_UP_TIME);
         while (!isOver)
@@ -36,7 +36,7 @@ public sealed class CombatUpWindow : Component
                 break;
             }
         }
-        sound?.Stop(SystemSound.sys_result_pve_exp);
+        sound?.Stop(SystemCue.sys_result_pve_exp);
         addNumGroup.Alpha = 1;
     }
 }

@@ -146,8 +146,6 @@ public sealed class FixedScrollRect : ScrollView
 
         IEnumerator Steps()
         {
-            // Pages that turn by themselves interrupt nothing else.
-            using var held = !infinityScroll.isAuto && GeneralRoot.IsExist ? GeneralRoot.Instance.UIRay.ActiveScope() : null;
             isScroll = true;
             ButtonEnable(false);
             var start = AnchoredPosition;
@@ -199,7 +197,7 @@ public sealed class FixedScrollRect : ScrollView
         nowPage = page;
         infinityScroll.PageChanged();
         if (infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon)
-            World.FindService<ISystemSound>()?.Play(SystemSound.sys_scroll_side);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_scroll_side);
     }
 
     private float Inside(float position) => infinityScroll.isLoop ? position : Math.Clamp(position, -Distance * Math.Max(0, Pages - 1), 0);

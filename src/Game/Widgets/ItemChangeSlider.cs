@@ -20,8 +20,7 @@ public sealed class ItemChangeSlider : Component
     public readonly record struct UsingItemData(long Owned, int needCount);
 
     private const int GetsFighter = 5216,
-        RankRises = 5217,
-        NoRoom = 101;
+        RankRises = 5217;
 
     private ChangingItemData changingItem;
     private UsingItemData usingItem;
@@ -80,7 +79,7 @@ public sealed class ItemChangeSlider : Component
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
         var isTooMuch = total > changingItem.Limit;
         shardNotificationText.Content =
-            isTooMuch ? Words.Of(World, Kind.EXC, NoRoom)
+            isTooMuch ? Words.Of(World, Texts.Exc.NoRoom)
             : notice is { } id ? Words.Of(World, Kind.COM, id)
             : "";
         shardNotificationText.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.LimeText);

@@ -19,19 +19,19 @@ public static class GeneralFunction
     /// <summary>The end of a draw or a stall; nothing while it is far away.</summary>
     /// <param name="date">How the end is written there.</param>
     public static string Until(World world, DateTime end, string date) =>
-        GetIsViewTimeSpan(end - TimeFunction.NowDateTime) ? Words.Of(world, Kind.GAS, 1019, date) : "";
+        GetIsViewTimeSpan(end - TimeFunction.NowDateTime) ? Words.Of(world, Texts.Gas.Until, date) : "";
 
     public static string MakeTimeSpanText(World world, TimeSpan span, TimeSpanTextOption option)
     {
-        var (kind, days, hours, minutes) = option switch
+        var (days, hours, minutes) = option switch
         {
-            TimeSpanTextOption.Limit => (Kind.COM, 52, 53, 54),
-            TimeSpanTextOption.Before => (Kind.COM, 117, 118, 119),
-            _ => (Kind.ADV, 505, 503, 504),
+            TimeSpanTextOption.Limit => (Texts.Com.DaysLeft, Texts.Com.HoursLeft, Texts.Com.MinutesLeft),
+            TimeSpanTextOption.Before => (Texts.Com.InDays, Texts.Com.InHours, Texts.Com.InMinutes),
+            _ => (Texts.Adv.Days, Texts.Adv.Hours, Texts.Adv.Minutes),
         };
-        return span.Days >= 1 ? Words.Of(world, kind, days, span.Days)
-            : span.Hours >= 1 ? Words.Of(world, kind, hours, span.Hours)
-            : Words.Of(world, kind, minutes, Math.Max(1, span.Minutes));
+        return span.Days >= 1 ? Words.Of(world, days, span.Days)
+            : span.Hours >= 1 ? Words.Of(world, hours, span.Hours)
+            : Words.Of(world, minutes, Math.Max(1, span.Minutes));
     }
 
     /// <summary>Time of the last login: minutes, hours or days ago.</summary>

@@ -8,8 +8,8 @@ public static class Utility
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
     /// screen is ready, or while the guide speaks, was meant for something else.
     /// </summary>
-    /// <param name="cueId">The sound of the tap; negative for none.</param>
-    public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, int cueId = -1)
+    /// <param name="cue">The sound of the tap.</param>
+    public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, SystemCue? cue = null)
     {
         var (input, isDown, isDone) = (InputQueue.Of(screen.World), false, false);
         while (!isDone)
@@ -32,8 +32,8 @@ public static class Utility
                     isDone = true;
                 }
         }
-        if (cueId >= 0)
-            screen.World.FindService<ISystemSound>()?.Play(cueId);
+        if (cue is { } heard)
+            screen.World.FindService<ISystemSound>()?.Play(heard);
         onFinish?.Invoke();
     }
 }

@@ -111,7 +111,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             WishEvent.Stamps - held
         );
         itemCountText.Content =
-            $"{Words.Of(World, Kind.HOM, 7014)} {data.GetCooperateEvent?.TodayCount ?? 0}/{data.GetCooperateEvent?.DailyItemMax ?? 0}";
+            $"{Words.Of(World, Texts.Hom.SwapsToday)} {data.GetCooperateEvent?.TodayCount ?? 0}/{data.GetCooperateEvent?.DailyItemMax ?? 0}";
         cushionWords.Show(data.IsGranted ? Texts.Hom.MeetHeron : Texts.Hom.CallHeron);
         if (data.IsGranted || WishEvent.IsComplete)
             cushionButton.Active(isForce: true);

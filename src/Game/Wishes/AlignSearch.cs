@@ -77,7 +77,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         if (!UserDataRoot.IsExist)
             return;
         var running = WishEvent.Data.GetCooperateEvent;
-        itemCountText.Content = $"{Words.Of(World, Kind.HOM, 7014)} {running?.TodayCount ?? 0}/{running?.DailyItemMax ?? 0}";
+        itemCountText.Content = $"{Words.Of(World, Texts.Hom.SwapsToday)} {running?.TodayCount ?? 0}/{running?.DailyItemMax ?? 0}";
         if (mode == Mode.DisplayMode)
             DrawCode();
         Arrange();

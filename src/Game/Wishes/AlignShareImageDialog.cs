@@ -59,7 +59,7 @@ public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
     private void OnShareImageButton()
     {
         if (World.FindService<IPlatform>() is { } platform)
-            platform.Clipboard = Words.Of(World, Kind.HOM, 7041);
+            platform.Clipboard = Words.Of(World, Texts.Hom.ShareWords);
         if (World.FindService<IAlbum>()?.Open() == false)
             Run(Root.Notice(Words.Of(World, Texts.Hom.AlbumStaysShut)));
     }

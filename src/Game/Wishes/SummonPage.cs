@@ -63,7 +63,6 @@ public abstract class SummonPage : OverPage
     private static readonly Vector2 body = new(.8f, 3);
     private const float WaitTime = 20,
         WhiteTime = 1.5f;
-    private const int Appears = 1701;
 
     /// <summary>System voices of the heron: on its arrival, while it waits, and about the wish.</summary>
     private const int Arrives = 600,
@@ -262,7 +261,7 @@ public abstract class SummonPage : OverPage
             ShowButtons();
             Hint = IsPhotoMode ? "" : Words.Of(World, Texts.Hom.HeronListens);
             Yulmora.Rejoice();
-            General.Sounds.Play(Appears);
+            General.Sounds.Play(SystemCue.sys_Rush_Boss);
             parts.WhiteOut.Play("in");
             yield return Wait.Seconds(WhiteTime);
             General.Sounds.PlaySystemVoice(Arrives);
@@ -391,7 +390,6 @@ public abstract class SummonPage : OverPage
     /// <summary>The heron and what is behind it, without the buttons.</summary>
     private IEnumerator TakePhoto()
     {
-        const int Shutter = 16;
         if (World.FindService<IPhotographer>() == null)
             yield break;
         if (!ScreenShot.IsAvailableStorageToSavePhoto())
@@ -399,7 +397,7 @@ public abstract class SummonPage : OverPage
             yield return Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
             yield break;
         }
-        General.Sounds.Play(Shutter);
+        General.Sounds.Play(SystemCue.sys_shutter);
         var photo = (parts.View.Camera.Owner.Get<ScreenShot>() ?? parts.View.Camera.Owner.Add(new ScreenShot())).CaptureScreen();
         if (parts.Camera.WebCamTexture is { } seen)
             photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);

@@ -43,7 +43,7 @@ public sealed class AlignRequestListDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var later = ui.CancelButton(Texts.Hom.WishLater);
         return ui.Box(
-            ui.Of(Kind.HOM, 7031),
+            Texts.Hom.OneWish,
             frame => dialog = new AlignRequestListDialog(frame) { wishes = list, buttons = [later] },
             list,
             ui.Row(0, later)
@@ -158,11 +158,9 @@ public sealed class AlignRequestDoneDialog(BoxFrame frame) : BoxDialog(frame)
             frame => new AlignRequestDoneDialog(frame) { wishTitle = title, iconParents = items },
             title,
             items,
-            ui.Label(ui.Of(Kind.HOM, 135), Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center)
+            ui.Label(Texts.Hom.TapToGoOn, Style.Cell, Tint.Soft, BoxDialogs.Inner, Align.Center)
         );
     }
-
-    private const int TapSound = 14;
 
     public void Init(anniversary_wish_master.Data wish) => wishData = wish;
 
@@ -177,8 +175,8 @@ public sealed class AlignRequestDoneDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemSound.sys_Complete_Challenge);
-        Run(this.WaitForTap(() => Close(), TapSound));
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Challenge);
+        Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
     }
 }
 

@@ -18,8 +18,7 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
         OutOfDate,
     }
 
-    private const int Ended = 9015,
-        CountedTotal = 9016,
+    private const int CountedTotal = 9016,
         CountedToday = 9017;
 
     /// <summary>Only the code opens the event at this moment.</summary>
@@ -81,7 +80,7 @@ public sealed class QRCodeStoryFunction(StoryFunction stories)
 
     /// <summary>Says that an event is over.</summary>
     public string GetOutofDateText(int groupId) =>
-        stories.Word(Kind.STR, Ended, GetEventTitleText(Number.CreateEvent(groupId, -1, DifficultyType.NORMAL)));
+        stories.Word(Texts.Str.Ended, GetEventTitleText(Number.CreateEvent(groupId, -1, DifficultyType.NORMAL)));
 
     /// <summary>How often the event may still be played.</summary>
     public string GetStoryGroupCountText(int storyId)

@@ -281,9 +281,9 @@ public sealed partial class StoryFunction
     public string GetSortieConditionName(int sortieId, int sortieParam, int sortieParam2 = None) =>
         (SortieData.Condition)sortieId switch
         {
-            SortieData.Condition.LevelOrMore => Word(Kind.STR, 1102, sortieParam),
-            SortieData.Condition.LevelOrLess => Word(Kind.STR, 1103, sortieParam),
-            SortieData.Condition.LevelBetween => Word(Kind.STR, 1104, sortieParam, sortieParam2),
+            SortieData.Condition.LevelOrMore => Word(Texts.Str.LevelOrMore, sortieParam),
+            SortieData.Condition.LevelOrLess => Word(Texts.Str.LevelOrLess, sortieParam),
+            SortieData.Condition.LevelBetween => Word(Texts.Str.LevelBetween, sortieParam, sortieParam2),
             SortieData.Condition.Characters or SortieData.Condition.NotCharacters or SortieData.Condition.OnlyWithoutCharacters => NameOf(
                 sortieParam
             ),
@@ -371,28 +371,27 @@ public sealed partial class StoryFunction
         [.. slot.Params.Select(param => new SortieData.Param(GetSortieConditionName(slot.Kind, param), isClear(param)))];
 
     private SortieData.Param? GetSortiePartyLimitData(int limit, int? members) =>
-        limit is < 0 or > MostPartyLimit ? null : new(Word(Kind.STR, 1109, limit), members == null || members <= limit);
+        limit is < 0 or > MostPartyLimit ? null : new(Word(Texts.Str.UpToFighters, limit), members == null || members <= limit);
 
     private SortieData.Param? GetSortieBattleLimitData(int limit, int guests) =>
-        limit < 0 ? null : new(limit == 0 ? Word(Kind.STR, 1117) : Word(Kind.STR, 1110, limit - guests), isClear: true);
+        limit < 0 ? null : new(limit == 0 ? Word(Texts.Str.OnlyGuests) : Word(Texts.Str.FromParty, limit - guests), isClear: true);
 
     private string TitleOf(int kind) =>
         kind switch
         {
-            >= 0 and <= 3 => Word(Kind.STR, 1100),
-            4 or 5 => Word(Kind.STR, 1101),
-            6 => Word(Kind.STR, 1118),
-            7 => Word(Kind.STR, 1113),
-            8 or 9 => Word(Kind.STR, 1114),
-            10 or 11 => Word(Kind.STR, 1115),
+            >= 0 and <= 3 => Word(Texts.Str.EveryFighter),
+            4 or 5 => Word(Texts.Str.MustJoin),
+            6 => Word(Texts.Str.OneMustJoin),
+            7 => Word(Texts.Str.CanJoin),
+            8 or 9 => Word(Texts.Str.CantJoin),
+            10 or 11 => Word(Texts.Str.NeedsAnother),
             _ => "",
         };
 
     private string NameOf(int character) =>
         Master.character_property_master.GetData(character) is { } row
             ? Word(
-                Kind.STR,
-                1106,
+                Texts.Str.ThreeTogether,
                 Word(Kind.CHARACTER_STATNAME, row.character_status_name_id),
                 Word(Kind.CHARACTER_NAME, character),
                 row.character_card_number

@@ -98,15 +98,14 @@ public sealed partial class StoryFunction
             return "";
         return stage.story_clear1_id switch
         {
-            holdOut or holdOutToo => Word(Kind.STR, 1202),
+            holdOut or holdOutToo => Word(Texts.Str.HoldOut),
             weaken => Word(
-                Kind.STR,
-                1203,
+                Texts.Str.BringDownTo,
                 OpponentName(stage.story_clear1_param1),
                 (stage.story_clear1_param2 * 0.01f).ToString(CultureInfo.InvariantCulture)
             ),
-            either => Word(Kind.STR, 1204),
-            _ => Word(Kind.STR, 1201),
+            either => Word(Texts.Str.FightToEnd),
+            _ => Word(Texts.Str.BeatEveryOpponent),
         };
     }
 

@@ -67,9 +67,13 @@ public sealed partial class StoryFunction
     public string GetLevelLimitText(story_master.Data? stage) =>
         stage switch
         {
-            { sync_level: >= 1, sync_class: >= 1 } => Word(Kind.STR, 19, Grouped(stage.sync_level), GetClassName(stage.sync_class)),
-            { sync_level: >= 1 } => Word(Kind.STR, 17, Grouped(stage.sync_level)),
-            { sync_class: >= 1 } => Word(Kind.STR, 18, GetClassName(stage.sync_class)),
+            { sync_level: >= 1, sync_class: >= 1 } => Word(
+                Texts.Str.LevelAndClassLimit,
+                Grouped(stage.sync_level),
+                GetClassName(stage.sync_class)
+            ),
+            { sync_level: >= 1 } => Word(Texts.Str.LevelLimit, Grouped(stage.sync_level)),
+            { sync_class: >= 1 } => Word(Texts.Str.ClassLimit, GetClassName(stage.sync_class)),
             _ => "",
         };
 

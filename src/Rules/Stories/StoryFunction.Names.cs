@@ -19,7 +19,7 @@ public sealed partial class StoryFunction
     }
 
     /// <summary>The player's language. Without it names are empty, which is all that the back end needs.</summary>
-    public LanguageMasterData? Texts { get; init; }
+    public LanguageMasterData? Dictionary { get; init; }
 
     /// <summary>Writes a date of the tables as the player reads it.</summary>
     public Func<string, string> DateText { get; init; } = static date => date;
@@ -27,7 +27,7 @@ public sealed partial class StoryFunction
     public string GetDifficultyName(DifficultyType difficulty) =>
         Word(Kind.STR, FirstDifficulty + (difficulty is > DifficultyType.NORMAL and < DifficultyType._MAX_ ? (int)difficulty : 0));
 
-    public string GetPartNumberName(Number number) => Word(Kind.STR, 7, number.partId);
+    public string GetPartNumberName(Number number) => Word(Texts.Str.PartN, number.partId);
 
     public string GetPartTitleName(Number number) =>
         Word(
@@ -45,19 +45,18 @@ public sealed partial class StoryFunction
     public string GetEpisodeNumberName(Number number)
     {
         if (number.storyType == StoryType.Main)
-            return Word(Kind.STR, 8, number.chapterId) + Word(Kind.STR, 9, number.episodeId);
+            return Word(Texts.Str.ChapterShort, number.chapterId) + Word(Texts.Str.EpisodeShort, number.episodeId);
         if (number.storyType != StoryType.Event || tables.Find(number)?.Group is not { } row)
             return "";
         return (EpisodeType)row.story_event_type switch
         {
-            EpisodeType.Plain or EpisodeType.PlainToo => Word(Kind.STR, 9, number.episodeId),
+            EpisodeType.Plain or EpisodeType.PlainToo => Word(Texts.Str.EpisodeShort, number.episodeId),
             EpisodeType.Extra => Word(
-                Kind.STR,
-                10,
+                Texts.Str.ExtraNumber,
                 number.episodeId - tables.OfGroup(number.partId).Count(static episode => episode.Group!.story_event_type is 0 or 1)
             ),
-            EpisodeType.ByLevel => Word(Kind.STR, 10010, number.episodeId, HighestLevel(number)),
-            EpisodeType.Special => Word(Kind.STR, 10012, number.episodeId),
+            EpisodeType.ByLevel => Word(Texts.Str.EpisodeAtLevel, number.episodeId, HighestLevel(number)),
+            EpisodeType.Special => Word(Texts.Str.SpecialNumber, number.episodeId),
             _ => "",
         };
     }
@@ -88,7 +87,9 @@ public sealed partial class StoryFunction
     public string GetStoryEventSubName(Number number)
     {
         var difficulty = Word(Kind.STR, FirstDifficulty + (int)number.difficulty);
-        return GetEpisodeNumberName(number) is { Length: > 0 } episode ? Word(Kind.CHA, 4506, episode, difficulty) : difficulty;
+        return GetEpisodeNumberName(number) is { Length: > 0 } episode
+            ? Word(Texts.Cha.EpisodeWithDifficulty, episode, difficulty)
+            : difficulty;
     }
 
     /// <summary>What an event's kind is called; empty for an unknown one.</summary>
@@ -110,15 +111,14 @@ public sealed partial class StoryFunction
         return (Condition)stage.story_playable1_id switch
         {
             Condition.StageCleared when GetNumber(first) is { storyType: StoryType.Main } number => Word(
-                Kind.STR,
-                1301,
+                Texts.Str.ClearEpisode,
                 number.partId,
                 number.chapterId,
                 number.episodeId,
                 GetEpisodeTitleName(number)
             ),
             Condition.StageCleared => Named(1302),
-            Condition.GroupLevel => Word(Kind.STR, 1318, Word(Kind.CHARACTER_GROUPNAME, first), second),
+            Condition.GroupLevel => Word(Texts.Str.GroupAtLevel, Word(Kind.CHARACTER_GROUPNAME, first), second),
             Condition.ChallengesDone => Named(1320),
             Condition.NeitherCleared => Named(1323),
             _ => "",
@@ -132,7 +132,7 @@ public sealed partial class StoryFunction
                 { storyType: StoryType.Main } number => Word(
                     Kind.STR,
                     text - 1,
-                    Word(Kind.STR, 3000),
+                    Word(Texts.Str.TasksWord),
                     number.partId,
                     number.chapterId,
                     number.episodeId,
@@ -151,8 +151,10 @@ public sealed partial class StoryFunction
             _ => None,
         };
 
+    internal string Word(TextId text, params ReadOnlySpan<object> values) => Word(text.Kind, text.Id, values);
+
     internal string Word(Kind kind, int id, params ReadOnlySpan<object> values) =>
-        Texts == null ? "" : LanguageMasterData.Fill(Texts.Text(kind, id), values);
+        Dictionary == null ? "" : LanguageMasterData.Fill(Dictionary.Text(kind, id), values);
 
     private EventStoryModeType ModeOf(int groupId) => (EventStoryModeType)(GetEventStoryData(groupId)?.story_event_mode_id ?? 0);
 

@@ -91,7 +91,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         if (number.storyType != StoryType.Main && suggestions.Any(soon => Number.Equal(soon, number)))
         {
             var begin = stories.GetEventStoryGroupData(number.partId, number.episodeId)?.begin_date ?? "";
-            return new(stories.Word(Kind.STR, 5017, $"{stories.GetEpisodeNumberName(number)}\n{stories.DateText(begin)}"), -1, 0);
+            return new(stories.Word(Texts.Str.Announced, $"{stories.GetEpisodeNumberName(number)}\n{stories.DateText(begin)}"), -1, 0);
         }
         if (stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { } progress)
             return stPlayableInfo.Open;
@@ -106,7 +106,13 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             ? stories.GetNumber(mode.mode_unlock_param)
             : null;
         var target = opener ?? Number.CreateMain(1, 2, 1, DifficultyType.NORMAL);
-        var text = stories.Word(Kind.STR, 1321, target.partId, target.chapterId, target.episodeId, stories.GetEpisodeTitleName(target));
+        var text = stories.Word(
+            Texts.Str.ReplayAfter,
+            target.partId,
+            target.chapterId,
+            target.episodeId,
+            stories.GetEpisodeTitleName(target)
+        );
         return new($"{stories.GetEpisodeNumberName(number)}\n{text}\n", -1, 0);
     }
 
@@ -122,7 +128,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
     public bool HasNextNoticePanel(StoryType storyType, DifficultyType difficulty, int partId, int targetPartId) =>
         stories.LatestMainStory == null && storyType == StoryType.Main && difficulty == DifficultyType.NORMAL && partId >= targetPartId;
 
-    public StoryListEpisode GetNextNoticePanelItemData() => new() { numberName = stories.Word(Kind.STR, 3011), isDemoStory = true };
+    public StoryListEpisode GetNextNoticePanelItemData() => new() { numberName = stories.Word(Texts.Str.NextPartSoon), isDemoStory = true };
 
     /// <summary>Newest first.</summary>
     public static int SortEpisodeData(StoryListEpisode a, StoryListEpisode b)

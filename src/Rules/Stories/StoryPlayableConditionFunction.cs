@@ -39,7 +39,7 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
         if ((Condition)row.story_playable1_id == Condition.NeitherCleared)
             return NameStage(notClearedDialog, row.story_playable1_param1);
         var condition = GetPlayableConditionName(row);
-        return condition == "" ? "" : $"{CreateDialogTopText(mode, row)}\n\n{stories.Word(Kind.STR, 1300)}\n{condition}";
+        return condition == "" ? "" : $"{CreateDialogTopText(mode, row)}\n\n{stories.Word(Texts.Str.OpensWhen)}\n{condition}";
     }
 
     public string GetPlayableConditionName(int storyMasterId) => RowOf(storyMasterId) is { } row ? GetPlayableConditionName(row) : "";
@@ -53,27 +53,25 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
         {
             Condition.StageCleared => NameStage(cleared, row.story_playable1_param1),
             Condition.GroupLevel => stories.Word(
-                Kind.STR,
-                1318,
+                Texts.Str.GroupAtLevel,
                 stories.Word(Kind.CHARACTER_GROUPNAME, row.story_playable1_param1),
                 row.story_playable1_param2
             ),
             Condition.ChallengesDone => NameStage(challengesDone, row.story_playable1_param1),
             Condition.NeitherCleared => NameStage(notCleared, row.story_playable1_param1),
             Condition.OneCleared =>
-                $"{Line(row.story_playable1_param1)}\n{stories.Word(Kind.STR, 1116)}\n{Line(row.story_playable1_param2)}",
+                $"{Line(row.story_playable1_param1)}\n{stories.Word(Texts.Str.OrElse)}\n{Line(row.story_playable1_param2)}",
             _ => "",
         };
 
     private string CreateDialogTopText(eDialogMode mode, story_master.Data row)
     {
         if (mode == eDialogMode.SelectionStory)
-            return stories.Word(Kind.STR, 1333);
+            return stories.Word(Texts.Str.OpensLater);
         if (stories.GetNumber(row.ID) is not { } number)
             return "";
         return stories.Word(
-            Kind.STR,
-            1332,
+            Texts.Str.ItemAlone,
             mode == eDialogMode.PartList ? stories.GetPartTitleName(number) : stories.GetEpisodeTitleName(number)
         );
     }

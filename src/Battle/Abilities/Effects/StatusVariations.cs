@@ -110,19 +110,18 @@ public class AbilityEffect_StatusVariation : CharacterTargetableAbilityEffect
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var uid = targetTeam.uid;
-        SStatusIcon? shown = icon == StatusIconType.None ? null : new(StatusIconKind.Variation, (int)icon, uid: uid);
+        var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
         if (this.IsBlocked(targetTeam, targetCharaIndex))
             return new(EffectResult.Blocked, shown);
         var isForNextArts = expireOn == ExpireCondition.NextArtsAttack;
         var element = new VariationElement(this, call)
         {
             status = StatusCoef.Sum<CharaStatusPack.SStatus>(statusCoef, call.param),
-            iconUid = uid,
+            iconUid = shown.uid,
             expireConditionFlag = isForNextArts ? artsAttack : default,
             ignoreApplyingCondition = isForNextArts ? greatAttack : default,
         };
-        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, shown);
+        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
     }
 
     protected override void OnApply(in AbilityCall call, int formIndex) =>
@@ -160,7 +159,10 @@ public sealed class AbilityEffect_TeamStatusVariation : SideTargetableAbilityEff
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var element = new VariationElement(this, call) { teamStatus = Coef * call.param };
+        var element = new VariationElement(this, call)
+        {
+            teamStatus = Coef * call.param,
+        };
         return Lasting.Add(element, targetTeam, -1, combinableCount, icon: null);
     }
 
@@ -179,16 +181,15 @@ public sealed class AbilityEffect_ArtsStatusVariation : CharacterTargetableAbili
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var uid = targetTeam.uid;
-        SStatusIcon? shown = icon == StatusIconType.None ? null : new(StatusIconKind.Variation, (int)icon, uid: uid);
+        var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
         if (this.IsBlocked(targetTeam, targetCharaIndex))
             return new(EffectResult.Blocked, shown);
         var element = new VariationElement(this, call)
         {
             artsStatus = (targetArtsType, StatusCoef.Sum<SArtsStatus>(statusCoef, call.param)),
-            iconUid = uid,
+            iconUid = shown.uid,
         };
-        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, shown);
+        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
     }
 
     protected override void OnApply(in AbilityCall call, int formIndex) =>

@@ -85,20 +85,13 @@ public sealed class ClashGauge : Component
         shown.result.SetParent(parent, keepWorld: false);
         UiKit.At(shown.result, .5f, 0, 0, 400);
         shown.showing = shown.result.Add(new Animator());
-        foreach (
-            var (name, comes, leaves) in new[]
-            {
-                ("won", Move.Scale(1.4f, 1, Arrives, Eases.OutCubic), Move.Scale(1, 1.2f, Leaves)),
-                ("lost", Move.Scale(.7f, 1, Arrives, Eases.OutCubic), Move.Scale(1, .8f, Leaves)),
-            }
-        )
-            shown.showing.AddState(
-                name,
-                Move.Fade(0, 1, .08f)
-                    .With(comes)
-                    .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
-                    .Then(Move.Fade(1, 0, Leaves).With(leaves))
-            );
+        shown.showing.AddState(
+            "show",
+            Move.Fade(0, 1, .08f)
+                .With(Move.Scale(1.4f, 1, Arrives, Eases.OutCubic))
+                .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
+                .Then(Move.Fade(1, 0, Leaves))
+        );
         parent.Add(shown);
 
         var clash = shown.clash;
@@ -144,6 +137,7 @@ public sealed class ClashGauge : Component
         isTouchFlag = true;
         if (ring.Battle.playerTeam.inputSource == null)
             clash.StopGauge();
+        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStop);
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -151,11 +145,10 @@ public sealed class ClashGauge : Component
         if (!isPlayer)
             return;
         stopping.Play(isPerfect ? "perfect" : "stop");
-        ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
         call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
     }
 
-    private string TimeText(float seconds) => Words.Of(World, Kind.BTL, 1502, seconds.ToString("f2", CultureInfo.CurrentCulture));
+    private string TimeText(float seconds) => Words.Of(World, Texts.Btl.Seconds, seconds.ToString("f2", CultureInfo.CurrentCulture));
 
     private void ShowResult(int ownScore, float ownSeconds, int otherScore, float otherSeconds, bool isWin)
     {
@@ -172,7 +165,7 @@ public sealed class ClashGauge : Component
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
         StandBelowFighters();
-        showing.Play(isWin ? "won" : "lost");
+        showing.Play("show");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
 

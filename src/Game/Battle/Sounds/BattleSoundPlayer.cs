@@ -62,9 +62,7 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
         wasExtra = isExtra;
     }
 
-    /// <summary>Where the display is not wanted at all, this player is off and silent.</summary>
-    public int PlayCommonHudSound(CommonHudCue cue) =>
-        IsActiveAndEnabled ? PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue, customId: (uint)cue) : -1;
+    public int PlayCommonHudSound(CommonHudCue cue) => PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue, customId: (uint)cue);
 
     public void StopCommonHudSoundByCue(CommonHudCue cue) => StopSoundByCustomId((uint)cue);
 }

@@ -46,8 +46,6 @@ public sealed class FighterEntrance : Component
         Fitting = 1.74f,
         // To both sides, in metres.
         HalfWidth = .66f;
-    private const int FirstCardSound = 140,
-        NameSound = 149;
 
     /// <summary>The places from which fighters come, by the number of their home.</summary>
     private static readonly int[] stages = [3, 1, 4, 2, 5, 6, 7];
@@ -205,7 +203,7 @@ public sealed class FighterEntrance : Component
         if (!isBest)
         {
             pier.figure.Clear();
-            World.FindService<ISystemSound>()?.Play(FirstCardSound + drawn.Rarity);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_hero + drawn.Rarity);
             yield return pier.figure.Show(drawn.Fighter, "DemoStart");
             // The face comes first.
             Life?.Blinks = false;
@@ -229,7 +227,7 @@ public sealed class FighterEntrance : Component
         {
             yield return LookAtHim(to);
             lightBreaksOut?.Invoke();
-            World.FindService<ISystemSound>()?.Play(NameSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_great_name);
             ShowWords(grand, "comeGrandly");
         }
         (arrived, lived, greets) = (to, 0, GreetsAfter);
@@ -267,7 +265,7 @@ public sealed class FighterEntrance : Component
         pier.Act("UltimateOpening", changeOver: 0);
         Life?.Blinks = false;
         // Silence and a gust, then the light while the wind gathers.
-        World.FindService<ISystemSound>()?.Play(FirstCardSound + Best);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_hero + Best);
         var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
         // From the direction of the eyes, or a raised face would show only the chin.
         var facing = Facing;

@@ -7,8 +7,7 @@ namespace Vortan.Game.Equipment;
 public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Most = 10,
-        Columns = 5,
-        Sound = 1103;
+        Columns = 5;
     private const float plentyAnimationTime = .35f;
 
     private IReadOnlyList<PowerupDoneEquipData> doneData = [];
@@ -74,7 +73,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
             rankChanges[i].Show(doneData[i].RankBefore, doneData[i].Piece.rank);
         }
         SetButtonActive(false);
-        World.FindService<ISystemSound>()?.Play(Sound);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
     }
 
     public override void DoneStart()
@@ -138,7 +137,7 @@ public sealed class EquipMultiplePowerupDetailDialog(BoxFrame frame) : BoxDialog
     private void Fill(PowerupDoneEquipData done, RowCell row)
     {
         var (before, after) = (EquipWords.Rank(World, done.RankBefore), EquipWords.Rank(World, done.Piece.rank));
-        row.Show(EquipWords.Name(World, done.Piece.equipId), $"{Words.Of(World, Kind.CHA, 4815, done.Slot + 1)}: {done.AbilityWords}")
+        row.Show(EquipWords.Name(World, done.Piece.equipId), $"{Words.Of(World, Texts.Cha.SlotNumber, done.Slot + 1)}: {done.AbilityWords}")
             .Picture(icon => icon.ShowPiece(done.Piece))
             .Count(before == after ? after : $"{before} > {after}");
     }

@@ -26,7 +26,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         CountWidth = 256;
 
     private const int NoSlot = -1;
-    private static readonly TextId OpenSlot = new(Kind.CHA, 4500);
+    private static readonly TextId OpenSlot = Texts.Cha.OpenThisSlot;
 
     private EquipWork work;
     private long preselected = -1;
@@ -94,7 +94,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(
             PageKind.Actions,
-            ui.Of(Kind.CHA, 4800),
+            Texts.Cha.Equipment,
             frame =>
                 screen = new EquipPowerup(frame)
                 {
@@ -256,27 +256,14 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void Explain(EquipPiece piece)
     {
         if (!IsUnfit(piece))
-            // Coins come first, then the jars that are missing.
-            Root.OpenCosts(
-                [
-                    .. SlotFunds
-                        .CostsOf([.. Chosen, piece])
-                        .OrderBy(static cost =>
-                            cost.ItemType == Category.QUIB ? 0
-                            : Purse.IsShort(cost) ? 1
-                            : 2
-                        )
-                        .ThenBy(static cost => cost.ItemId),
-                ],
-                OpenSlot
-            );
+            Root.OpenCosts(SlotFunds.CostsOf([.. Chosen, piece]), OpenSlot);
         else
             Run(
                 Root.Notice(
                     work switch
                     {
-                        EquipWork.PowerUp => Words.Of(World, Kind.CHA, 4420),
-                        EquipWork.Sell => Words.Of(World, Kind.CHA, 4605),
+                        EquipWork.PowerUp => Words.Of(World, Texts.Cha.AllSlotsOpen),
+                        EquipWork.Sell => Words.Of(World, Texts.Cha.LockedCantBeSold),
                         _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
                     }
                 )
@@ -353,7 +340,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 break;
             if (SlotFunds.CostsOf(pieces).Exists(Purse.IsShort))
             {
-                yield return Root.Notice(Words.Of(World, Kind.CHA, 4428));
+                yield return Root.Notice(Words.Of(World, Texts.Cha.SlotFreeButPoor));
                 break;
             }
             question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
@@ -361,7 +348,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         equipment.Refresh();
         ChooseAgain(pieces);
         if (Chosen.Count < pieces.Length && pieces.Length > 1)
-            yield return Root.Notice(Words.Of(World, Kind.CHA, 4421));
+            yield return Root.Notice(Words.Of(World, Texts.Cha.UpgradedDeselected));
     }
 
     /// <summary>Asks which ability shall be taken out, if there are several.</summary>

@@ -13,15 +13,13 @@ public sealed record PowerupDoneEquipData(EquipItem Piece, int Slot, int RankBef
         EquipFunction.GetAbilityEffectListText(
             Piece.ability[Slot].ability_id,
             Piece.ability[Slot].ability_effect_param,
-            enableColoring: false
+            enableColoring: true
         );
 }
 
 /// <summary>The new ability of a piece and its rank before and after. The player can take the ability out again.</summary>
 public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Sound = 1103;
-
     private PowerupDoneEquipData? done;
 
     public required PieceLight light { get; init; }
@@ -71,7 +69,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         );
         removeBtn.Enable(kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot));
         SetButtonActive(false);
-        World.FindService<ISystemSound>()?.Play(Sound);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
     }
 
     public override void DoneStart()

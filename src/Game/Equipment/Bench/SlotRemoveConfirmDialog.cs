@@ -57,7 +57,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             row.SetOnButtonPressEvent(i => dialog.Choose((RemoveCost)i));
             row.SetOnActionEvent(i => dialog.Choose((RemoveCost)i));
         }
-        var law = ui.Button(ui.Of(Kind.COM, 6022), ButtonLook.Light, BoxDialogs.Inner, 80);
+        var law = ui.Button(Texts.Com.AboutShop, ButtonLook.Light, BoxDialogs.Inner, 80);
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Cha.TakeOut, width: 400, height: 112));
         decide.isPaying = true;
@@ -160,7 +160,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         if (index == (int)RemoveCost.Item)
             row.Action(Words.Of(World, Texts.Com.Choose), isEnabled: missing == "");
         else
-            row.Action(missing == "" ? Words.Of(World, Kind.CHA, 4508) : Words.Of(World, Kind.COM, 5424));
+            row.Action(missing == "" ? Words.Of(World, Texts.Cha.UsePrisms) : Words.Of(World, Texts.Com.Shop));
     }
 
     private void Choose(RemoveCost way)

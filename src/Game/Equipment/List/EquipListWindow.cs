@@ -331,7 +331,7 @@ public static class EquipWords
     /// <summary>The title of a slot, with a word for an ability that was drawn well.</summary>
     public static string Slot(World world, int slot, int lamp = 0)
     {
-        var title = Words.Of(world, Kind.CHA, 4815, slot + 1);
+        var title = Words.Of(world, Texts.Cha.SlotNumber, slot + 1);
         return lamp switch
         {
             EquipmentScore.BestLamp => $"<color=#7D6FA0>{title}</color>  <color=#C22F5B>{Words.Of(world, Texts.Cha.BestDraw)}</color>",
@@ -344,13 +344,13 @@ public static class EquipWords
     public static string Mode(World world, BattleMode mode) =>
         mode switch
         {
-            BattleMode.Rating => Words.Of(world, Kind.COM, 1011),
-            BattleMode.Casual => Words.Of(world, Kind.COM, 1083),
-            BattleMode.Friend => Words.Of(world, Kind.COM, 1024),
-            BattleMode.Tournament => Words.Of(world, Kind.COM, 1077),
-            BattleMode.MaineStory => Words.Of(world, Kind.COM, 1002),
-            BattleMode.SubStory => Words.Of(world, Kind.COM, 1004),
-            BattleMode.SubEvent => Words.Of(world, Kind.COM, 1079),
+            BattleMode.Rating => Words.Of(world, Texts.Com.Ranked),
+            BattleMode.Casual => Words.Of(world, Texts.Com.OpenRing),
+            BattleMode.Friend => Words.Of(world, Texts.Com.FriendlyBattles),
+            BattleMode.Tournament => Words.Of(world, Texts.Com.CupButton),
+            BattleMode.MaineStory => Words.Of(world, Texts.Com.StoryButton),
+            BattleMode.SubStory => Words.Of(world, Texts.Com.SideStories),
+            BattleMode.SubEvent => Words.Of(world, Texts.Com.Specials),
             BattleMode.Dop => Words.Of(world, Texts.Com.TandemMode),
             _ => Words.Of(world, Kind.COM, 1070 + mode - BattleMode.OriginalStory),
         };

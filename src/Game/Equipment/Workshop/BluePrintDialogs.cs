@@ -221,8 +221,6 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
 /// <summary>A masterwork that has just been made. A touch goes on.</summary>
 public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int sys_Synthesis_Complete = 1800;
-
     private EquipItem? userEquipItem;
 
     public required PieceLight light { get; init; }
@@ -266,7 +264,7 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(sys_Synthesis_Complete);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Synthesis_Complete);
         Run(ProductionProc());
     }
 

@@ -100,7 +100,7 @@ public sealed class SyntheticEquipmentConfirm(PageFrame frame) : OverPage(frame)
 
     private IEnumerator SyntheticConfirmProc()
     {
-        var question = Root.ConfirmUse(Words.Of(World, Kind.SYE, 9008), Texts.Com.Cancel, Texts.Sye.MakeNow);
+        var question = Root.ConfirmUse(Words.Of(World, Texts.Sye.ConfirmMake), Texts.Com.Cancel, Texts.Sye.MakeNow);
         yield return question;
         if (!question.IsYes)
             yield break;

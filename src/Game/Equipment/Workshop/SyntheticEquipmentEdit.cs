@@ -87,7 +87,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     {
         if (!selector.All.Any())
             yield break;
-        var question = Root.Confirm(Words.Of(World, Kind.SYE, 9003));
+        var question = Root.Confirm(Words.Of(World, Texts.Sye.LeaveWorkshop));
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -171,7 +171,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private IEnumerator AutoSelectConfirmProc()
     {
-        var question = Root.Confirm(Words.Of(World, Kind.SYE, 9000));
+        var question = Root.Confirm(Words.Of(World, Texts.Sye.ConfirmAutomatic));
         yield return question;
         if (!question.IsYes)
             yield break;

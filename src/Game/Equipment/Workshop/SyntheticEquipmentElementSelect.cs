@@ -87,7 +87,7 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
 
         IEnumerator Ask()
         {
-            var question = Root.Confirm(Words.Of(World, Kind.SYE, 9004));
+            var question = Root.Confirm(Words.Of(World, Texts.Sye.GoBackWithout));
             yield return question;
             if (question.IsYes)
                 Root.CloseScene(closeTargetScene: this);

@@ -12,7 +12,6 @@ namespace Vortan.Game.Friends;
 /// </summary>
 public sealed class CodeCamera : Component
 {
-    private const int Looks = 2600;
     private const float ReadPause = .25f,
         Width = 1024;
 
@@ -96,7 +95,7 @@ public sealed class CodeCamera : Component
                 yield return null;
             if (mayLook)
             {
-                World.FindService<ISystemSound>()?.Play(Looks);
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_QR_searching);
                 yield return webCamTextureExt.PlayCamera();
             }
             string? text = null;

@@ -38,14 +38,16 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     /// <summary>Fighters that a ribbon fits.</summary>
     internal static string TermsOf(World world, item_multi_shard.Data ribbon)
     {
-        var terms = new List<string>();
+        List<string> terms =
+        [
+            .. ribbon.target_element_ids.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)),
+        ];
         if (ribbon.need_star_count > 0)
-            terms.Add(Words.Of(world, Kind.IMZ, 4, ribbon.need_star_count));
+            terms.Add(Words.Of(world, Texts.Imz.StarsOrMore, ribbon.need_star_count));
         if (ribbon.limit_star_count >= 0)
-            terms.Add(Words.Of(world, Kind.IMZ, 23, ribbon.limit_star_count));
+            terms.Add(Words.Of(world, Texts.Imz.StarsOrFewer, ribbon.limit_star_count));
         if (ribbon.non_ignore_flag != 0)
-            terms.Add(Words.Of(world, Kind.IMZ, 24));
-        terms.AddRange(ribbon.target_element_ids.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)));
+            terms.Add(Words.Of(world, Texts.Imz.LimitedOnly));
         return terms.Count == 0 ? Words.Of(world, Texts.Imz.FitsAnybody) : string.Join("  ·  ", terms);
     }
 }

@@ -105,7 +105,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         ListOrder<item_multi_shard.Data>[] orders =
         [
             new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
-            new(ui.Of(Kind.IMZ, 9), static ribbon => TargetsOf(ribbon)),
+            new(ui.Of(Texts.Imz.MostFighters), static ribbon => TargetsOf(ribbon)),
         ];
         // Ribbons that can be used come first, then those that are there, then those that fit now.
         ribbons.Model.Group = ribbon =>
@@ -261,15 +261,12 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator SelectMultiZPower(item_multi_shard.Data ribbon)
     {
         if (ribbon.item_id == selectMultiZPowerId)
-        {
             Choose(() => selectMultiZPowerId = Nothing);
-            yield break;
-        }
-        if (ribbon.item_disable_flag != 0)
+        else if (ribbon.item_disable_flag != 0)
             yield return Notice(OutOfUse);
-        if (selectCharacterId >= 0 && IsUseless(ribbon))
+        else if (IsUseless(ribbon))
             yield return Notice(DoesNotFit);
-        if (!IsUseless(ribbon))
+        else
             Choose(() => selectMultiZPowerId = ribbon.item_id);
     }
 
@@ -387,8 +384,6 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
 /// <summary>Asks before a blank ribbon becomes those of a fighter.</summary>
 public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int BlankRibbons = 10028;
-
     private int characterId = CharacterID.Ondri_01_9000,
         ribbonId;
 
@@ -451,7 +446,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         [
             new(Texts.Imz.RibbonsGained, held, after),
             new(Texts.Com.SortStars, StarsAt(held), StarsAt(after)),
-            new(new(Kind.COM, BlankRibbons), blank, blank - 1),
+            new(Texts.Com.BlankRibbons, blank, blank - 1),
         ];
         rises.Show([.. changes.Where(static change => change.Before != change.After)]);
     }

@@ -6,8 +6,6 @@ namespace Vortan.Game.Growth;
 /// <summary>Who gets ribbons: name, stars, and how many ribbons are missing for the next star.</summary>
 public sealed class RibbonCharacterView : Component
 {
-    private const int Runs = 1300,
-        StarSound = 1301;
     private const float AnimationSeconds = .2f,
         StarWait = .1f;
 
@@ -82,7 +80,7 @@ public sealed class RibbonCharacterView : Component
         {
             var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, from)?.shard_num;
             var to = Math.Min(after, next ?? after);
-            World.FindService<ISystemSound>()?.Play(Runs);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_GashaResult_Exp);
             var run = Tween.Between(this, from, to, AnimationSeconds, value => ShowCount((int)value));
             while (!run.IsDone && !isSkipped)
                 yield return null;
@@ -90,7 +88,7 @@ public sealed class RibbonCharacterView : Component
             from = to;
             if (to != next)
                 continue;
-            World.FindService<ISystemSound>()?.Play(StarSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_GashaResult_Effect);
             yield return Wait.Seconds(StarWait);
         }
         skip.Stop();

@@ -64,7 +64,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
         [
             (Words.Of(world, Texts.Cha.Ability), before.main_ability_id, after.main_ability_id),
             (Words.Of(world, Texts.Cha.FriendsAbility), before.z_ability_id, after.z_ability_id),
-            (Words.Of(world, Kind.CHA, 155), before.p_ability_id, after.p_ability_id),
+            (Words.Of(world, Texts.Cha.AwakeningAbility), before.p_ability_id, after.p_ability_id),
         ];
         return
         [
@@ -84,7 +84,7 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
     private static IEnumerable<SkillWords> Learnt(World world, int fighter, int[] abilities)
     {
         if (fighter == CharacterID.Ondri_01_9000 || Master.character_spec_master.GetData(fighter) is not { next_form_id: > 0 })
-            return Abilities(world, Words.Of(world, Kind.CHA, 8621), abilities);
+            return Abilities(world, Words.Of(world, Texts.Cha.ItsOwnAbility), abilities);
         var others = abilities
             .Select(id => Master.boost_ability_correlation_master.data.Find(row => row.ability_id == id))
             .OfType<boost_ability_correlation_master.Data>()
@@ -96,7 +96,8 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
             .OfType<boost_ability_correlation_master.Data>()
             .Select(static row => row.ability_id)
             .Distinct();
-        return Abilities(world, Words.Of(world, Kind.CUS, 303), abilities).Concat(Abilities(world, Words.Of(world, Kind.CUS, 304), others));
+        return Abilities(world, Words.Of(world, Texts.Cus.BeforeTransforming), abilities)
+            .Concat(Abilities(world, Words.Of(world, Texts.Cus.AfterTransforming), others));
     }
 
     /// <summary>Some abilities belong to the fighter from the start and open with more stars.</summary>

@@ -51,7 +51,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     protected CharacterMasterProxy? After { get; set; }
 
     /// <summary>What is heard when the light breaks out.</summary>
-    protected abstract int Fanfare { get; }
+    protected abstract SystemCue Fanfare { get; }
 
     /// <summary>Seconds in which the light gathers. What happens often is short.</summary>
     protected abstract float Gathering { get; }
@@ -142,7 +142,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             {
                 Stop(show);
                 ShowEnd();
-                tap = Run(this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap));
+                tap = Run(this.WaitForTap(cue: SystemCue.sys_tap_xs));
             }
             parts.Tap.Enabled = true;
             yield return tap;
@@ -163,7 +163,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 
     private IEnumerator Show()
     {
-        World.FindService<ISystemSound>()?.Play(RankUp.Gathers);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_boosting);
         yield return Tween.Between(this, 0, Gathered, Gathering, Look);
         Break();
         yield return Tween.Between(

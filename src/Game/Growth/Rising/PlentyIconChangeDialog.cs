@@ -6,9 +6,6 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's icon as it was and as it will be seen in every list from now on. A touch goes on.</summary>
 public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Sound = 1103,
-        Changes = 2402;
-
     private int characterId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 7, 7, 0, 1);
 
@@ -60,7 +57,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
     public override void FadeinStart()
     {
-        World.FindService<ISystemSound>()?.Play(Sound);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
         base.FadeinStart();
     }
 
@@ -71,13 +68,13 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
         IEnumerator ChangeProc()
         {
-            World.FindService<ISystemSound>()?.Play(Changes);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_awaken_gain);
             change.Play("change");
             yield return null;
             while (change.animatorIsPlaying)
                 yield return null;
             tapText.Enabled = true;
-            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), (int)ButtonExpansion.SeType.Tap);
+            yield return this.WaitForTap(() => Root.CloseScene(closeTargetScene: this), SystemCue.sys_tap_xs);
         }
     }
 }

@@ -8,7 +8,6 @@ namespace Vortan.Game.Growth;
 /// <summary>What an awakening gave, one section after the other: values, abilities, arts, and the faces for the player's cards.</summary>
 public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int AppearSound = 2402;
     private const float Height = 1060,
         NextWait = .35f,
         LastWait = .5f;
@@ -98,7 +97,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var section in shown)
         {
             section.Active = true;
-            World.FindService<ISystemSound>()?.Play(AppearSound);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_awaken_gain);
             // The list finds its places before it is drawn.
             yield return null;
             if (section != shown[0])
@@ -140,7 +139,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
                 ]
                 : []
         );
-        plentyAbility.Show(SkillWords.Change(World, Words.Of(World, Kind.CHA, 155), plenty.Before, plenty.After));
+        plentyAbility.Show(SkillWords.Change(World, Words.Of(World, Texts.Cha.AwakeningAbility), plenty.Before, plenty.After));
         if (HasSleeve)
         {
             sleeveName.Content = Words.Of(World, Texts.Cha.NewCardFaces, PlentyFunction.GetSleeveName(characterId, isShort: true));

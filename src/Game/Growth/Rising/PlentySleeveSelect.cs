@@ -25,7 +25,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
         var decide = ui.DecideButton(Texts.Com.Choose);
         return ui.Page(
             PageKind.Over,
-            ui.Of(Kind.CHA, 8703),
+            Texts.Cha.CardFaces,
             frame =>
                 page = new PlentySleeveSelect(frame)
                 {
@@ -63,7 +63,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     {
         if (selected == ArtsCardSleeveFunction.Chosen || ArtsCardSleeveFunction.CreateSleeveDataList(selected) is not { isOwnerShip: true })
             yield break;
-        var leaves = Root.Warn(new(Kind.CHA, 8706));
+        var leaves = Root.Warn(Texts.Cha.LeaveFacesUnsaved);
         yield return leaves;
         isChangeSceneEnable = leaves.IsYes;
     }

@@ -5,8 +5,6 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter has awakened by a draw, and the boards have new panels. Asks whether to go there.</summary>
 public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Fanfare = 1004;
-
     private int characterId = FighterNews.SomebodyWhoAwakens;
 
     public required FrameIcon icon { get; init; }
@@ -47,8 +45,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
         icon.Awakened(UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId));
         text.Content = Words.Of(
             World,
-            Kind.GAS,
-            3011,
+            Texts.Gas.AwakenedSeePanels,
             Words.Of(World, Kind.CHARACTER_NAME, characterId),
             Master.character_property_master.GetData(characterId)?.character_card_number ?? ""
         );
@@ -57,7 +54,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_RatingMuch_SeasonStart);
         effect.Burst();
     }
 }

@@ -11,15 +11,12 @@ namespace Vortan.Game.Growth;
 /// </summary>
 public sealed class RankUp : SceneBase, IPiled, IGreat
 {
-    internal const int Gathers = 701;
-
     /// <summary>The light until the new star comes: stars are won over the open water, at night.</summary>
     private const uint Dim = 0x6A5CB0;
     private const float Safe = .5f,
         EachStar = .05f;
     private const int MostStars = 14,
-        StarSize = 66,
-        StarSound = 508;
+        StarSize = 66;
 
     private int charaId = FighterNews.SomebodyWhoAwakens;
     private FighterNews news = new(false, 6, 7, 0, 0);
@@ -133,7 +130,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
 
     private IEnumerator Show()
     {
-        World.FindService<ISystemSound>()?.Play(Gathers);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_boosting);
         // The camera comes nearer while the wind gathers.
         yield return Tween.Between(this, 0, 1, 1.5f, Look);
         figure.Play("DemoWin", "HomeIdle");
@@ -167,7 +164,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             if (isNew)
             {
                 yield return Wait.Seconds(.25f);
-                World.FindService<ISystemSound>()?.Play(StarSound);
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_rankup_star);
                 // From behind the new star, above the face.
                 confetti.Burst(new((all - 1) / 2f * StarSize * size, 800));
             }

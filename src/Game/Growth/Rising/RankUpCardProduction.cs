@@ -16,8 +16,6 @@ namespace Vortan.Game.Growth;
 public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
 {
     private const int StarPlaces = 7,
-        CardOpens = 507,
-        StarLights = 508,
         LongestCall = 6,
         CardWidth = 600,
         CardHeight = 840;
@@ -171,7 +169,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(CardOpens);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_rankup_card);
         Run(ProductionProc());
     }
 
@@ -209,8 +207,8 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         )
             learnt.Add(
                 new(
-                    Words.Of(World, Kind.CHA, 8606),
-                    Words.Of(World, Kind.CHA, 8607, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
+                    Words.Of(World, Texts.Cha.AwakeningNear),
+                    Words.Of(World, Texts.Cha.MoreRibbonsToAwaken, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
                     Words.Of(World, Texts.Cha.GoldRibbonsAwaken)
                 )
             );
@@ -237,7 +235,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         for (var rank = news.OldRank + 1; rank <= news.NewRank; rank++)
         {
             ShowStars(rank);
-            World.FindService<ISystemSound>()?.Play(StarLights);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_rankup_star);
             starStates[(rank - 1) % StarPlaces].Play(rank % StarPlaces == 0 ? "last" : "get");
             yield return Wait.Seconds(rank % StarPlaces == 0 ? .34f : .15f);
         }
@@ -270,7 +268,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     private IEnumerator TapWaitProc()
     {
         tapText.Enabled = true;
-        yield return this.WaitForTap(cueId: (int)ButtonExpansion.SeType.Tap);
+        yield return this.WaitForTap(cue: SystemCue.sys_tap_xs);
         tapText.Enabled = false;
     }
 
@@ -278,7 +276,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     {
         combatUpWindow.Get<CanvasGroup>()!.Alpha = 0;
         head.Content = Words.Of(World, Texts.Com.Awakened);
-        World.FindService<ISystemSound>()?.Play(BoostDoneDialog.BoardFanfare);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_class_up);
         if (!IsRankUp)
             rays.PlayStart();
         yield return plentyAnimations.Play(

@@ -15,9 +15,9 @@ public sealed partial class TrainingFieldSelect
     {
         private static readonly Lesson first = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP)
             .When(static page => Shortest(page) != null && !page.list.Model.Shown.Any(static spot => spot.CharacterId > 0))
-            .Say(6700)
+            .Say(Texts.Trl.ThisIsTheYard)
             .Read(Category.Training)
-            .Use(6702, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
+            .Use(Texts.Trl.ChooseLesson, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
             .GoOn();
 
         /// <summary>It stands last.</summary>
@@ -31,7 +31,10 @@ public sealed partial class TrainingResult
     [Lessons]
     private static class Guide
     {
-        private static readonly Lesson first = new Lesson<TrainingResult>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).Say(6800, Place.Up);
+        private static readonly Lesson first = new Lesson<TrainingResult>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).Say(
+            Texts.Trl.LessonHasEnded,
+            Place.Up
+        );
     }
 }
 
@@ -42,19 +45,24 @@ public sealed partial class TrainingCharacterSelect
     {
         private static readonly Lesson first = new Lesson<TrainingCharacterSelect>(Step.TRAINING_TOP)
             .When(static page => Learner(page) != null)
-            .Use(6703, static page => CellOf(page, Learner(page)), static page => page.slots.Trainee >= 0, Place.Down)
-            .Show(6706, Place.Down, static page => page.baseCharaIcon.Owner, static page => page.gauge.Owner)
+            .Use(Texts.Trl.ChooseWhoTrains, static page => CellOf(page, Learner(page)), static page => page.slots.Trainee >= 0, Place.Down)
+            .Show(Texts.Trl.ThisIsYourTrainee, Place.Down, static page => page.baseCharaIcon.Owner, static page => page.gauge.Owner)
             .Read(Category.TrainingDetail)
             .Use(
-                6707,
+                Texts.Trl.OthersCanHelp,
                 static page => CellOf(page, Helper(page)),
                 static page => page.Helpers.Any() || page.slots.Partners.Length == 0 || Helper(page) == null,
                 Place.Down
             )
-            .Show(6708, Place.Down, static page => page.supportPartyIcons[0].Owner, static page => page.gainText.Owner)
-            .Show(6704, Place.Center, static page => page.detailText.Owner)
+            .Show(
+                Texts.Trl.HelpersAddExperience,
+                Place.Down,
+                static page => page.supportPartyIcons[0].Owner,
+                static page => page.gainText.Owner
+            )
+            .Show(Texts.Trl.LessonTakesThisLong, Place.Center, static page => page.detailText.Owner)
             .Read(Category.TrainingCharacter)
-            .Use(6705, static page => page.startButton.Owner)
+            .Use(Texts.Trl.ReadyTapStart, static page => page.startButton.Owner)
             .GoOn();
 
         private static UnitInfo? Learner(TrainingCharacterSelect page) =>

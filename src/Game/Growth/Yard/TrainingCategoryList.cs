@@ -57,7 +57,7 @@ public sealed class TrainingCategoryList(PageFrame frame) : MenuPage(frame)
             )
             .Picture(icon => icon.ShowThing(ItemCategory.Type.TRAINING, 1));
         if (done > 0)
-            row.Tag(Words.Of(World, Kind.TRA, 404));
+            row.Tag(Words.Of(World, Texts.Tra.Collect));
     }
 
     private static bool IsOf(Type category, int trainingType) => trainingType == (int)Type.Event == (category == Type.Event);

@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
-using Vortan.Game.Party;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
@@ -81,13 +80,13 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
                 Press = unit =>
                 {
                     if (screen.IsAllowed(unit))
-                        screen.TouchFighter(unit.Id);
+                        screen.Touch(() => screen.slots.TouchFighter(unit.Id));
                 },
                 Labels = unit => screen.LabelsOf(unit.Id),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
             }
         );
-        var start = ui.Button(ui.Of(Kind.TRA, 402), width: 560, height: 112, icon: "fist");
+        var start = ui.Button(Texts.Tra.Start, width: 560, height: 112, icon: "fist");
         return ui.Page(
             PageKind.Actions,
             Texts.GameModeName.Yard,
@@ -163,19 +162,10 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
             Root.OpenDetailedScene(fighter, fighters.Things.Refresh);
     }
 
-    private void TouchFighter(int fighter)
-    {
-        bool? isChoice = null;
-        Touch(() => isChoice = slots.TouchFighter(fighter));
-        if (isChoice == true)
-            PartySounds.Choose(World);
-        else if (isChoice == false)
-            PartySounds.Unchoose(World);
-    }
-
     private void Touch(Action touch)
     {
         touch();
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_chara_icon_choose);
         ShowSlots();
         fighters.Things.Refresh();
     }
@@ -232,14 +222,17 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         if (cost > 0)
         {
             var whistle = Things.GetItemName(ItemCategory.Type.TRAINING, id);
-            var price = Root.Spend(Words.Of(World, Kind.TRA, 717, whistle, cost), new ItemParamData(ItemCategory.Type.TRAINING, id, cost));
+            var price = Root.Spend(
+                Words.Of(World, Texts.Tra.ConfirmUse, whistle, cost),
+                new ItemParamData(ItemCategory.Type.TRAINING, id, cost)
+            );
             yield return price;
             if (!price.IsYes)
                 yield break;
         }
         else
         {
-            var sure = Root.Confirm(Words.Of(World, Kind.TRA, 720));
+            var sure = Root.Confirm(Words.Of(World, Texts.Tra.ConfirmStart));
             yield return sure;
             if (!sure.IsYes)
                 yield break;

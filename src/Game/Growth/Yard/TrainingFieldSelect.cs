@@ -61,8 +61,8 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                     .UserData.Training.GetSpotInfo()
                     .Select(static spot => (FirstReminder + spot.TrainingSpotId, spot.CharacterId > 0 ? spot.TrainingEndDate : 0)),
             ],
-            Words.Of(world, Kind.COM, 7011),
-            Words.Of(world, Kind.COM, 7008),
+            Words.Of(world, Texts.Com.ReminderTitle),
+            Words.Of(world, Texts.Com.YardReminder),
             NotificationKind.TRAINING_COMPLETE
         );
     }
@@ -106,22 +106,13 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             ];
             if (finished.Length == 0)
                 yield break;
-            var wasTaught = IsTaught;
             yield return Root.CollectTraining(finished);
             if (Root.activeScene != this)
                 yield break;
-            // The first lesson ends at home.
-            if (!wasTaught && IsTaught)
-            {
-                Root.GoHome();
-                yield break;
-            }
             yield return Refresh();
             Show();
         }
     }
-
-    private static bool IsTaught => Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.TRAINING_TOP);
 
     /// <summary>The player has the whistles for it.</summary>
     private static bool IsPayable(training_master.Data spot) =>
@@ -197,11 +188,11 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         ];
         row.Show(name, $"{Words.Terms(terms)}\n{ConditionOf(World, master)}")
             .Picture(icon => ShowPlace(icon, master))
-            .Action(Words.Of(World, Kind.TRA, 402), IsPlayable(spot));
+            .Action(Words.Of(World, Texts.Tra.Start), IsPlayable(spot));
         string[] notes =
         [
             .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
-                ? new[] { Words.Of(World, Kind.TRA, 408, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
+                ? new[] { Words.Of(World, Texts.Tra.TimesLeft, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
                 : [],
             .. master.training_type == (short)TrainingCategoryList.Type.Event
             && RestOf(master) is var rest
@@ -225,10 +216,10 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             .ToList();
         var (from, below) = (Math.Max(1, spot.training_level_condition_min), spot.training_level_condition_max);
         if (below >= 0)
-            races.Insert(0, Words.Of(world, Kind.TRA, 603, from, below - 1));
+            races.Insert(0, Words.Of(world, Texts.Tra.LevelBetween, from, below - 1));
         else if (from > 1)
             races.Insert(0, Words.Of(world, Texts.Tra.FromLevel, from));
-        return races.Count == 0 ? Words.Of(world, Kind.TRA, 600) : string.Join(", ", races);
+        return races.Count == 0 ? Words.Of(world, Texts.Tra.AnyoneCanJoin) : string.Join(", ", races);
     }
 
     private IEnumerator Go(TrainingSpotInfo spot)

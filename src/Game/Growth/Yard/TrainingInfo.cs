@@ -62,7 +62,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             UiKit.TopLeft(helpers, 46, 256)
         );
         var (finish, about) = (
-            ui.Button(ui.Of(Kind.TRA, 800), out var finishWords, ButtonLook.Night, 560, 112),
+            ui.Button(Texts.Tra.StopLesson, out var finishWords, ButtonLook.Night, 560, 112),
             ui.IconButton("info", size: 112)
         );
         about.onClick += () => page.Root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(page.spotId));
@@ -192,7 +192,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         var isEarly = lesson == null || TimeFunction.NowUnixTime < lesson.TrainingEndDate;
         if (isEarly)
         {
-            var sure = Root.ConfirmLoss(Words.Of(World, Kind.TRA, 805));
+            var sure = Root.ConfirmLoss(Words.Of(World, Texts.Tra.ConfirmStop));
             yield return sure;
             if (!sure.IsYes)
                 yield break;

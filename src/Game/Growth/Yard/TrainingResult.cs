@@ -7,7 +7,6 @@ namespace Vortan.Game.Growth;
 /// <summary>The result of a lesson: experience, level and strength.</summary>
 public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
-    private const int LevelFanfare = 600;
     private const float CountTime = 2;
 
     private long from,
@@ -44,7 +43,7 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
 
     private bool HasRisen => After != null && After.level > Before!.level;
 
-    protected override int Fanfare => LevelFanfare;
+    protected override SystemCue Fanfare => SystemCue.sys_training_levelup;
     protected override float Gathering => HasRisen ? .9f : .4f;
     protected override string Word => Words.Of(World, HasRisen ? Texts.Tra.LevelUp : Texts.Tra.Learnt);
 

@@ -26,8 +26,6 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
         after = new(0, 0, 0);
     private string leftToday = "";
 
-    private const int Gained = 2005;
-
     public required Text messageText { get; init; }
     public required ThingList<object> itemNodes { get; init; }
     public required Text recoverCountText { get; init; }
@@ -84,7 +82,7 @@ public sealed class RecoveryDoneDialog(BoxFrame frame) : BoxDialog(frame)
         ];
         // What comes out of the tank is a gain for the player, too.
         var gain = after.Stamina - before.Stamina + Math.Max(0, after.Tank - before.Tank);
-        messageText.Content = Words.Of(World, Kind.STR, Gained, gain);
+        messageText.Content = Words.Of(World, Texts.Str.Gained, gain);
         itemNodes.Show(all.Where(static change => change.Before != change.After));
         recoverCountText.Content = leftToday;
         recoverCountText.Owner.Active = leftToday != "";

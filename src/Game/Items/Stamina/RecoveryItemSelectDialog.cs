@@ -5,8 +5,6 @@ namespace Vortan.Game.Items;
 /// <summary>What does the player eat? A touch on it is the answer.</summary>
 public sealed class RecoveryItemSelectDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int NoBuns = 2029;
-
     public required ThingList<ItemParamData> iconScrollList { get; init; }
 
     /// <summary>Negative when the player chose nothing.</summary>
@@ -29,7 +27,7 @@ public sealed class RecoveryItemSelectDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         ItemId = -1;
-        iconScrollList.Show(Buns, Words.Of(World, Kind.STR, NoBuns));
+        iconScrollList.Show(Buns, Words.Of(World, Texts.Str.NoBuns));
     }
 
     private static void Fill(ItemParamData bun, RowCell row)

@@ -3,9 +3,6 @@ namespace Vortan.Game.Items;
 /// <summary>Asks how many buns to eat.</summary>
 public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int Question = 2030,
-        TooMuch = 2031;
-
     private int? bun;
     private bool isWilling;
 
@@ -60,7 +57,7 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (bun is not { } id)
             return;
-        messageText.Content = Words.Of(World, Kind.STR, Question, Things.GetItemName(ItemCategory.Type.ENERGY_TICKET, id));
+        messageText.Content = Words.Of(World, Texts.Str.ConfirmRefill, Things.GetItemName(ItemCategory.Type.ENERGY_TICKET, id));
         count.Setup(
             new(Gauge.GetCurrentStaminaValue(), Gauge.GetMaxStaminaValue(), Value),
             new(Things.GetItemNum(ItemCategory.Type.ENERGY_TICKET, id), 1)
@@ -73,6 +70,6 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
         if (bun == null)
             return;
         var over = Gauge.GetCurrentStaminaValue() + selected * Value - Gauge.GetMaxStaminaValue();
-        recoveryLimitOverText.Content = over > 0 ? Words.Of(World, Kind.STR, TooMuch, over) : "";
+        recoveryLimitOverText.Content = over > 0 ? Words.Of(World, Texts.Str.TooMuch, over) : "";
     }
 }

@@ -53,7 +53,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         var (cancel, build) = (ui.CancelButton(), ui.Button(Texts.Cha.BuildTeam, width: 400, height: 112));
         build.onClick += () => dialog.Run(dialog.Build());
         ui.ShutUntilOpen<EquipChange>(switches[TeamSwitch.EditEquip]);
-        var heading = ui.Label(ui.Of(Kind.CHA, 6035), Style.Cell, Tint.Soft, BoxDialogs.Inner);
+        var heading = ui.Label(Texts.Cha.WhoFights, Style.Cell, Tint.Soft, BoxDialogs.Inner);
         Element[] parts =
         [
             heading,
@@ -156,7 +156,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         }
         if (teaming.IsConfirmed && teaming.IsOn(setting, TeamSwitch.EditBattleMember))
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CHA, 6025));
+            var question = Root.Confirm(Words.Of(World, Texts.Cha.ConfirmNewParty));
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -8,15 +8,14 @@ public class CommonRewardDialog : DialogBase
     /// <summary>What lies on the band.</summary>
     public sealed record Band(SceneObject Page, Text Title, Text Detail, SceneObject Tap, Confetti Effect, AnimationContller Animation);
 
-    protected const int TapSound = 14;
     private const int Height = 700,
         None = -1;
 
     private readonly Band band;
-    private int subSe = None,
-        openVoice = None;
+    private SystemCue? subSe;
+    private int openVoice = None;
 
-    protected virtual int Fanfare => 1004;
+    protected virtual SystemCue Fanfare => SystemCue.sys_Other_RatingMuch_SeasonStart;
 
     protected CommonRewardDialog(Band band)
     {
@@ -76,7 +75,7 @@ public class CommonRewardDialog : DialogBase
 
     /// <param name="subSe">Heard as the dialog comes.</param>
     /// <param name="openVoice">One of the system's voices.</param>
-    public void Setting(string title, string detail, int subSe, int openVoice)
+    public void Setting(string title, string detail, SystemCue subSe, int openVoice)
     {
         Setting(title, detail);
         (this.subSe, this.openVoice) = (subSe, openVoice);
@@ -92,8 +91,8 @@ public class CommonRewardDialog : DialogBase
 
     public override void FadeinStart()
     {
-        if (subSe != None)
-            World.FindService<ISystemSound>()?.Play(subSe);
+        if (subSe is { } cue)
+            World.FindService<ISystemSound>()?.Play(cue);
         base.FadeinStart();
     }
 
@@ -113,11 +112,11 @@ public class CommonRewardDialog : DialogBase
     }
 
     /// <summary>What happens before the dialog closes by itself.</summary>
-    protected virtual IEnumerator Tell() => this.WaitForTap(cueId: TapSound);
+    protected virtual IEnumerator Tell() => this.WaitForTap(cue: SystemCue.sys_tap_xs);
 
     public override void Dispose()
     {
-        (subSe, openVoice) = (None, None);
+        (subSe, openVoice) = (null, None);
         base.Dispose();
     }
 }

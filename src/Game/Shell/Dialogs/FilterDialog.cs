@@ -19,7 +19,7 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
         clear.onClick += () => dialog.Clear();
         decide.onClick += () => dialog.onDecide?.Invoke(dialog.wishes.Chosen);
         return ui.Box(
-            ui.Of(Texts.Com.Filter),
+            Texts.Com.Filter,
             frame => dialog = new FilterDialog(frame) { wishes = wishes, buttons = [decide] },
             wishes,
             ui.Answers(clear, decide)

@@ -130,7 +130,7 @@ public sealed partial class FooterSubView
             ),
             Group(
                 20062,
-                Add("home", "Home", ui.Of(Kind.COM, 20001)),
+                Add("home", "Home", Texts.Com.HomeName),
                 Add(
                     "friends",
                     "FriendListScene",
