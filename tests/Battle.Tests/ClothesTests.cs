@@ -77,7 +77,7 @@ public class ClothesTests
         using var _ = world.Enter();
         var model = Dress(world, ModelOrderData.FormOf(rook));
         var (seen, hand) = (new List<string>(), model.GetNodeTransform(Node.b_R_Hand));
-        model.PlayEffect = (effect, _) => seen.Add(effect);
+        model.PlayEffect = (effect, _, _) => seen.Add(effect);
         var body = model.Owner.Add(
             new FunctionableBody(
                 new BodyFunction
@@ -88,7 +88,7 @@ public class ClothesTests
             )
         );
         for (var i = 0; i < 2; i++)
-            body.OnReceiveDamage(HitResult.Type.Hit, ConditionFlag.Bit(attack));
+            body.OnReceiveDamage(ConditionFlag.Bit(attack));
         Assert.Equal(breaks ? ["Torn"] : [], seen);
         Assert.Equal(breaks, !model.IsDefaultModel(CharacterModelManager.Group.Body));
         Assert.Equal(breaks, hand != model.GetNodeTransform(Node.b_R_Hand));
@@ -171,7 +171,7 @@ public class ClothesTests
         using var _ = world.Enter();
         var seen = new List<string>();
         var model = Dress(world, ModelOrderData.FormOf(rook) with { initializers = stored.initializers });
-        model.PlayEffect = (effect, at) => seen.Add($"{effect} at {at.Owner.Name}");
+        model.PlayEffect = (effect, at, carrier) => seen.Add($"{effect} at {at.Owner.Name}, carried by {carrier?.Owner.Name}");
         foreach (var body in new[] { 0, FunctionableBody.BrokenModel })
         {
             model.SwitchBodyModel(body);
@@ -184,7 +184,7 @@ public class ClothesTests
             model.GetNodeTransform(Node.g_C_Pelvis)!.LocalScale = scale;
             world.Step(1 / 60f);
         }
-        Assert.Equal(["go at b_C_Pelvis", "come at b_C_Pelvis"], seen);
+        Assert.Equal(["go at g_C_Pelvis, carried by b_C_Pelvis", "come at g_C_Pelvis, carried by b_C_Pelvis"], seen);
     }
 
     /// <summary>In addition to the weather.</summary>

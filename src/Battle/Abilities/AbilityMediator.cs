@@ -18,9 +18,12 @@ public sealed class AbilityMediator : IAbilityMediator
     private bool isTriggerable;
     private int depth;
 
+    public event Action<AbilityTrigger, IBattleCharacter?>? onReceiveTrigger;
+
     public void EmitActivateTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender)
     {
         triggerPool.Add(new(trigger, param, senderTeam, sender));
+        onReceiveTrigger?.Invoke(trigger, sender);
         if (isTriggerable)
             FlushPooledTrigger(senderTeam.battle);
     }

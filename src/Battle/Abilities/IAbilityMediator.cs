@@ -59,6 +59,13 @@ public enum AbilityTrigger
 /// <summary>Where the rules report what abilities may react to. Reactions run inside the call, or when triggers open again.</summary>
 public interface IAbilityMediator
 {
+    /// <summary>Raised at once for each trigger, also while they are collected.</summary>
+    event Action<AbilityTrigger, IBattleCharacter?>? onReceiveTrigger
+    {
+        add { }
+        remove { }
+    }
+
     /// <param name="senderTeam">The team whose abilities are asked.</param>
     /// <param name="sender">The fighter concerned, if it is about one.</param>
     void EmitActivateTrigger(AbilityTrigger trigger, float param, TeamManager senderTeam, IBattleCharacter? sender) { }

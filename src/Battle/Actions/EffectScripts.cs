@@ -51,7 +51,7 @@ public abstract class EffectScript : KelvoScriptBase
 /// <summary>The body's side has no effects in the air any more; later ones are seen.</summary>
 public sealed class HideParticleSystemAll : KelvoScriptBase
 {
-    protected override void OnStart(KelvoEngine engine) => engine.driver.HideEffectsSoFar();
+    protected override void OnStart(KelvoEngine engine) => engine.driver.SetEffectsVisible(false);
 }
 
 /// <summary>The effects that one side has in the air are not seen while the key lasts.</summary>
@@ -67,13 +67,8 @@ public sealed class TemporarilyHideParticleSystem : KelvoScriptBase
 
     public override void OnInvoke(in ScriptCall call)
     {
-        if (call.team is not { } team)
-            return;
-        var side = targetSide == TeamSide.OWNER ? team : team.OpponentTeam;
-        if (call.IsEnter)
-            call.temporaryValue = side.activeCharaIndex;
-        if ((call.IsEnter || call.IsEnd) && side.GetCharacter(call.temporaryValue) is CharacterBase target)
-            target.driver.HideEffectsFor(this, call.IsEnter);
+        if (call.team is { } team && (call.IsEnter || call.IsSkip || call.IsEnd))
+            call.engine.driver.HideEffectsOf(targetSide == TeamSide.OWNER ? team : team.OpponentTeam, this, !call.IsEnd);
     }
 }
 

@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Actions;
@@ -56,14 +57,11 @@ public interface IKelvoDriver
     /// <summary>The action needs the picture for itself; null gives everything back.</summary>
     void HideHud(HideHud.Range? range) { }
 
-    /// <summary>What the body's side has put into the air until now is not to be seen any more.</summary>
-    void HideEffectsSoFar() { }
-
-    /// <summary>What the body's side has in the air is not seen until the same command shows it again.</summary>
-    void HideEffectsFor(KelvoScriptBase command, bool isHidden) { }
-
-    /// <summary>Hides all effects of the body, shots included.</summary>
+    /// <summary>Everything that the body's team has in the air now, shots included. Later effects are seen.</summary>
     void SetEffectsVisible(bool isVisible) { }
+
+    /// <summary>Hides what can be seen of a team's effects until the same command shows it again.</summary>
+    void HideEffectsOf(TeamManager team, KelvoScriptBase command, bool isHidden) { }
 
     /// <param name="progress">Share of the key that has passed: the place on its curves.</param>
     void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft) { }

@@ -97,9 +97,7 @@ public sealed partial class KelvoEngine
                 break;
             case Method.Hide:
                 held.visible = !isHeld;
-                // Also what a teammate has left in the air.
-                foreach (var mate in held.teamManager.charaList)
-                    ((CharacterBase)mate).driver.SetEffectsVisible(!isHeld);
+                held.driver.SetEffectsVisible(!isHeld);
                 break;
             case Method.DisableRotate:
                 held.DisableRotate(isHeld);

@@ -84,6 +84,8 @@ public sealed class ChangePlaybackSpeed : KelvoScriptBase
 
     public override void OnInvoke(in ScriptCall call)
     {
+        if (call.IsSkip)
+            return;
         foreach (var team in call.team is { } own ? own.battle.Sides() : [])
             if (team.deltaTimeMultiplier != 0)
                 team.deltaTimeMultiplier = call.IsEnd ? 1 : speedMultiplier;

@@ -90,6 +90,12 @@ public sealed class BattleField(Func<FighterSheet, BattleCharacterData> dataOf, 
 
     public void SettleHitResult() => shots.SettleHitResult();
 
+    public void ForgetHits(IBattleCharacter owner)
+    {
+        shots.ResetHitResult((CharacterBase)owner);
+        hits.RemoveHitContext(owner.teamManager);
+    }
+
     public void ResumeDistanceKeeping() => distances.ResetPauseAdjustDistance();
 
     public void ShowArmorBreak(IBattleCharacter character) => presentation.OnArmorBroken((CharacterBase)character);

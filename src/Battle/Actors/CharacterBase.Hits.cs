@@ -100,7 +100,8 @@ public sealed partial class CharacterBase
                     team.distanceState = Distance.State.Far;
         }
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
-        field.presentation.OnGuarded(this, target);
+        if (type != DamageReactionType.Separate)
+            field.presentation.OnGuarded(this, target);
         OnProcessedHit(isLast, 0);
     }
 
@@ -135,7 +136,11 @@ public sealed partial class CharacterBase
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
         if (type != DamageReactionType.None)
             field.presentation.OnHit(this, target, type, reaction, isLast);
-        if (isFirst && type != DamageReactionType.None && target.Condition.Has(Btl.Condition.ArmorBreak))
+        if (
+            isFirst
+            && type is not (DamageReactionType.None or DamageReactionType.Armor or DamageReactionType.AutoGuard)
+            && target.Condition.Has(Btl.Condition.ArmorBreak)
+        )
             target.BreakArmor();
         var (own, other) = (Status, target.Status);
         if (isLast && (own.isDead || other.isDead || other.isDeadFormChanged || other.isForceChanged))

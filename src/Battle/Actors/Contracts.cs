@@ -131,6 +131,9 @@ public interface IBattleField
     /// <summary>Delivers at once what a character's shots still have to deliver.</summary>
     void ForceProcessHit(IBattleCharacter owner);
     void SettleHitResult();
+
+    /// <summary>Nothing comes any more of the blows and shots that a character has begun.</summary>
+    void ForgetHits(IBattleCharacter owner) { }
     void ResumeDistanceKeeping();
 
     /// <summary>The fighter's armour has broken.</summary>

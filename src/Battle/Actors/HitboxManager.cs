@@ -74,6 +74,8 @@ public sealed class HitboxManager(BattleManager battle)
         return context;
     }
 
+    internal void RemoveHitContext(TeamManager owner) => Of(owner).contexts.Clear();
+
     internal void OnSync()
     {
         canProcess = false;

@@ -153,6 +153,17 @@ public sealed class ProjectileHitTestManager(BattleField field)
                 p.RequestChangeHitResult(p.owner.hitResult);
     }
 
+    internal void ResetHitResult(CharacterBase owner)
+    {
+        foreach (var p in generatedProjectiles)
+        {
+            if (p.owner != owner)
+                continue;
+            p.RequestChangeHitResult(HitResult.Type.None);
+            p.SetHitResult(HitResult.Type.None, 0);
+        }
+    }
+
     internal void OnBeginPhase(int phaseCount)
     {
         foreach (var p in generatedProjectiles)

@@ -272,8 +272,7 @@ public sealed partial class ComboModeManager
     private void HideCharaEffects()
     {
         foreach (var team in battle.Sides())
-        foreach (var fighter in team.charaList)
-            (fighter as CharacterBase)?.driver.HideEffectsSoFar();
+            (team.activeChara as CharacterBase)?.driver.SetEffectsVisible(false);
     }
 
     private static ulong Hits =>

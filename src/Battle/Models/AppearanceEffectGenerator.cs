@@ -20,6 +20,6 @@ public sealed class AppearanceEffectGenerator : Component
         scaleCache = scale;
         Owner
             .GetInParents<CharacterModelManager>()
-            ?.PlayEffect?.Invoke(scale == Vector3.Zero ? effectOnDisappear : effectOnAppear, emitterNode ?? Transform);
+            ?.PlayEffect?.Invoke(scale == Vector3.Zero ? effectOnDisappear : effectOnAppear, Transform, emitterNode ?? Transform);
     }
 }

@@ -99,8 +99,8 @@ public sealed partial class CharacterModelManager : Component
         }
     } = true;
 
-    /// <summary>Shows an effect by name at a node of the model. Null outside battles.</summary>
-    public Action<string, Transform>? PlayEffect { get; set; }
+    /// <summary>Shows an effect by name at a node of the model; the second node carries it, if there is one. Null outside battles.</summary>
+    public Action<string, Transform, Transform?>? PlayEffect { get; set; }
 
     /// <summary>Null outside battles.</summary>
     public Func<bool>? onIsCharaActionInProgress { get; set; }

@@ -49,9 +49,9 @@ public sealed class FunctionableBody(BodyFunction function) : Component
     /// <summary>The bodies of all forms break together.</summary>
     public event Action? onPlay;
 
-    public void OnReceiveDamage(HitResult.Type hitResult, ConditionFlag attack)
+    public void OnReceiveDamage(ConditionFlag attack)
     {
-        if (hitResult == HitResult.Type.Hit && function.isHitBreakCategory(attack))
+        if (function.isHitBreakCategory(attack))
             Play();
     }
 
@@ -61,7 +61,7 @@ public sealed class FunctionableBody(BodyFunction function) : Component
             return;
         var effect = model.is1pColor || function.effectTemplate_2P == "" ? function.effectTemplate_1P : function.effectTemplate_2P;
         if (effect != "" && model.GetNodeTransform(function.effectEmmitNode) is { } node)
-            model.PlayEffect?.Invoke(effect, node);
+            model.PlayEffect?.Invoke(effect, node, null);
         model.SwitchBodyModel(BrokenModel);
         onPlay?.Invoke();
     }

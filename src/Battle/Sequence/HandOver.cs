@@ -117,6 +117,7 @@ internal sealed class HandOver(BattleManager battle)
         {
             // No attacker or no target is left, or nothing may follow an ultimate art.
             Rest(next);
+            battle.field.ForgetHits(next.activeChara);
             return;
         }
         next.activeChara.isProcessedLastHit = false;

@@ -204,12 +204,13 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <param name="isHeld">The sound stops with the action.</param>
+    /// <param name="isHeld">The sound stops with the action, and a loop doesn't start it again.</param>
     public ActionBuilder Sound(int at, int cue, Keys.Sound.CueSheetType sheet = Keys.Sound.CueSheetType.UniqueSound, bool isHeld = false)
     {
         var key = Add<Keys.Sound>(TimelineKey.Type.Sound, at, at + 1);
         (key.cueSheetType, key.cueId) = (sheet, cue);
         key.stopTrigger = isHeld ? Keys.Sound.StopTrigger.ChangeAction : Keys.Sound.StopTrigger.None;
+        action.timeline.keys[^1].onceOnly = isHeld;
         return this;
     }
 

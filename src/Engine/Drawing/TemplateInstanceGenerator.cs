@@ -62,6 +62,10 @@ public sealed class TemplateInstanceGenerator<T> : Component
             Terminate(slot);
     }
 
+    /// <summary>All copies of an owner that are in use.</summary>
+    public IEnumerable<SceneObject> FindByOwner(object owner) =>
+        templateInstanceMap.Where(slot => slot.IsUsed && slot.Owner == owner).Select(static slot => slot.Instance);
+
     public void SetVisibilityByOwner(object owner, bool visibility)
     {
         foreach (var slot in templateInstanceMap.Where(slot => slot.IsUsed && slot.Owner == owner))

@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
@@ -43,7 +44,15 @@ public sealed partial class BattleEffects
         };
     }
 
-    public SceneObject? Play(string name, Color color, Vector3 place, Quaternion turn, SceneObject? parent = null, object? owner = null)
+    /// <param name="owner">The team that the effect belongs to; null for effects that no action hides.</param>
+    public SceneObject? Play(
+        string name,
+        Color color,
+        Vector3 place,
+        Quaternion turn,
+        SceneObject? parent = null,
+        TeamManager? owner = null
+    )
     {
         if (!known.TryGetValue((name, color), out var template))
             known[(name, color)] = template = Make(name, color);
@@ -79,7 +88,41 @@ public sealed partial class BattleEffects
         pool.TerminateByInstanceId(pool.GetInstanceId(instance));
     }
 
-    public void SetVisible(object owner, bool isVisible) => pool.SetVisibilityByOwner(owner, isVisible);
+    public void Fly(ShotView shot) => new SceneObject("shot", root).Add(shot);
+
+    /// <summary>Everything that a team has in the air now. Later effects are seen.</summary>
+    public void SetVisible(TeamManager team, bool isVisible)
+    {
+        pool.SetVisibilityByOwner(team, isVisible);
+        foreach (var shot in ShotsOf(team))
+            shot.IsHidden = !isVisible;
+    }
+
+    /// <summary>Hides what can be seen of a team's effects now.</summary>
+    /// <returns>Shows the same ones again.</returns>
+    public System.Action Hide(TeamManager team)
+    {
+        Renderer[] effects =
+        [
+            .. pool.FindByOwner(team)
+                .SelectMany(static instance => instance.AllInChildren<Renderer>())
+                .Where(static renderer => renderer.Enabled),
+        ];
+        ShotView[] shots = [.. ShotsOf(team).Where(static shot => !shot.IsHidden)];
+        Set(isVisible: false);
+        return () => Set(isVisible: true);
+
+        void Set(bool isVisible)
+        {
+            foreach (var effect in effects)
+                effect.Enabled = isVisible;
+            foreach (var shot in shots)
+                shot.IsHidden = !isVisible;
+        }
+    }
+
+    private IEnumerable<ShotView> ShotsOf(TeamManager team) =>
+        root.AllInChildren<ShotView>().Where(shot => shot.By.Chara.teamManager == team);
 
     /// <summary>Shows an effect as it is some time after its beginning.</summary>
     public static void Skip(SceneObject instance, float seconds)

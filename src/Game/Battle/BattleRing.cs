@@ -133,7 +133,7 @@ public sealed class BattleRing : Component, IActorPresentation
         if (bodies.GetModel(id) is not { } model || bodies.GetMotions(id) is not { } motions)
             return new NoDriver();
         var figure = new ModelOrderData(ModelOrderData.FormOf(model) with { initializers = partner.data.initializers });
-        var body = new GuestBody(Owner, "partner", figure, motions.Clips, Effects, ViewOf(partner.leader)!.Color)
+        var body = new GuestBody(Owner, "partner", figure, motions.Clips, Effects, ViewOf(partner.leader)!.Color, partner.teamManager)
         {
             DeltaTime = () => Delta,
         };
@@ -158,13 +158,11 @@ public sealed class BattleRing : Component, IActorPresentation
         if (reaction.effect == "Hit_Energy")
             place.Y -= BelowFace;
         var effect = type == DamageReactionType.AutoGuard ? "Guard_Hit" : reaction.effect;
-        // No flash while the attacker's effects are hidden for a close-up.
         void Flash(Vector3? met)
         {
             if (
                 effect != ""
-                && by.Driver.AreEffectsVisible
-                && Effects.Play(effect, by.Color, BesideFace(met ?? place), target.rotation, owner: this) is { } burst
+                && Effects.Play(effect, by.Color, BesideFace(met ?? place), target.rotation, owner: attacker.teamManager) is { } burst
             )
                 foreach (var star in burst.AllInChildren<HitBurst>())
                     (star.Direction, star.Seed) = (
@@ -174,14 +172,8 @@ public sealed class BattleRing : Component, IActorPresentation
         }
 
         if (type == DamageReactionType.Armor)
-            Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body);
-        // The weight of a blow: both stand still for a breath, then the picture gives way.
-        var weight =
-            type == DamageReactionType.AutoGuard ? .03f
-            : isHeavy ? .12f
-            : .09f;
-        by.Strike(weight, Flash);
-        struck.Stop(weight);
+            Effects.Play("Armor_Hit", by.Color, place, target.rotation, struck.Body, attacker.teamManager);
+        by.Strike(Flash);
         if (isHeavy && type != DamageReactionType.AutoGuard)
         {
             foreach (var view in (ReadOnlySpan<FighterView>)[by, struck])
@@ -215,17 +207,13 @@ public sealed class BattleRing : Component, IActorPresentation
     public void OnFired(Projectile projectile)
     {
         if (ViewOf(projectile.owner) is { } by)
-            new SceneObject("shot", Owner).Add(new ShotView(projectile, by, Effects) { Clock = () => Delta });
+            Effects.Fly(new ShotView(projectile, by, Effects) { Clock = () => Delta });
     }
 
     public void OnCounterbalanced(Projectile projectile)
     {
-        // No effect while the owner's effects are hidden for a close-up.
-        if (
-            HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect
-            && ViewOf(projectile.owner) is { Driver.AreEffectsVisible: true } by
-        )
-            Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation, owner: this);
+        if (HitReaction.OfLast(projectile.config).effect is { Length: > 0 } effect && ViewOf(projectile.owner) is { } by)
+            Effects.Play(effect, by.Color, projectile.position, projectile.owner.rotation, owner: projectile.owner.teamManager);
     }
 
     public void PlayCommonSound(CharacterBase chara, int cueId) => ViewOf(chara)?.Sounds.PlayCommonSound(cueId);

@@ -57,9 +57,6 @@ public sealed partial class FighterView
     /// <summary>The limb of each blow; null for blows that don't hit with the body.</summary>
     private readonly Dictionary<TimelineKey, Swing?> swings = [];
 
-    /// <summary>The poses of the target's reactions.</summary>
-    private readonly Dictionary<string, Trunk?> reactions = [];
-
     /// <summary>The limb that hits a small target, and how far it is turned down, 0 to 1.</summary>
     private (Node End, Node Joint) aimed;
     private float aim;
@@ -78,11 +75,9 @@ public sealed partial class FighterView
     private FighterView? Opponent =>
         chara.GetTargetChara() is { } target && ring.ViewOf(target) is { Body.Active: true } view ? view : null;
 
-    /// <summary>A blow pauses the attacker as long as the target.</summary>
     /// <param name="flash">Gets the point of contact; null for blows that don't hit with the body.</param>
-    public void Strike(float seconds, Action<Vector3?> flash)
+    public void Strike(Action<Vector3?> flash)
     {
-        (stun, isThrown) = (seconds, false);
         strikes = NextBlow(isNow: true).Key is { } blow && SwingOf(blow) != null;
         if (strikes)
             this.flash = flash;
@@ -92,8 +87,6 @@ public sealed partial class FighterView
 
     private void Approach(float seconds)
     {
-        if (IsStunned && !strikes)
-            return;
         var (blow, left) = NextBlow(strikes);
         if (
             blow != null
@@ -107,8 +100,7 @@ public sealed partial class FighterView
             (aimed, aim) = (swing.Limb, float.Lerp(aim, 1, share));
             Vector3 joint = place + Vector3.Transform(swing.Joint, chara.rotation),
                 end = place + Vector3.Transform(swing.End, chara.rotation);
-            var trunk = chara.hitResult == HitResult.Type.Hit ? struck.ThrownBy(blow) : struck.Present;
-            approach = Vector3.Lerp(approach, Missing(struck, trunk, Lowered(struck, joint, end), place), share);
+            approach = Vector3.Lerp(approach, Missing(struck, Lowered(struck, joint, end), place), share);
             return;
         }
         aim *= MathF.Exp(-SwingOn * seconds);
@@ -159,7 +151,7 @@ public sealed partial class FighterView
         var (from, back) = (Body.Transform.Position, Quaternion.Conjugate(chara.rotation));
         var limb = Furthest(node => Vector3.Transform(Model.GetNodeTransform(node)!.Position - from, back)).End;
         var arrives = Model.GetNodeTransform(limb)!.Position;
-        var step = Missing(struck, struck.Present, arrives, from);
+        var step = Missing(struck, arrives, from);
         approach += step;
         Body.Transform.Position += step;
         flash!(arrives + step);
@@ -173,7 +165,6 @@ public sealed partial class FighterView
     {
         if (
             !Body.Active
-            || IsStunned
             || chara.IsLock()
             || Opponent is not { } struck
             || struck.chara.IsLock()
@@ -210,14 +201,14 @@ public sealed partial class FighterView
     }
 
     /// <summary>The distance on the ground at which this limb touches a target who stands there.</summary>
-    private static Vector3 Missing(FighterView struck, Trunk trunk, Vector3 arrives, Vector3 from)
+    private static Vector3 Missing(FighterView struck, Vector3 arrives, Vector3 from)
     {
         var way = (struck.Body.Transform.Position - from) with { Y = 0 };
         var distance = way.Length();
         if (distance < .01f)
             return default;
         way /= distance;
-        var missing = (trunk.At(arrives.Y) - way * Depth * struck.chara.size - arrives) with { Y = 0 };
+        var missing = (struck.Present.At(arrives.Y) - way * Depth * struck.chara.size - arrives) with { Y = 0 };
         var along = Vector3.Dot(missing, way);
         var aside = missing - way * along;
         return way * Math.Clamp(along, -MostRoom, Math.Max(-MostRoom, distance - Nearest))
@@ -231,27 +222,6 @@ public sealed partial class FighterView
     }
 
     private Trunk Present => new(Model.GetNodeTransform(Node.b_C_Pelvis)!.Position, Model.GetNodeTransform(Node.b_C_Head)!.Position);
-
-    /// <summary>Uses the pose after the hit: it throws the head back in a single frame, and the attacker must already be there.</summary>
-    private Trunk ThrownBy(TimelineKey blow)
-    {
-        if (((Keys.Hitbox)blow.data!).damageStateName is not { } reaction)
-            return Present;
-        if (!reactions.TryGetValue(reaction, out var thrown))
-            reactions[reaction] = thrown = TrunkIn(reaction);
-        return thrown is { } own ? new(PlaceOf(own.Hips), PlaceOf(own.Head)) : Present;
-
-        Vector3 PlaceOf(Vector3 own) => place + Vector3.Transform(own * chara.size, chara.rotation);
-    }
-
-    /// <summary>Relative to the fighter's place, at the usual size; null without such a movement.</summary>
-    private Trunk? TrunkIn(string reaction)
-    {
-        if (Cast.Clips.FirstOrDefault(clip => clip.Name == reaction) is not { } clip)
-            return null;
-        var (skeleton, places) = (Cast.Model.Skeleton, Cast.Model.Skeleton.PlacesIn(clip, Thrown));
-        return new(places[skeleton.IndexOf(nameof(Node.b_C_Pelvis))], places[skeleton.IndexOf(nameof(Node.b_C_Head))]);
-    }
 
     /// <summary>With the frames until it falls. The one that falls now was due a moment ago.</summary>
     private (TimelineKey? Key, float Left) NextBlow(bool isNow)

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Engine.Drawing;
@@ -32,10 +33,10 @@ public sealed partial class FighterView
         var isOther = Cast.FormId > 0;
         var data = chara.battleCharaData;
         Model.SetDeltaTimeDelegate(() => Delta);
-        Model.PlayEffect = (effect, at) =>
+        Model.PlayEffect = (effect, at, carrier) =>
         {
             if (!chara.field.battle.isRestoring)
-                ring.Effects.Play(effect, Color, at.Position, chara.rotation);
+                ring.Effects.Play(effect, Color, at.Position, at.Rotation, carrier?.Owner);
         };
         Model.afterImageColor = Color.WithAlpha(.42f);
         Model.onIsCharaActionInProgress = () => chara.isActionInProgress;
@@ -108,7 +109,11 @@ public sealed partial class FighterView
         if (chara.battleCharaData.body is not { } function || Cast.Model.BrokenBody == null)
             return;
         var body = Body.Add(new FunctionableBody(function));
-        chara.onReceivedDamage += result => body.OnReceiveDamage(result, chara.teamManager.OpponentTeam.status.currentConditionFlag);
+        chara.field.battle.abilityMediator.onReceiveTrigger += (trigger, sender) =>
+        {
+            if (trigger == AbilityTrigger.ReceiveDamage && sender == chara)
+                body.OnReceiveDamage(chara.teamManager.OpponentTeam.status.currentConditionFlag);
+        };
         body.onPlay += () =>
         {
             Sounds.PlayUniqueSound(function.uniqueSoundID);

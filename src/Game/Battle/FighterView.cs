@@ -27,9 +27,6 @@ public sealed partial class FighterView
     /// <summary>More metres in one frame than a run can make: the fighter was placed elsewhere.</summary>
     private const float Jump = .7f;
 
-    /// <summary>Seconds until a blow has thrown a body into its pose.</summary>
-    private const float Thrown = .05f;
-
     /// <summary>A fighter who was thrown up and stays in the air.</summary>
     private const string Adrift = "Adrift";
 
@@ -38,9 +35,6 @@ public sealed partial class FighterView
 
     private const string Film = "Camera";
 
-    /// <summary>Metres, and radians a second.</summary>
-    private const float Trembling = .035f,
-        TremblingPace = 95;
     private const float BlastWind = 55,
         BlastTime = .35f;
 
@@ -63,16 +57,14 @@ public sealed partial class FighterView
         armor,
         sign;
 
-    /// <summary>Between the shown place and the real one, after a blow has paused the fighter.</summary>
+    /// <summary>Between the shown place and the real one, after the rules have moved the fighter.</summary>
     private Vector3 lag,
         place,
         lastPlace,
         lastApproach,
         blast,
         filmedFrom;
-    private float gust,
-        stun;
-    private bool isThrown;
+    private float gust;
 
     /// <summary>An action has placed the fighter since the last picture. At low frame rates a hold of one frame falls between two pictures.</summary>
     private bool wasHeld;
@@ -137,19 +129,12 @@ public sealed partial class FighterView
     /// <summary>The colour of the fighter's energy, shots and sparks.</summary>
     public Color Color { get; }
 
-    /// <summary>
-    /// A blow pauses both bodies for a moment, which gives it weight. The target pauses in the pose of the hit.
-    /// </summary>
-    /// <seealso cref="Strike"/>
-    public void Stop(float seconds) => (stun, isThrown) = (seconds, true);
-
     /// <summary>The parts of the display that the fighter's action leaves visible.</summary>
     public VisibleKind HudWish { get; set; }
-    private bool IsStunned => stun > 0;
 
     /// <summary>The time scale of the fighter's side: an action of the opponent may slow it down or stop it.</summary>
     private float Delta =>
-        IsStunned || !chara.kelvoEngine.enabled ? 0
+        !chara.kelvoEngine.enabled ? 0
         : IsAdrift ? ring.World.Clock.Delta
         : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
 
@@ -162,7 +147,7 @@ public sealed partial class FighterView
         // A knock-out ends the loser's own effects, so that the winning hit stays visible.
         if (clip is "FinishDie" or "Die" && !wantedClip.StartsWith(clip))
         {
-            Driver.HideEffectsSoFar();
+            Driver.SetEffectsVisible(false);
             ways.Remove(clip);
         }
         (wantedClip, wantedTime, wantedSpeed, changeOver, this.blend) = (WayOf(clip), seconds, speed, comesIn, blend);
@@ -205,7 +190,7 @@ public sealed partial class FighterView
             "Move_Wind",
             isSeen
                 && chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false }
-                && animator.GetFloat(WalkClip.Speed) > HeardSpeed
+                && chara.teamManager.requestMove != default
         );
         // The wind stays behind the fighter.
         wind?.Transform.LocalRotation = Turn.Degrees(0, animator.GetFloat(WalkClip.Direction) * 360 - 90, 0);
@@ -215,7 +200,6 @@ public sealed partial class FighterView
         Sounds.ShowAura(isSeen && HasAura);
         if (!isSeen)
         {
-            stun = 0;
             lag = approach = default;
             return;
         }
@@ -225,12 +209,11 @@ public sealed partial class FighterView
             ring.Camera.defaultCameraController.cameraOffsetXRate,
             ring.Camera.positionBlendRate
         );
-        stun = Math.Max(0, stun - seconds);
         // When the rules move a fighter, the body follows visibly, except during a film of either fighter, which expects the new place
         // at once. A held fighter is placed by the visible body: if that stayed behind, the fighter would move further away in each frame.
         lag =
             isHeld || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
-            : IsStunned || isSetElsewhere ? place - chara.position
+            : isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
         // A flying body may lie lower than its feet would. A blow that makes the fighter stand must not leave the body in the ground.
         lag.Y = MathF.Max(lag.Y, MathF.Min(0, -chara.position.Y));
@@ -239,7 +222,7 @@ public sealed partial class FighterView
             approach = default;
         else
             Approach(seconds);
-        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + approach + Tremble(), chara.rotation);
+        (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + approach, chara.rotation);
         Walk();
         Pose();
         KeepFaceFree();
@@ -347,23 +330,18 @@ public sealed partial class FighterView
         var isAction = wantedClip != "";
         clipTime += Delta * (isAction ? wantedSpeed : 1);
         // A blow is held as it arrives, also where a slow picture has left out the way there.
-        if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsStunned || IsAdrift))
+        if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsAdrift))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
-        var skipped = isThrown && IsStunned && isAction ? Thrown : 0;
-        animator.CrossFade(clip, skipped > 0 || strikes ? 0 : changeOver, startSeconds: isAction ? wantedTime + skipped : 0, blend: blend);
+        animator.CrossFade(clip, strikes ? 0 : changeOver, startSeconds: isAction ? wantedTime : 0, blend: blend);
         if (clip != shownClip && sign != null)
         {
             ring.Effects.Stop(sign, isImmediate: true);
             sign = null;
         }
         shownClip = clip;
-        clipTime = wantedTime + skipped;
+        clipTime = wantedTime;
     }
-
-    /// <summary>A paused target trembles.</summary>
-    private Vector3 Tremble() =>
-        isThrown && IsStunned ? Vector3.Transform(new(Trembling * MathF.Cos(stun * TremblingPace), 0, 0), chara.rotation) : default;
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>
     private void Keep(ref SceneObject? shown, string effect, bool isWanted)

@@ -1,6 +1,7 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Keys = Vortan.Battle.Actions.Keys;
@@ -21,10 +22,11 @@ internal sealed class GuestBody : IKelvoDriver
         ModelOrderData figure,
         IEnumerable<MotionClip> clips,
         BattleEffects effects,
-        Color color
+        Color color,
+        TeamManager? team = null
     )
     {
-        (this.effects, this.color) = (new(effects, this), color);
+        (this.effects, this.color) = (new(effects, team), color);
         Body = new SceneObject(name, parent);
         animator = Body.Add(new Animator());
         foreach (var clip in clips)

@@ -2,6 +2,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Keys = Vortan.Battle.Actions.Keys;
@@ -11,7 +12,8 @@ namespace Vortan.Game.Battle;
 /// <summary>Shows and plays what one fighter's actions ask for: on the body, around it and on the whole picture.</summary>
 public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDriver
 {
-    private readonly ShownEffects effects = new(ring.Effects, view);
+    private readonly ShownEffects effects = new(ring.Effects, view.Chara.teamManager);
+    private readonly Dictionary<KelvoScriptBase, System.Action> hidden = [];
     private readonly Dictionary<CharacterNode.Id, (Transform Node, Vector3 Position, Quaternion Rotation)> heldNodes = [];
 
     internal ThingViews Things { get; } = new(ring, view);
@@ -92,18 +94,14 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             : range == Vortan.Battle.Actions.HideHud.Range.All ? VisibleKind.Hide
             : VisibleKind.HideSpecialArts;
 
-    public void HideEffectsSoFar() => ring.Effects.SetVisible(view, isVisible: false);
+    public void SetEffectsVisible(bool isVisible) => ring.Effects.SetVisible(view.Chara.teamManager, isVisible);
 
-    public void HideEffectsFor(KelvoScriptBase command, bool isHidden) => effects.HideFor(command, isHidden);
-
-    public bool AreEffectsVisible { get; private set; } = true;
-
-    public void SetEffectsVisible(bool isVisible)
+    public void HideEffectsOf(TeamManager team, KelvoScriptBase command, bool isHidden)
     {
-        AreEffectsVisible = isVisible;
-        ring.Effects.SetVisible(view, isVisible);
-        if (!isVisible)
-            EndGeneratingAfterImage(destroyImmediately: true);
+        if (hidden.Remove(command, out var show))
+            show();
+        if (isHidden)
+            hidden[command] = ring.Effects.Hide(team);
     }
 
     public void SetFilter(Keys.Filter key, bool isEnable, float progress, float secondsLeft)

@@ -84,7 +84,7 @@ public sealed class PlayerCamera(BattleManager battle)
             action.Contains("LeftStep") ? -1
             : action.Contains("RightStep") ? 1
             : 0;
-        var movement = step != 0 ? step : -chara.currentMovement.X;
+        var movement = step != 0 ? step : -chara.currentMovement.X * seconds / BattleManager.TickTime;
         if (step == 0 && requestMove != Vector2.Zero)
         {
             SetOffset(

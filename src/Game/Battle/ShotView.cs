@@ -7,19 +7,15 @@ namespace Vortan.Game.Battle;
 /// <summary>A ball of energy with its tail, or the head of a beam that reaches back to the hand.</summary>
 public sealed class ShotView : Effect
 {
-    /// <summary>
-    /// Seconds in which a beam without an explosion becomes thin when it has ended, and in which everything else goes.
-    /// </summary>
-    private const float BeamEnding = .5f,
-        Hiding = .08f;
+    /// <summary>Seconds in which a beam without an explosion becomes thin when it has ended.</summary>
+    private const float BeamEnding = .5f;
     private const float BeamWidth = .17f;
 
     private readonly BattleEffects effects;
     private readonly Beam? beam;
     private readonly float size;
-    private Vector3 place;
-    private float fade = 1,
-        ending;
+    private float ending,
+        fade = 1;
 
     public ShotView(Projectile shot, FighterView by, BattleEffects effects)
     {
@@ -32,11 +28,15 @@ public sealed class ShotView : Effect
         };
         if (shot.WithBeam)
             beam = new Beam { Color = by.Color, HalfWidth = BeamWidth };
-        place = shot.position;
     }
 
     public Projectile Shot { get; }
     public FighterView By { get; }
+
+    /// <summary>An action hides it. It flies on.</summary>
+    public bool IsHidden { get; set; }
+
+    private Vector3 Place => Shot.position;
 
     protected override void OnCreate()
     {
@@ -47,69 +47,59 @@ public sealed class ShotView : Effect
     protected override void Advance(float seconds)
     {
         base.Advance(seconds);
-        if (ending > 0)
+        if (Shot.hasEnded && ending == 0)
+            ending = Explode();
+        else if (ending > 0)
+            fade -= seconds / ending;
+        if (!Shot.isVisible || fade <= 0 || (ending > 0 && beam == null))
         {
-            if ((fade -= seconds / ending) <= 0)
-            {
-                Owner.Destroy();
-                return;
-            }
+            Owner.Destroy();
+            return;
         }
-        // A shot that has reached its target pushes on until its last hit.
-        else if (Shot is { hasEnded: false, isVisible: true })
-            place =
-                Shot.isLive || By.Chara.GetTargetChara() is not { } target
-                    ? Shot.position
-                    : Vector3.Lerp(place, target.chest - Vector3.UnitY * BattleRing.BelowFace, Shot.WithBeam ? 1 : .3f);
-        else
-            ending = End();
-        Transform.Position = place;
+        Transform.Position = Place;
         if (beam == null)
             return;
-        beam.Enabled = By.Driver.AreEffectsVisible;
-        beam.Transform.Position = By.Driver.GetNodePosition(Shot.config.launcherNode.nodeId) ?? Shot.Start;
+        beam.Enabled = !IsHidden;
+        beam.Transform.Position = By.Driver.GetNodePosition(Shot.config.launcherNode.nodeId) is { } hand
+            ? hand + Vector3.Transform(Shot.config.offsetPosition, By.Chara.rotation)
+            : Shot.Start;
         var width = Shot.config.beamScale.reference is { } scale
             ? scale.curve.Evaluate(Shot.LifeTime > 0 ? Shot.currentTime / Shot.LifeTime : 1)
             : 1;
-        (beam.To, beam.HalfWidth) = (place, BeamWidth * width * fade * (1 + .12f * MathF.Sin(Time * 40)));
+        (beam.To, beam.HalfWidth) = (Place, BeamWidth * width * fade * (1 + .12f * MathF.Sin(Time * 40)));
     }
 
-    /// <summary>It explodes where it ends, unless it has vanished before.</summary>
-    /// <returns>Seconds until nothing is left.</returns>
-    private float End()
-    {
-        if (!Shot.isVisible)
-            return Hiding;
-        var explosion = Shot.config.explosionTemplate.reference is { Length: > 0 } name
-            ? effects.Play(name, By.Color, place, By.Chara.rotation)
-            : null;
-        if (beam == null)
-            return Hiding;
-        return explosion?.AllInChildren<Effect>().Select(static effect => effect.Duration).DefaultIfEmpty(BeamEnding).Max() ?? BeamEnding;
-    }
+    /// <summary>It explodes where it ends, if it can be seen.</summary>
+    /// <returns>Seconds in which its beam shrinks.</returns>
+    private float Explode() =>
+        !IsHidden
+        && Shot is { isVisible: true, config.explosionTemplate.reference: { Length: > 0 } name }
+        && effects.Play(name, By.Color, Place, By.Chara.rotation, owner: By.Chara.teamManager) is { } explosion
+            ? explosion.AllInChildren<Effect>().Select(static effect => effect.Duration).DefaultIfEmpty(BeamEnding).Max()
+            : BeamEnding;
 
     public override void Build(FreeMesh mesh, Camera camera)
     {
-        if (!By.Driver.AreEffectsVisible)
+        if (IsHidden || ending > 0)
             return;
         var brush = new Brush(mesh, camera);
-        var radius = size * fade * (1 + .15f * MathF.Sin(Time * 50));
+        var radius = size * (1 + .15f * MathF.Sin(Time * 50));
         var light = Color.Lerp(By.Color, Color.White, .55f);
         if (!Shot.WithBeam)
         {
             var way = Shot.moveDir * MathF.Min(size, .24f);
             brush.Band(
                 [
-                    new(place - way * 9, 0, By.Color.WithAlpha(0)),
-                    new(place - way * 4, radius * .55f, By.Color.WithAlpha(.8f)),
-                    new(place, radius * .9f, light),
+                    new(Place - way * 9, 0, By.Color.WithAlpha(0)),
+                    new(Place - way * 4, radius * .55f, By.Color.WithAlpha(.8f)),
+                    new(Place, radius * .9f, light),
                 ],
                 1,
                 Edge.Band
             );
         }
-        brush.Glow(place, radius * 3.4f, By.Color.WithAlpha(.75f));
-        brush.Star(place, radius * 1.5f, 7, light, (int)(Time * 24));
-        brush.Glow(place, radius * 1.25f, Color.White, .2f);
+        brush.Glow(Place, radius * 3.4f, By.Color.WithAlpha(.75f));
+        brush.Star(Place, radius * 1.5f, 7, light, (int)(Time * 24));
+        brush.Glow(Place, radius * 1.25f, Color.White, .2f);
     }
 }

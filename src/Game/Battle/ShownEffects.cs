@@ -1,28 +1,34 @@
 using Vortan.Battle.Actions;
-using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 using Keys = Vortan.Battle.Actions.Keys;
 
 namespace Vortan.Game.Battle;
 
 /// <summary>The effects that the actions of one body have put into the air.</summary>
-internal sealed class ShownEffects(BattleEffects effects, object owner)
+internal sealed class ShownEffects(BattleEffects effects, TeamManager? owner)
 {
-    private readonly record struct Shown(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith);
+    private readonly record struct Shown(Keys.Effect Key, SceneObject Instance, Transform? TurnsWith)
+    {
+        public void Turn()
+        {
+            if (TurnsWith != null && Instance.Exists())
+                Instance.Transform.Rotation = TurnsWith.Rotation * TurnOf(Key);
+        }
+    }
 
     private readonly List<Shown> all = [];
     private readonly Dictionary<SceneObject, SurfaceMaterial[]> surfaces = [];
-    private readonly Dictionary<KelvoScriptBase, Renderer[]> hidden = [];
 
     /// <param name="model">Whose joints the key names.</param>
-    /// <param name="rotation">Of that body.</param>
+    /// <param name="facing">The rotation of that body.</param>
     public void Generate(
         Keys.Effect key,
         float startingSeconds,
         Color color,
         CharacterModelManager model,
-        Quaternion rotation,
+        Quaternion facing,
         Transform? camera = null
     )
     {
@@ -30,14 +36,26 @@ internal sealed class ShownEffects(BattleEffects effects, object owner)
         var parent = model.GetNodeTransform(key.positionParentNode.nodeId);
         var turnsWith = model.GetNodeTransform(key.rotationParentNode.nodeId);
         if (key.attachToCamera && camera != null)
-            (launcher, parent, turnsWith, rotation) = (camera, camera, null, camera.Rotation);
-        if (effects.Play(key.template.reference!, color, launcher?.Position ?? default, rotation, parent?.Owner, owner) is not { } shown)
+            (launcher, parent, turnsWith) = (camera, camera, null);
+        if (
+            effects.Play(
+                key.template.reference!,
+                color,
+                launcher?.Position ?? default,
+                launcher?.Rotation ?? Quaternion.Identity,
+                parent?.Owner,
+                owner
+            )
+            is not { } instance
+        )
             return;
-        shown.Transform.LocalPosition += parent == null ? Vector3.Transform(key.offsetPosition, rotation) : key.offsetPosition;
-        shown.Transform.LocalRotation *= TurnOf(key);
+        instance.Transform.LocalPosition += parent == null ? Vector3.Transform(key.offsetPosition, facing) : key.offsetPosition;
+        instance.Transform.LocalRotation *= TurnOf(key);
+        var shown = new Shown(key, instance, turnsWith == parent ? null : turnsWith);
+        shown.Turn();
         if (startingSeconds > BattleEffects.Noticeable)
-            BattleEffects.Skip(shown, startingSeconds);
-        all.Add(new(key, shown, turnsWith == parent || key.rotationParentNode.nodeId == CharacterNode.Id.Null ? null : turnsWith));
+            BattleEffects.Skip(instance, startingSeconds);
+        all.Add(shown);
     }
 
     public void Scale(Keys.Effect key, Vector3 scale)
@@ -79,29 +97,11 @@ internal sealed class ShownEffects(BattleEffects effects, object owner)
         }
     }
 
-    public void HideFor(KelvoScriptBase command, bool isHidden)
-    {
-        if (hidden.Remove(command, out var before))
-            foreach (var renderer in before)
-                renderer.Enabled = true;
-        if (!isHidden)
-            return;
-        hidden[command] =
-        [
-            .. all.Where(static effect => effect.Instance.Exists())
-                .SelectMany(static effect => effect.Instance.AllInChildren<Renderer>())
-                .Where(static renderer => renderer.Enabled),
-        ];
-        foreach (var renderer in hidden[command])
-            renderer.Enabled = false;
-    }
-
     /// <summary>After the body has taken its pose for this frame.</summary>
     public void LateUpdate()
     {
         foreach (var effect in all)
-            if (effect.TurnsWith is { } turn && effect.Instance.Exists())
-                effect.Instance.Transform.Rotation = turn.Rotation * TurnOf(effect.Key);
+            effect.Turn();
     }
 
     private static Quaternion TurnOf(Keys.Effect key) => Turn.Degrees(key.offsetRotation.X, key.offsetRotation.Y, key.offsetRotation.Z);

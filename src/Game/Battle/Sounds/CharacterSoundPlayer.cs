@@ -28,8 +28,7 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
 
     private float voiceShadow;
     private int aura = -1,
-        move = -1,
-        held = -1;
+        move = -1;
 
     public BodySize bodySize { get; private set; }
 
@@ -134,10 +133,6 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
             or CueSheetType.UniqueAnotherCoverActionVoice
             or CueSheetType.DopProvocationVoice
             or CueSheetType.FormChangeVoice => PlayUniqueVoice(cueId, (uint)stopTrigger),
-            // An action that goes round asks again and again for what has not ended.
-            _ when stopTrigger == StopTrigger.ChangeAction => IsPlaying(held)
-                ? held
-                : held = PlaySound(data.uniqueSoundCueSheetName, cueId, customId: (uint)stopTrigger),
             _ => PlaySound(data.uniqueSoundCueSheetName, cueId, customId: (uint)stopTrigger),
         };
 }
