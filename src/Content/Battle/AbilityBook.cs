@@ -256,7 +256,7 @@ public sealed class AbilityBook
                     name_id = TextOf(deed.Kind),
                     detail_id = TextOf(deed.Kind),
                     target = (short)deed.Whom,
-                    group = (short)((int)deed.Whom >= Side ? Debuff : Buff),
+                    group = (short)((int)deed.Whom / Side is 1 or 2 ? Debuff : Buff),
                     function_asset_name = deed.Kind.Name,
                     function_eval_asset_name = ConditionName(deed.Condition),
                     target_eval_asset_name = TargetName(deed.Only),
