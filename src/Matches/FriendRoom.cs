@@ -19,7 +19,7 @@ namespace Vortan.Matches;
 /// </code>
 /// The host keeps the room when the guest leaves, and the next guest enters by the same code.
 /// </summary>
-public sealed class FriendRoom : Component
+public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
 {
     public enum RoomState
     {
@@ -38,20 +38,15 @@ public sealed class FriendRoom : Component
     private static readonly (int From, int To) decision = (2, 6),
         preparation = (1, 4);
 
-    private readonly PeerNetworkManager network;
-    private Routine? steps;
     private MatchedOpponent guest;
     private FriendMatchingManager? introduction;
     private Sync6_3Manager? agreement;
     private bool isResidentReady;
     private double readySince;
 
-    private FriendRoom(PeerNetworkManager network, bool isHost) => (this.network, IsHost) = (network, isHost);
+    private FriendRoom(bool isHost) => IsHost = isHost;
 
     public bool IsHost { get; }
-    public RoomState State { get; private set; }
-    public event Action? OnChanged;
-
     public string Code { get; private set; } = "";
 
     /// <summary>At an event, where visitors take turns.</summary>
@@ -86,12 +81,10 @@ public sealed class FriendRoom : Component
     /// <summary>Set when the friend was lost, until the player has been told: whether this machine's line broke.</summary>
     public bool? LostBySelf { get; set; }
 
-    public static FriendRoom? Current => World.Current.FindService<FriendRoom>() is { IsAlive: true } room ? room : null;
-
     public static FriendRoom Open()
     {
         var room = Begin(isHost: true);
-        room.steps = room.Run(room.OpenDoor());
+        room.Go(room.OpenDoor());
         return room;
     }
 
@@ -99,7 +92,7 @@ public sealed class FriendRoom : Component
     {
         var room = Begin(isHost: false);
         room.Code = code;
-        room.steps = room.Run(room.Knock());
+        room.Go(room.Knock());
         return room;
     }
 
@@ -109,7 +102,7 @@ public sealed class FriendRoom : Component
             return;
         (IsReady, readySince) = (true, World.Clock.UnscaledTime);
         agreement?.SetReady();
-        OnChanged?.Invoke();
+        Changed();
     }
 
     /// <summary>The player is choosing friends. The room stays open meanwhile, also without the servers.</summary>
@@ -157,7 +150,7 @@ public sealed class FriendRoom : Component
         if (ending == Result.Win)
             Wins++;
         if (guest.IsGhost || network.p2pConnection == ConnectionStatus.Connected)
-            steps = Run(Agree());
+            Go(Agree());
         else
             Lose(network.DefaultLocalCause);
         if (isOwnWish)
@@ -190,20 +183,15 @@ public sealed class FriendRoom : Component
             LostBySelf = true;
             Change(RoomState.Closed);
         }
-        if (steps?.Error == null)
-            return;
-        steps = null;
-        Lose(isLocalCause: false);
+        base.OnUpdate();
     }
+
+    protected override void Break() => Lose(isLocalCause: false);
 
     private static FriendRoom Begin(bool isHost)
     {
         Current?.Leave();
-        var network = PeerNetworkManager.Instance;
-        // It outlives the screens that it leads through, and goes with its player.
-        var room = new SceneObject("friend room", UserDataRoot.Instance.Owner).Add(new FriendRoom(network, isHost));
-        World.Current.AddService(room);
-        return room;
+        return Begin("friend room", new FriendRoom(isHost));
     }
 
     private IEnumerator OpenDoor()
@@ -245,7 +233,7 @@ public sealed class FriendRoom : Component
     private void Meet(MatchedOpponent friend)
     {
         guest = friend;
-        steps = Run(friend.IsGhost ? MeetResident() : Steps());
+        Go(friend.IsGhost ? MeetResident() : Steps());
 
         IEnumerator Steps()
         {
@@ -297,17 +285,11 @@ public sealed class FriendRoom : Component
         Change(RoomState.Met);
         yield return Pause(World.Random.Next(preparation.From, preparation.To));
         isResidentReady = true;
-        OnChanged?.Invoke();
+        Changed();
         while (!IsReady)
             yield return null;
         yield return Pause(MATCHING_WAIT_TIME);
         Change(RoomState.Going);
-    }
-
-    private IEnumerator Pause(float seconds)
-    {
-        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta)
-            yield return null;
     }
 
     private IEnumerator Agree()
@@ -325,7 +307,7 @@ public sealed class FriendRoom : Component
         Change(RoomState.Met);
         while (!ready.isFinish)
             yield return null;
-        OnChanged?.Invoke();
+        Changed();
         while (!IsReady || !ready.isSyncEnd)
             yield return null;
         yield return Pause(MATCHING_WAIT_TIME);
@@ -344,12 +326,12 @@ public sealed class FriendRoom : Component
 
     private void Forget()
     {
-        steps?.Stop();
+        EndSteps();
         network.onP2PDisconnected = null;
         network.isPlaceTaken = false;
         introduction?.Destroy();
         EndAgreement();
-        (steps, introduction, guest, IsReady) = (null, null, default, false);
+        (introduction, guest, IsReady) = (null, default, false);
     }
 
     private void EndAgreement()
@@ -378,11 +360,5 @@ public sealed class FriendRoom : Component
             characterRank = fighters.GetRank(first),
             plentyRank = fighters.GetPlentyRank(first),
         };
-    }
-
-    private void Change(RoomState state)
-    {
-        State = state;
-        OnChanged?.Invoke();
     }
 }

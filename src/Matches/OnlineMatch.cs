@@ -23,7 +23,7 @@ namespace Vortan.Matches;
 /// </code>
 /// If no player is found, a ghost with its own team stands in; then there is no link, and the computer plays.
 /// </summary>
-public sealed class OnlineMatch : Component
+public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchState>
 {
     public enum MatchState
     {
@@ -52,9 +52,8 @@ public sealed class OnlineMatch : Component
     private readonly Duel duel;
 
     private bool isLesson;
-    private readonly PeerNetworkManager network;
-    private Routine? steps,
-        report;
+    private Routine? report;
+    private double choosingEnd;
     private BattleManager? fought;
     private List<int>? chosen;
     private MatchedOpponent opponent;
@@ -71,18 +70,15 @@ public sealed class OnlineMatch : Component
 
     private bool isLost;
 
-    private OnlineMatch(OnlineBattleType type, PeerNetworkManager network) =>
-        (this.type, duel, this.network) = (type, Duel.Of(type), network);
+    private OnlineMatch(OnlineBattleType type) => (this.type, duel) = (type, Duel.Of(type));
 
     public OnlineBattleType Type => type;
 
     /// <summary>Friends fight with the cup's levels and stars.</summary>
     public bool IsByCupRules { get; private set; }
-    public MatchState State { get; private set; }
 
     /// <summary>Why the match failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
     public short Failure { get; private set; }
-    public event Action? OnChanged;
 
     public PeerTeam? Own { get; private set; }
     public PeerTeam? Opponent { get; private set; }
@@ -92,7 +88,7 @@ public sealed class OnlineMatch : Component
     public bool IsGhost => opponent.IsGhost;
 
     /// <summary>Seconds left to choose; at 0 the first three go.</summary>
-    public float ChoosingTime { get; private set; }
+    public float ChoosingTime => (float)Math.Max(0, choosingEnd - World.Clock.UnscaledTime);
     public bool HasOpponentChosen => ready?.isFinish ?? hasGhostChosen;
 
     /// <summary>From <see cref="MatchState.Ready"/> on.</summary>
@@ -120,9 +116,6 @@ public sealed class OnlineMatch : Component
     /// <summary>What the server made of the result; the one of the battle's kind.</summary>
     public GetResultRatingBattleResponse? RatingReward => (duel as RatedDuel)?.Reward;
     public GetTournamentBattleResultResponse? CupReward => (duel as CupDuel)?.Reward;
-
-    /// <summary>The last match that was begun, for the screens that follow each other through it.</summary>
-    public static OnlineMatch? Current => World.Current.FindService<OnlineMatch>() is { IsAlive: true } match ? match : null;
 
     /// <summary>Looks for an opponent in a rated or free battle or in the cup.</summary>
     /// <param name="isLesson">Everyone's first ranked battle: always against the same ghost.</param>
@@ -153,15 +146,11 @@ public sealed class OnlineMatch : Component
     private static OnlineMatch Begin(OnlineBattleType type, Func<OnlineMatch, IEnumerator> steps)
     {
         Current?.Owner.Destroy();
-        var network = PeerNetworkManager.Instance;
-        // It outlives the screens that it leads through, and goes with its player.
-        var match = new SceneObject("online match", UserDataRoot.Instance.Owner).Add(new OnlineMatch(type, network));
-        World.Current.AddService(match);
-        match.steps = match.Run(steps(match));
+        var match = Begin("online match", new OnlineMatch(type));
+        match.Go(steps(match));
         return match;
     }
 
-    /// <summary>Whatever goes wrong, the screen hears of an end.</summary>
     protected override void OnUpdate()
     {
         // The servers have named an opponent.
@@ -170,9 +159,14 @@ public sealed class OnlineMatch : Component
         // At once, because closing the program on the result page doesn't count as leaving the battle.
         if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true })
             Report(fought);
-        if ((steps?.Error ?? report?.Error) == null)
-            return;
-        steps = report = null;
+        base.OnUpdate();
+        if (report?.Error != null)
+            Break();
+    }
+
+    protected override void Break()
+    {
+        report = null;
         network.CancelMatching();
         Fail(PeerNetworkManager.NotSearching);
     }
@@ -383,6 +377,12 @@ public sealed class OnlineMatch : Component
                 yield return network.RequestMatching(duel.Search, Take, Fail, () => Change(MatchState.Searching));
             if (!isFound)
                 yield break;
+            // The room has no ghosts.
+            if (opponent.Id == 0)
+            {
+                Fail(PeerNetworkManager.NobodyThere);
+                yield break;
+            }
             Change(MatchState.Meeting);
             var stage = MatchingParameters.GetPvpStageId(duel.Search);
             if (opponent.IsGhost)
@@ -509,11 +509,8 @@ public sealed class OnlineMatch : Component
             Master.matching_setting.Number("63_chara_select_time", UsualChoosingTime),
             ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought)
         );
-        for (
-            ChoosingTime = time;
-            ChoosingTime > 0 && (chosen == null || opponent.IsGhost && !hasGhostChosen);
-            ChoosingTime -= World.Clock.UnscaledDelta
-        )
+        choosingEnd = World.Clock.UnscaledTime + time;
+        while (ChoosingTime > 0 && (chosen == null || opponent.IsGhost && !hasGhostChosen))
         {
             hasGhostChosen = time - ChoosingTime >= thinking;
             if (ready != null && network.p2pConnection != ConnectionStatus.Connected)
@@ -526,7 +523,7 @@ public sealed class OnlineMatch : Component
         if (ready != null)
         {
             ready.SetReady();
-            yield return Until(() => ready.isFinish && ready.isSyncEnd, Math.Max(0, ChoosingTime) + MostLateness);
+            yield return Until(() => ready.isFinish && ready.isSyncEnd, ChoosingTime + MostLateness);
             CharacterSyncManager? choice = null;
             if (ready is { isFinish: true, isSyncEnd: true })
             {
@@ -684,11 +681,5 @@ public sealed class OnlineMatch : Component
     {
         Failure = status;
         Change(MatchState.Failed);
-    }
-
-    private void Change(MatchState state)
-    {
-        State = state;
-        OnChanged?.Invoke();
     }
 }

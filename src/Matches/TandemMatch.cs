@@ -23,9 +23,9 @@ namespace Vortan.Matches;
 /// match.Find();  match.Invite(friends);          // state WaitMatch, then MatchBuddy and Match
 /// match.SetReady();                              // both ready: state Go
 /// </code>
-/// If no partner comes, a resident stands in: there is no line, and the computer plays.
+/// The servers may name a resident: then there is no line, and the computer plays.
 /// </summary>
-public sealed class TandemMatch : Component
+public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectState>
 {
     public enum eConnectState
     {
@@ -57,28 +57,26 @@ public sealed class TandemMatch : Component
     private const int UsualReadyTime = 30,
         NoStage = -1;
 
-    private readonly PeerNetworkManager network;
     private DopMatchingManager? manager;
-    private Routine? steps;
     private MatchedOpponent partner;
     private DopTeamInfoMessage own;
     private PeerBattleLink? link;
     private bool hasEntered,
         isStandInReady;
 
-    private TandemMatch(PeerNetworkManager network, DopType type, bool isHost, int dopId) =>
-        (this.network, Type, IsHost, DopId) = (network, type, isHost, dopId);
+    private TandemMatch(DopType type, bool isHost, int dopId) => (Type, IsHost, DopId) = (type, isHost, dopId);
 
     public DopType Type { get; }
     public bool IsHost { get; }
 
     /// <summary>-1 for a guest who hasn't met the host yet.</summary>
     public int DopId { get; private set; }
-    public eConnectState State { get; private set; }
 
     /// <summary>Why it failed: the server's status, or what <see cref="PeerNetworkManager"/> names.</summary>
     public short Failure { get; private set; }
-    public event Action? OnChanged;
+
+    /// <summary>The error dialog has told the player already.</summary>
+    public bool IsFailureTold { get; private set; }
 
     /// <summary>The room's code; empty while no one can join.</summary>
     public string Token { get; private set; } = "";
@@ -120,8 +118,6 @@ public sealed class TandemMatch : Component
 
     /// <summary>Whether a player is in the same crew.</summary>
     public Func<long, bool> IsCrewMate { get; set; } = static _ => false;
-
-    public static TandemMatch? Current => World.Current.FindService<TandemMatch>() is { IsAlive: true } match ? match : null;
 
     private static DopFunction Rounds => new(StoryFunction.Mine);
     private MatchingMode PeerMode => Type == DopType.Raid ? MatchingMode.DopRaid : MatchingMode.Dop;
@@ -205,14 +201,14 @@ public sealed class TandemMatch : Component
             return;
         IsReady = true;
         manager?.SetReady();
-        OnChanged?.Invoke();
+        Changed();
     }
 
     /// <summary>The computer's partner is ready. In a lesson, the guide says when.</summary>
     public void SetPartnerReady()
     {
         isStandInReady = true;
-        OnChanged?.Invoke();
+        Changed();
     }
 
     /// <summary>The host removes the partner. <see cref="Reopen"/> lets others in.</summary>
@@ -261,12 +257,10 @@ public sealed class TandemMatch : Component
         // The server keeps the room, but can't tell this machine who comes.
         if (IsOpen && Server is { isServerConnected: false, IsAsking: false })
             Run(Reconnect());
-        // Whatever goes wrong, the screen hears of an end.
-        if (steps?.Error == null)
-            return;
-        steps = null;
-        LosePartner();
+        base.OnUpdate();
     }
+
+    protected override void Break() => LosePartner();
 
     protected override void OnDestroy()
     {
@@ -284,11 +278,8 @@ public sealed class TandemMatch : Component
     private static TandemMatch Begin(DopType type, bool isHost, int dopId)
     {
         Current?.Owner.Destroy();
-        var network = PeerNetworkManager.Instance;
-        network.CancelMatching();
-        // It outlives the screens that it leads through, and goes with its player.
-        var match = new SceneObject("tandem match", UserDataRoot.Instance.Owner).Add(new TandemMatch(network, type, isHost, dopId));
-        World.Current.AddService(match);
+        PeerNetworkManager.Instance.CancelMatching();
+        var match = Begin("tandem match", new TandemMatch(type, isHost, dopId));
         match.UpdateTeam();
         return match;
     }
@@ -326,14 +317,16 @@ public sealed class TandemMatch : Component
             yield return Prepare();
             yield break;
         }
-        // Until the servers give up.
         MatchedOpponent? found = null;
         yield return network.RequestMatching(
             MatchingType.DopFree,
             other => found = other,
             roomId: Rounds.LevelOf(DopId)?.coop_room_id ?? NoStage
         );
-        Found(found ?? Residents.Anybody);
+        if (found is { } other)
+            Found(other);
+        else
+            Fail(PeerNetworkManager.NobodyThere);
     }
 
     private IEnumerator Knock(string token)
@@ -356,14 +349,6 @@ public sealed class TandemMatch : Component
         partner = other;
         network.isPlaceTaken = other.IsGhost;
         Go(other.IsGhost ? MeetResident() : Meet());
-    }
-
-    /// <summary>The next steps, in place of those before.</summary>
-    private void Go(IEnumerator next)
-    {
-        var before = steps;
-        steps = Run(next);
-        before?.Stop();
     }
 
     /// <summary>Each learns what the other brings, and the guest where the host wants to go.</summary>
@@ -425,7 +410,7 @@ public sealed class TandemMatch : Component
     private void Arrive()
     {
         HasArrived = true;
-        OnChanged?.Invoke();
+        Changed();
     }
 
     /// <summary>A guest who only knows a code is assumed to go to the first open stage.</summary>
@@ -466,7 +451,7 @@ public sealed class TandemMatch : Component
             yield return null;
         if (Teacher == null)
             yield return AwaitBoth();
-        OnChanged?.Invoke();
+        Changed();
         yield return Pause(PauseBeforeBattle);
         if (manager != null)
         {
@@ -526,8 +511,8 @@ public sealed class TandemMatch : Component
     /// <summary>The room says that the stage is over; the usual error dialog tells everything else.</summary>
     private bool Refused(short status)
     {
-        Fail(status);
-        return status is not (StageOver or GiantCaught);
+        Fail(status, isTold: status is not (StageOver or GiantCaught));
+        return IsFailureTold;
     }
 
     /// <summary>Ends in time, or with the partner's loss.</summary>
@@ -541,12 +526,6 @@ public sealed class TandemMatch : Component
         }
     }
 
-    private IEnumerator Pause(float seconds)
-    {
-        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta)
-            yield return null;
-    }
-
     private void LosePartner()
     {
         // Once the battle loads, it looks after a dead line itself.
@@ -555,22 +534,22 @@ public sealed class TandemMatch : Component
         Fail(PeerNetworkManager.NotSearching);
     }
 
-    private void Fail(short status)
+    private void Fail(short status, bool isTold = false)
     {
         Forget();
         network.CancelMatching();
-        Failure = status;
+        (Failure, IsFailureTold) = (status, isTold);
         Change(eConnectState.Disconnect);
     }
 
     /// <summary>Nothing of the partner stays.</summary>
     private void Forget()
     {
-        steps?.Stop();
+        EndSteps();
         network.onP2PDisconnected = null;
         manager?.Destroy();
         link?.Dispose();
-        (steps, manager, link, Partner, partner) = (null, null, null, null, default);
+        (manager, link, Partner, partner) = (null, null, null, default);
         (IsReady, isStandInReady, hasEntered, HasArrived, Token) = (false, false, false, false, "");
     }
 
@@ -595,11 +574,5 @@ public sealed class TandemMatch : Component
                 rates.vanish_gauge_recovery
             )
         );
-    }
-
-    private void Change(eConnectState state)
-    {
-        State = state;
-        OnChanged?.Invoke();
     }
 }

@@ -98,7 +98,7 @@ public sealed class TandemTests
             Strike(other, 1000, seconds: 0);
         Assert.Equal(before - 1500, Health(one));
         Strike(other, 1000, seconds: 6);
-        Assert.Equal(before - 1600, Health(one));
+        Assert.Equal(before - 2166, Health(one));
 
         // The harbour helps, but the last tenth is left to players.
         harbour.Clock.Now += TimeSpan.FromDays(30);

@@ -36,7 +36,7 @@ public sealed class CodeTests
         const string Text = "4,abcdefgh,wmsykkwrmbtph";
         var drawn = QRCodeManager.Create(Text, 9);
         Assert.Equal(Text, QRCodeManager.Read(drawn));
-        Assert.Equal(Text, QRCodeManager.Read(CodeView.Card(Text)));
+        Assert.Equal(Text, QRCodeManager.Read(CodeView.Card(new SharedCode(Text, ""))));
 
         var (size, photo) = (drawn.Width + 120, new Texture("photo", drawn.Width + 120, drawn.Width + 120));
         for (var at = 0; at < size * size; at++)

@@ -17,7 +17,6 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
 using Vortan.Matches;
-using Vortan.Peer.Link;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
 
@@ -117,11 +116,11 @@ public sealed class ResultTests
     }
 
     private static void Fight(OnlineMatch.MatchState state) =>
-        Set(Make<OnlineMatch>(OnlineBattleType.Rating, PeerNetworkManager.Instance), nameof(OnlineMatch.State), state);
+        Set(Make<OnlineMatch>(OnlineBattleType.Rating), nameof(OnlineMatch.State), state);
 
     private static TandemResult Unheard()
     {
-        var match = Make<TandemMatch>(PeerNetworkManager.Instance, DopType.Normal, true, DataBaseRoot.Original.coop_level.data[0].id);
+        var match = Make<TandemMatch>(DopType.Normal, true, DataBaseRoot.Original.coop_level.data[0].id);
         match.UpdateTeam();
         Set(match, nameof(TandemMatch.Partner), match.Own);
         var result = new TandemResult(SceneRoot.Instance, match);

@@ -5,6 +5,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Matches;
 using Vortan.Peer.Link;
+using Vortan.Rules;
 using Vortan.Rules.Stories;
 using State = Vortan.Matches.TandemMatch.eConnectState;
 
@@ -205,6 +206,23 @@ public sealed class TandemTests : MatchWorld
         });
         Reach([match], State.Go);
         Assert.Same(teacher, match.Partner);
+    }
+
+    /// <summary>Who finds no other player still gets a partner: a resident whom the servers name.</summary>
+    [Fact]
+    public void ALonelySearchFindsAResident()
+    {
+        var machine = Enter();
+        var match = machine.In(() => TandemMatch.Host(OpenStage()));
+        Until(() => match.IsOpen, []);
+        machine.In(() =>
+        {
+            match.Find();
+            return 0;
+        });
+        Reach([match], State.Match);
+        Assert.True(match.IsStandIn);
+        Assert.True(ResidentNumbers.RankOf(match.PartnerId) > 0);
     }
 
     private static int OpenStage() =>

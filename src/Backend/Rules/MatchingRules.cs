@@ -16,12 +16,20 @@ static class MatchingRules
     /// <summary>Free rooms have their own numbers, above those of the ranks.</summary>
     const int FreeRooms = 1 << 16;
 
-    static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn) =>
+    static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn)
+    {
+        var isTandem = turn.Master.coop_level.data.Exists(level => level.coop_room_id == request.RoomId);
+        var resident = isTandem ? Residents.AnyUpTo(turn, turn.Player.Versus.Rank) : 0;
         turn.FindOpponent(
             request.RoomId,
             (uid, controls) => new RequestRankMatchResponse(request.Timestamp, 0, uid, controls),
-            () => new RequestRankMatchErrorResponse(request.Timestamp, (short)Status.NobodyThere)
+            // Where no other player searches, a resident is the partner. For a duel, the player's own program chooses a ghost.
+            () =>
+                isTandem
+                    ? new RequestRankMatchResponse(request.Timestamp, 0, resident, 0)
+                    : new RequestRankMatchErrorResponse(request.Timestamp, (short)Status.NobodyThere)
         );
+    }
 
     static void Hear(RequestMatchingRequest request, Turn turn) =>
         turn.FindOpponent(

@@ -61,6 +61,9 @@ static class Residents
 
     public static short RankOf(long id) => ResidentNumbers.RankOf(id);
 
+    public static long AnyUpTo(Turn turn, int rank) =>
+        turn.Random.NextInt64(ResidentNumbers.Last(Math.Clamp(rank, 1, HighestRank(turn))), ResidentNumbers.First(1) + 1);
+
     public static string NameOf(long id)
     {
         // Neighbours in the ranking have nothing in common.

@@ -19,8 +19,8 @@ static class TandemRules
         FreeSearch = 1;
     const long ShortestBattle = 5_000;
 
-    /// <summary>In this time two players can take all the health that a giant has in one battle.</summary>
-    const long QuickestCatch = 60_000;
+    /// <summary>The two strongest fighters take all the health that a giant has in one battle in this time.</summary>
+    const long QuickestCatch = 9_000;
 
     /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
     const long NeighboursTime = 7_200_000;

@@ -20,9 +20,11 @@ public sealed class LastFrame
             : null;
     }
 
-    /// <summary>A result that was opened without a fight stands before a wall.</summary>
-    public void Show(Image ground)
+    /// <summary>A result without a fight stands before a wall.</summary>
+    public void Show(Image ground, bool isFought = true)
     {
+        if (!isFought)
+            picture = null;
         (ground.Sprite, ground.Color) = picture == null ? (Grounds.Indoors, Color.White) : (picture, Style.Color(Dusk));
         picture = null;
     }

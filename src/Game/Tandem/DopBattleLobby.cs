@@ -179,15 +179,8 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         PartnerPlayerInfoCom.Owner.Active = match.Partner != null;
         if (match.Partner is { } partner)
         {
-            PartnerPlayerInfoCom.Show(partner, match.DopId);
-            PartnerPlayerInfoCom.Sign(
-                Words.Of(
-                    World,
-                    match.IsPartnerReady ? Texts.Dop.Ready
-                        : match.Mode == TandemMatch.eMatchingMode.Cargo ? Texts.Dop.CrewMate
-                        : Texts.Dop.NotReady
-                )
-            );
+            PartnerPlayerInfoCom.Show(partner, match.DopId, match.IsCrewMate(match.PartnerId));
+            PartnerPlayerInfoCom.Sign(Words.Of(World, match.IsPartnerReady ? Texts.Dop.Ready : Texts.Dop.NotReady));
         }
         InviteButtonGroup.Active = match.IsHost && match.State == State.Setup;
         matchGroup.Active = match.State == State.Match;
@@ -209,7 +202,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             && Root.piledScene is DopInviteMenuDialog or DopInvitingDialog or Friends.QRCodeShareDialogBase
         )
             Root.CloseScene(closeTargetScene: Root.piledScene);
-        CountDown.Content = match is { State: State.Match, IsReady: false, ReadyTime: > 0 }
+        CountDown.Content = match is { State: State.Match, ReadyTime: > 0 } and not { IsReady: true, IsPartnerReady: true }
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)match.ReadyTime)
             : "";
         General.Sounds.PlayBgm(match.State == State.Match ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);

@@ -53,7 +53,10 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
             token,
             Words.Of(World, isRaid ? Texts.Dop.CatchItWithMe : Texts.Dop.FlyWithMe, token, stage),
             "CoopBattleQRCodeShared.png"
-        );
+        )
+        {
+            Sky = isRaid ? (Tint.Night900, Tint.CoralDeep) : (Tint.Night700, Tint.Lime),
+        };
     }
 }
 

@@ -1,4 +1,5 @@
 using Vortan.Matches;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;
 
@@ -35,12 +36,15 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         IEnumerator Steps()
         {
             yield return Root.CloseOver(this);
-            var reason = RoomWays.ReasonOf(World, match.Failure, match.Type, Texts.Dop.PartnerGone);
+            var reason = match is { IsHost: true, Failure: PeerNetworkManager.NobodyThere }
+                ? Words.Of(World, Texts.Com.NoPartnerFound)
+                : RoomWays.ReasonOf(World, match.Failure, match.Type, Texts.Dop.PartnerGone);
             if (match.Type == DopType.Raid && RoomWays.IsOver(match.Failure))
                 yield return Root.LeaveClosedStage(match.DopId, reason);
             else
             {
-                yield return Root.Notice(reason);
+                if (!match.IsFailureTold)
+                    yield return Root.Notice(reason);
                 yield return Lost(match);
             }
             isTelling = false;

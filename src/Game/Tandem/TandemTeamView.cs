@@ -30,6 +30,7 @@ public sealed class TandemTeamView : Component
     public required Text abilityBonusText { get; init; }
     public required Image sign { get; init; }
     public required Text signWords { get; init; }
+    public required Image crewMark { get; init; }
 
     /// <summary>Says that helpers can be chosen, while there are none.</summary>
     public required Text hint { get; init; }
@@ -64,6 +65,7 @@ public sealed class TandemTeamView : Component
         var words = ui.Label("", new TextStyle(26, 900), Tint.Ink, 200, Align.Center);
         words.Overflow = Overflow.Fit;
         var sign = ui.Surface(Surfaces.Slat("tandem sign", 46, (Tint.LimeHigh, Tint.Lime)), 226, 46, words);
+        var crew = ui.Tag(Texts.Dop.CrewMate, Tint.Gold);
         var hint = ui.Label(Texts.Dop.TapForHelpers, Style.Caption, Tint.White, 5 * (Small + Gap), Align.Center);
         hint.Overflow = Overflow.Fit;
         var ground = ui.Surface(
@@ -83,6 +85,8 @@ public sealed class TandemTeamView : Component
             UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(hint, 574, -8).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(sign, 784, -26).SetParent(ground.Owner, keepWorld: false);
+        UiKit.TopLeft(crew, 26, -14).SetParent(ground.Owner, keepWorld: false);
+        crew.Owner.Active = false;
         return view = ground.Owner.Add(
             new TandemTeamView
             {
@@ -96,6 +100,7 @@ public sealed class TandemTeamView : Component
                 abilityBonusText = ability,
                 sign = sign,
                 signWords = words,
+                crewMark = crew,
                 hint = hint,
                 isEdited = press != null,
             }
@@ -141,8 +146,9 @@ public sealed class TandemTeamView : Component
     }
 
     /// <summary>Another player's. Their program doesn't send the levels of helpers.</summary>
-    public void Show(PeerTeam team, int dopId)
+    public void Show(PeerTeam team, int dopId, bool isCrewMate = false)
     {
+        crewMark.Owner.Active = isCrewMate;
         foreach (var (place, icon) in support.Prepend(main).Index())
             if (!(icon.Owner.Active = place < team.Members.Count))
                 continue;

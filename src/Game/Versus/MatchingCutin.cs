@@ -381,8 +381,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 Decide();
             Show();
         }
+        // It runs until both have chosen.
         timeText.Content =
-            match.State == State.Choosing && !hasChosen ? Words.Of(World, Texts.Onl.SecondsLeft, (int)match.ChoosingTime) : "";
+            match.State is State.Choosing or State.Waiting && !(hasChosen && match.HasOpponentChosen)
+                ? Words.Of(World, Texts.Onl.SecondsLeft, (int)match.ChoosingTime)
+                : "";
         if (match.State == State.Ready)
         {
             isLeaving = true;

@@ -90,8 +90,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room == null)
             return;
         var friend = Room.Friend;
-        // The next friend needs an invitation, too.
-        isCalled &= !IsMet;
+        if (IsMet)
+        {
+            // The next friend needs an invitation, too.
+            isCalled = false;
+            searchWaitProc?.Stop();
+            parts.Invite.Active(isForce: true);
+        }
         if (Room.IsFriendReady && !wasFriendReady)
             PartySounds.Ready(World);
         wasFriendReady = Room.IsFriendReady;

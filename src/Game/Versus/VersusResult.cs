@@ -221,7 +221,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
     {
         (Match, isGivenUp) = (OnlineMatch.Current, false);
         isTelling = Match != null;
-        Root.State<LastFrame>().Show(parts.Ground);
+        Root.State<LastFrame>().Show(parts.Ground, isFought: Match?.Fought != null);
         if (Match != null)
             yield return parts.Gather(Match);
     }

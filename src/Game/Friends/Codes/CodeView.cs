@@ -21,15 +21,15 @@ public sealed class CodeView : Component
 
     public void Show(string text) => Code.Source = QRCodeManager.Create(text);
 
-    /// <summary>The same as a picture that leaves the game: the paper lies on the evening sky.</summary>
-    public static Texture Card(string text)
+    /// <summary>The same as a picture that leaves the game: the paper lies on a sky.</summary>
+    public static Texture Card(SharedCode shown)
     {
         const int Module = 16,
             Sky = 120;
-        var code = QRCodeManager.Create(text, Module);
+        var code = QRCodeManager.Create(shown.Text, Module);
         var (size, middle, sign) = (code.Width + Sky * 2, code.Width / 2f + Sky, code.Width * .15f);
         using var painter = new Painter(size, size);
-        painter.Backdrop((0, Tint.Night700), (1, Tint.Coral));
+        painter.Backdrop((0, shown.Sky.Top), (1, shown.Sky.Bottom));
         painter.Fill(Shapes.Kite(Shapes.Area(Sky / 2, Sky / 2, size - Sky, size - Sky), Sky / 2), Tint.White);
         painter.Picture(code, Shapes.Area(Sky, Sky, code.Width, code.Width));
         painter.Disc(middle, middle, sign * .62f, Tint.White);

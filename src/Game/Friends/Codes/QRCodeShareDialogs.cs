@@ -4,7 +4,11 @@ namespace Vortan.Game.Friends;
 /// <param name="Text">What its picture says.</param>
 /// <param name="Token">What can be read aloud or copied in its place.</param>
 /// <param name="Invitation">The words that go with the picture when it is sent; empty for codes that are only shown.</param>
-public sealed record SharedCode(string Text, string Token, string Invitation = "", string FileName = "");
+public sealed record SharedCode(string Text, string Token, string Invitation = "", string FileName = "")
+{
+    /// <summary>Behind the picture: in the evening, if nothing else is said.</summary>
+    public Blend2 Sky { get; init; } = (Tint.Night700, Tint.Coral);
+}
 
 /// <summary>Shows a code large enough for another player's camera, and gives it away as a picture.</summary>
 public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
@@ -66,7 +70,7 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
         var world = root.World;
         if (world.FindService<IAlbum>() is not { } album)
             yield break;
-        var isKept = album.Keep(CodeView.Card(code.Text), code.FileName) != null;
+        var isKept = album.Keep(CodeView.Card(code), code.FileName) != null;
         if (isKept && world.FindService<IPlatform>() is { } platform)
             platform.Clipboard = WordsOf(code);
         yield return root.Notice(Words.Of(world, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));
