@@ -164,9 +164,12 @@ public sealed class SafetyTests
     {
         const int Most = 16;
         await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        // Open to the end: a port that is used again keeps its place.
+        var lines = new List<UdpClient>();
         async Task<int> Allocate(long uid)
         {
-            using var line = new UdpClient(0, AddressFamily.InterNetwork);
+            var line = new UdpClient(0, AddressFamily.InterNetwork);
+            lines.Add(line);
             async Task<Message> Ask(Message request)
             {
                 await line.SendAsync(request.ToBytes(), relay.Address);
@@ -184,6 +187,7 @@ public sealed class SafetyTests
         for (var search = 0; search < Most; search++)
             Assert.Equal(0, await Allocate(1));
         Assert.Equal(((int)ErrorType.AllocationQuotaReached, 0), (await Allocate(1), await Allocate(2)));
+        lines.ForEach(static line => line.Dispose());
     }
 
     [Fact]
