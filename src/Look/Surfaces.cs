@@ -259,7 +259,6 @@ public static class Surfaces
             }
         );
 
-    /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
     /// <summary>Gold, with more light around it the further a fighter has awakened.</summary>
     /// <param name="grade">From 0 to 3.</param>
     public static Sprite AwakenedFrame(int grade, int size = 200) =>
@@ -281,6 +280,7 @@ public static class Surfaces
             }
         );
 
+    /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
     public static Sprite RarityFrame(int rarity, int size = 200) =>
         RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, size);
 

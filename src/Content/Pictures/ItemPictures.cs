@@ -79,9 +79,6 @@ internal static class ItemPictures
             case Category.WISHORB:
                 Stamp(p, id);
                 break;
-            case Category.BLUEPRINT:
-                Show("plan");
-                break;
             case Category.EQUIPMENT when id == 0:
                 Show("35");
                 break;

@@ -303,10 +303,12 @@ public sealed class PictureBook
         void Set(Category category, IEnumerable<int> ids)
         {
             foreach (var id in ids)
-            {
-                var (bundle, name) = PictureBundles.Icon(category, id);
-                Add(bundle, name, Icon, Icon, p => Thing(p, category, id));
-            }
+                Paint(category, id, p => Thing(p, category, id));
+        }
+        void Paint(Category category, int id, Action<Painter> paint)
+        {
+            var (bundle, name) = PictureBundles.Icon(category, id);
+            Add(bundle, name, Icon, Icon, paint);
         }
         Set(Category.STONE, [0]);
         Set(Category.QUIB, [0]);
@@ -323,7 +325,9 @@ public sealed class PictureBook
         Set(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger.data.Select(row => row.item_id));
         Set(Category.GENERAL, master.item_general.data.Select(row => row.item_id));
         Set(Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id));
-        Set(Category.BLUEPRINT, master.super_equipment_blueprint.data.Select(row => row.item_id));
+        // A plan looks like what it makes.
+        foreach (var plan in master.super_equipment_blueprint.data)
+            Paint(Category.BLUEPRINT, plan.item_id, p => Thing(p, Category.EQUIPMENT, plan.super_equipment_item_id));
         Set(Category.FLARION_POINT, [0]);
         Set(Category.MISSIONPLAN_POINT, [0]);
         // All of these share one picture.

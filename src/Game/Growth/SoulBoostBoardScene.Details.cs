@@ -3,11 +3,10 @@ using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
 
-// Panels whose effect takes more than a line: the next board, the awakening, and what fighters learn for life.
+// Panels whose effect takes more than a line: the next board, and what fighters learn for life.
 public sealed partial class SoulBoostBoardScene
 {
-    private bool IsLarge(int panel) =>
-        panel == BoardPlan.ClassUp && board.Next != null || KindOf(panel) is ParamType.UniqueAbility or ParamType.ExtraPanel;
+    private bool IsLarge(int panel) => panel == BoardPlan.ClassUp && board.Next != null || KindOf(panel) == ParamType.UniqueAbility;
 
     private ParamType KindOf(int panel) => (ParamType)(board.WorthOf(panel)?.boost_status1_id ?? -1);
 
@@ -19,9 +18,7 @@ public sealed partial class SoulBoostBoardScene
                 dialog.Setting(AbilitiesOf(World, fighterId, board.WorthOf(panel)!.boost_status1_param))
             );
         else
-            Root.Open<SoulBoostPanelInfoDetailDialog>(dialog =>
-                dialog.Setting(With([]), With([panel]), board.WorthOf(panel)?.awaken_cost ?? 0)
-            );
+            Root.Open<SoulBoostPanelInfoDetailDialog>(dialog => dialog.Setting(With([]), With([panel])));
     }
 
     /// <summary>What a group of abilities gives, before and after an awakening and in each form of the fighter.</summary>
@@ -57,17 +54,14 @@ public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(f
 {
     private CharacterMasterProxy? before,
         after;
-    private int ribbons;
 
     public required StatRise rises { get; init; }
     public required SkillColumn abilities { get; init; }
-    public required Text gold { get; init; }
 
     [Screen("SoulBoostPanelInfoDetailDialog")]
     private static SceneObject View(UiKit ui)
     {
         var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), SkillColumn.Make(ui, BoxDialogs.Inner));
-        var gold = ui.Paragraph("", BoxDialogs.Inner, color: Tint.LimeText);
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Slb.WhatItGives,
@@ -75,19 +69,15 @@ public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(f
             {
                 rises = rises,
                 abilities = abilities,
-                gold = gold,
                 buttons = [close],
             },
             rises,
             abilities,
-            gold,
             close
         );
     }
 
-    /// <param name="ribbons">Gold ribbons that the panel asks for.</param>
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, int ribbons) =>
-        (this.before, this.after, this.ribbons) = (before, after, ribbons);
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after) => (this.before, this.after) = (before, after);
 
     protected override void Show()
     {
@@ -95,8 +85,6 @@ public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(f
         rises.Owner.Active = changed.Length > 0;
         rises.Show(changed);
         abilities.Show(before == null || after == null ? [] : SkillWords.Between(World, before, after));
-        gold.Owner.Active = ribbons > 0;
-        gold.Content = Words.Of(World, Texts.Slb.CoreOfAwakening, ribbons);
     }
 }
 

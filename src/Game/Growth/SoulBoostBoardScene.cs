@@ -178,7 +178,9 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             ) ?? throw new InvalidDataException($"Fighter {fighterId} has no board {boardClass}.");
         gains = board
             .Panels.Select(static panel => (int)panel.boost_id)
-            .Where(panel => panel != BoardPlan.ClassUp && !IsLarge(panel) && board.WorthOf(panel) != null)
+            .Where(panel =>
+                panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && !IsLarge(panel) && board.WorthOf(panel) != null
+            )
             .ToDictionary(static panel => panel, panel => Rise.GainOf(board.WorthOf(panel)!, fighter, boardClass));
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId)).Awakened(awakening);
         var level = $"{Words.Of(World, Texts.Com.Lv, fighter.level)} / {Rise.Fighter(fighter).level_max}";
@@ -278,8 +280,14 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         return gains.TryGetValue(panel, out var gain) ? [Rise.Of(board.WorthOf(panel)!, Rise.Fighter(Fighter), gain)] : [];
     }
 
-    /// <summary>The fighter with this board and more open panels on it.</summary>
-    private CharacterMasterProxy With(List<int> panels) => Rise.Fighter(Fighter, BoardsWith(Fighter, [(boardClass, panels)]));
+    /// <summary>The fighter with more open panels on this board. Later boards don't count, so the core of an earlier one has its effect, too.</summary>
+    private CharacterMasterProxy With(List<int> panels)
+    {
+        List<BoostInfo> boards = [.. BoardsWith(Fighter, [(boardClass, panels)]).Take(boardClass)];
+        if (panels.Contains(BoardPlan.ClassUp))
+            boards.Add(new(boardClass + 1, fighterId, 0, 0));
+        return Rise.Fighter(Fighter, boards);
+    }
 
     /// <summary>The hero appears in the form that she wears.</summary>
     private void OpenFighter()
@@ -312,20 +320,17 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private string Missing(int panel)
     {
         var words = new List<string>();
-        if (boardClass > Fighter.boost.Count)
-            words.Add(Words.Of(World, Texts.Slb.OpenFirst, StoryFunction.Mine.GetClassName(boardClass - 1)));
-        if (panel == BoardPlan.ClassUp)
-        {
-            if (board.MissingPanels > 0)
-                words.Add(Words.Of(World, Texts.Slb.OpenMorePanelsFirst, board.MissingPanels));
-            if (Fighter.level < board.NeededLevel && !board.CanRise(Fighter.level))
-                words.Add(Words.Of(World, Texts.Slb.LevelNeeded, board.NeededLevel));
-        }
-        else if (board.MissingNeeds(panel) is > 0 and var missing)
+        if (panel != BoardPlan.ClassUp && board.MissingNeeds(panel) is > 0 and var missing)
             words.Add(Words.Of(World, Texts.Slb.OpenMoreLinkedFirst, missing));
         var gold = board.WorthOf(panel)?.awaken_cost - (Player.Item.GetPlentyShard(fighterId)?.count ?? 0) ?? 0;
         if (gold > 0)
             words.Add(Words.Of(World, Texts.Slb.MoreGoldRibbons, gold));
+        if (boardClass > Fighter.boost.Count)
+            words.Add(Words.Of(World, Texts.Slb.OpenFirst, StoryFunction.Mine.GetClassName(boardClass - 1)));
+        if (panel == BoardPlan.ClassUp && board.MissingPanels > 0)
+            words.Add(Words.Of(World, Texts.Slb.OpenMorePanelsFirst, board.MissingPanels));
+        if (panel == BoardPlan.ClassUp && Fighter.level < board.NeededLevel && !board.CanRise(Fighter.level))
+            words.Add(Words.Of(World, Texts.Slb.LevelNeeded, board.NeededLevel));
         var cost = board.PriceOf([.. chosen, panel]);
         if (words.Count == 0 && !BoardCosts.IsPayable(cost, fighterId))
             words.Add(Words.Of(World, Texts.Cha.YouNeedMore, BoardCosts.Missing(cost, fighterId)));

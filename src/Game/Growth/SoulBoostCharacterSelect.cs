@@ -18,7 +18,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required Text emptyCharaText { get; init; }
 
     /// <summary>One sign for each board, with how much of it is open.</summary>
-    public required (Image Field, Text Share)[] boardIcons { get; init; }
+    public required Text[] boardIcons { get; init; }
     public required Text panelCount { get; init; }
     public required Text className { get; init; }
     public required SoulBoostStatus status { get; init; }
@@ -50,16 +50,15 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.Soft, 400)
         );
         name.Overflow = Overflow.Fit;
-        var boards = Enumerable
-            .Range(1, PlentyFunction.PLENTY_RANK_MAX)
-            .Select(_ =>
-            {
-                var share = ui.Label("", new TextStyle(22, 900), Tint.Ink, 88, Align.Center);
-                share.Overflow = Overflow.Fit;
-                var field = Surfaces.Slat("board share", 46, (Tint.LimeHigh, Tint.Lime));
-                return (ui.Surface(field, 98, 46, UiKit.At(share, .5f, .5f)), (Text)share);
-            })
-            .ToArray();
+        Text[] boards =
+        [
+            .. Enumerable
+                .Range(1, PlentyFunction.PLENTY_RANK_MAX)
+                .Select(_ => (Text)ui.Label("", new TextStyle(22, 900), Tint.Ink, 88, Align.Center)),
+        ];
+        foreach (var share in boards)
+            share.Overflow = Overflow.Fit;
+        var field = Surfaces.Slat("board share", 46, (Tint.LimeHigh, Tint.Lime));
         var status = SoulBoostStatus.Make(ui, 760);
         var character = ui.Node(
             "character",
@@ -69,7 +68,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(name, 232, 18),
             UiKit.TopLeft(title, 30, 226),
             UiKit.TopLeft(count, 694, 24),
-            UiKit.TopLeft(ui.Row(10, [.. boards.Select(static board => (Element)board.Item1)]), 232, 68),
+            UiKit.TopLeft(ui.Row(10, [.. boards.Select(share => (Element)ui.Surface(field, 98, 46, UiKit.At(share, .5f, .5f)))]), 232, 68),
             UiKit.TopLeft(status, 232, 126)
         );
         var empty = ui.Label(Texts.Slb.NobodyChosen, Style.Cell, Tint.Soft, 900, Align.Center);
@@ -96,6 +95,16 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             fighters,
             ok
         );
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        fighters.Model.Changed += () =>
+        {
+            mIsFirstSelect = false;
+            charaIcon.look = Surfaces.Cell.Normal;
+        };
     }
 
     protected override void Show()
@@ -137,11 +146,8 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         className.Content = StoryFunction.Mine.GetClassName(unit.boost.Count);
         panelCount.Content = Words.Of(World, Texts.Slb.PanelCount, unit.totalBoostReleaseCount, unit.totalBoostMaxCount(isAll: true));
         charaIcon.look = mIsFirstSelect ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        foreach (var (i, (field, share)) in boardIcons.Index())
-        {
-            field.Color = i < unit.boost.Count ? Color.White : Style.Color(0x8A8A9A);
+        foreach (var (i, share) in boardIcons.Index())
             share.Content = $"{BoardTabs.ProgressOf(unit, i + 1)}%";
-        }
         status.Setting(fighter);
     }
 }

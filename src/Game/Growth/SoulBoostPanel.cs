@@ -24,8 +24,12 @@ public sealed class SoulBoostPanel : Component
 
     /// <summary>Marks the panel that was touched last.</summary>
     public required Image cursor { get; init; }
+    public required AnimationContller cursorAnimation { get; init; }
     public required Text count { get; init; }
     public required int size { get; init; }
+
+    /// <summary>Open panels of the awakening have a golden edge.</summary>
+    public required bool isPlenty { get; init; }
     public required AnimationContller states { get; init; }
     public required ButtonExpansion button { get; init; }
     public bool IsTouchable
@@ -49,6 +53,10 @@ public sealed class SoulBoostPanel : Component
         count.Overflow = Overflow.Fit;
         UiKit.At(count, .5f, 0, 0, isCore ? 26 : 12).Owner.SetParent(field.Owner, keepWorld: false);
         var cursor = ui.Node("cursor", size + 24, size + 24).Add(new Image { Sprite = Cursor(size + 24), Enabled = false });
+        var cursorAnimation = ui.States(
+            cursor.Owner,
+            ("loop", Move.Scale(1, 1.08f, .45f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .45f, Eases.InOutSine)).Repeat())
+        );
         var states = ui.States(
             field.Owner,
             ("inactive", Move.Scale(1, 1, 0).With(Move.Turn(0, 0, 0))),
@@ -70,8 +78,10 @@ public sealed class SoulBoostPanel : Component
             {
                 field = field,
                 cursor = cursor,
+                cursorAnimation = cursorAnimation,
                 count = count,
                 size = size,
+                isPlenty = panel >= BoardPlan.AwakeningCore,
                 states = states,
                 button = button,
             }
@@ -87,9 +97,11 @@ public sealed class SoulBoostPanel : Component
     /// <returns>It can be opened now, and could not before.</returns>
     public bool Show(ParamType kind, StateType state, string words, bool isLooked, bool isStill)
     {
+        if (isLooked && !cursor.Enabled)
+            cursorAnimation.Play("loop", isLoop: true);
         cursor.Enabled = isLooked;
         var (icon, color) = Sign(kind);
-        field.Sprite = Face(size, icon, color, state);
+        field.Sprite = Face(size, icon, color, state, isPlenty);
         count.Content = words;
         var isMoving = !isStill && this.state != state;
         // A panel that is only no longer chosen doesn't play its opening.
@@ -148,9 +160,9 @@ public sealed class SoulBoostPanel : Component
             _ => ("up", 0x7A4FD0),
         };
 
-    private static Sprite Face(int size, string icon, uint color, StateType state) =>
+    private static Sprite Face(int size, string icon, uint color, StateType state, bool isPlenty) =>
         Surfaces.Paint(
-            $"board panel {size} {icon} {color:X6} {state}",
+            $"board panel {size} {icon} {color:X6} {state} {isPlenty}",
             size,
             size,
             default,
@@ -163,7 +175,10 @@ public sealed class SoulBoostPanel : Component
                     case StateType.completed:
                         p.Glow(shape, 10, color, .5f);
                         p.Fill(shape, color);
-                        p.Edge(shape, 5, Tint.White, .95f, .6f);
+                        if (isPlenty)
+                            p.Edge(shape, 7, (Tint.GoldHigh, Tint.GoldLow));
+                        else
+                            p.Edge(shape, 5, Tint.White, .95f, .6f);
                         break;
                     case StateType.selected:
                         p.Glow(shape, 14, Tint.Lime, .8f);

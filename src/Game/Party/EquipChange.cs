@@ -120,7 +120,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
         foreach (var (i, slot) in node.Slots.Index())
         {
             slot.Owner.Active = !member.IsEmpty;
-            var piece = PartyFighters.PieceOf(member.Pieces[i]);
+            var piece = i < open ? PartyFighters.PieceOf(member.Pieces[i]) : null;
             if (piece == null)
                 slot.ShowEmpty();
             else

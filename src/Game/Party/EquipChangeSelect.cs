@@ -80,7 +80,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     {
         if (!draft.IsChanged)
             yield break;
-        var question = Root.Confirm(Words.Of(World, Texts.Cha.LeaveEquipmentUnsaved));
+        var question = Root.Warn(Texts.Cha.LeaveEquipmentUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

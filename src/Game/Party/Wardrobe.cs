@@ -99,7 +99,7 @@ public sealed class Wardrobe
         var result = touch();
         if (result == EquipResult.WornByOther)
         {
-            var question = Root.Confirm(
+            var question = Root.Warn(
                 Words.Of(
                     Root.World,
                     Texts.Cha.WornByOther,

@@ -115,7 +115,14 @@ public sealed class FrameIcon : IconSelectableBase
     public void ShowThing(ItemCategory.Type category, int id, int rarity = 0, string words = "")
     {
         Show(null, rarity, "", words);
-        if (category == ItemCategory.Type.EQUIPMENT && Master.item_equipment.GetData(id) is { } piece)
+        // A plan looks like what it makes.
+        var made = category switch
+        {
+            ItemCategory.Type.EQUIPMENT => id,
+            ItemCategory.Type.BLUEPRINT => Master.super_equipment_blueprint.GetData(id)?.super_equipment_item_id ?? -1,
+            _ => -1,
+        };
+        if (Master.item_equipment.GetData(made) is { } piece)
             frame.Sprite = Surfaces.PieceFrame(piece.rarity, size);
         art.Show(PictureBundles.Icon(category, id));
     }

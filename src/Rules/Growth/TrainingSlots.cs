@@ -27,32 +27,51 @@ public sealed class TrainingSlots(int partners)
     public bool Has(int fighter) => Trainee == fighter || PlaceOf(fighter) >= 0;
 
     /// <summary>A fighter of the list was touched.</summary>
-    public void TouchFighter(int fighter)
+    /// <returns>Whether it sounds like a choice or like the end of one. Exchanges are silent.</returns>
+    public bool? TouchFighter(int fighter)
     {
         var place = PlaceOf(fighter);
         if (Trainee < 0)
         {
             Clear();
             Trainee = fighter;
+            return true;
         }
-        else if (MarkedPartner >= 0)
+        if (MarkedPartner >= 0)
+        {
+            var isExchange = Marked >= 0;
             TouchWithPartner(fighter, place);
-        else if (Marked >= 0)
-            TouchWithFighter(fighter, place);
-        else if (place >= 0 && IsTraineeMarked)
-            SwapTrainee(place);
-        else if (place >= 0)
-            (Marked, MarkedPartner) = (fighter, place);
-        else if (fighter == Trainee && IsTraineeMarked)
-            (Trainee, IsTraineeMarked) = (Nobody, false);
-        else if (fighter == Trainee)
-            IsTraineeMarked = true;
-        else if (IsTraineeMarked || Partners.Length == 0)
+            return isExchange ? null : false;
+        }
+        if (Marked >= 0)
+            return TouchWithFighter(fighter, place);
+        if (place >= 0)
+        {
+            if (IsTraineeMarked)
+                SwapTrainee(place);
+            else
+                (Marked, MarkedPartner) = (fighter, place);
+            return true;
+        }
+        if (fighter == Trainee)
+        {
+            IsTraineeMarked = !IsTraineeMarked;
+            if (!IsTraineeMarked)
+                Trainee = Nobody;
+            return Partners.Length == 0 ? null : IsTraineeMarked;
+        }
+        if (IsTraineeMarked || Partners.Length == 0)
+        {
             (Trainee, IsTraineeMarked) = (fighter, false);
-        else if (PlaceOf(Nobody) is >= 0 and var free)
+            return Partners.Length == 0 ? true : null;
+        }
+        if (PlaceOf(Nobody) is >= 0 and var free)
+        {
             Partners[free] = fighter;
-        else
-            Marked = fighter;
+            return false;
+        }
+        Marked = fighter;
+        return true;
     }
 
     public void TouchTrainee()
@@ -137,7 +156,7 @@ public sealed class TrainingSlots(int partners)
         Unmark();
     }
 
-    private void TouchWithFighter(int fighter, int place)
+    private bool? TouchWithFighter(int fighter, int place)
     {
         if (fighter == Marked)
         {
@@ -146,24 +165,28 @@ public sealed class TrainingSlots(int partners)
             else if (fighter == Trainee)
                 Clear();
             Unmark();
+            return false;
         }
-        else if (IsTraineeMarked)
+        if (IsTraineeMarked)
         {
             if (place >= 0)
                 SwapTrainee(place);
             else
                 Trainee = fighter;
             Unmark();
+            return null;
         }
-        else if (place >= 0)
-            (MarkedPartner, Marked) = (place, fighter);
-        else if (fighter != Trainee && PlaceOf(Nobody) is >= 0 and var free)
+        if (place < 0 && fighter != Trainee && PlaceOf(Nobody) is >= 0 and var free)
         {
             Partners[free] = fighter;
             Unmark();
+            return false;
         }
+        if (place >= 0)
+            (MarkedPartner, Marked) = (place, fighter);
         else
             (Marked, IsTraineeMarked) = (fighter, fighter == Trainee);
+        return true;
     }
 
     private int PlaceOf(int fighter) => Array.IndexOf(Partners, fighter);

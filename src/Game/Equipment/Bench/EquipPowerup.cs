@@ -256,7 +256,20 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void Explain(EquipPiece piece)
     {
         if (!IsUnfit(piece))
-            Root.OpenCosts(SlotFunds.CostsOf([.. Chosen, piece]), OpenSlot);
+            // Coins come first, then the jars that are missing.
+            Root.OpenCosts(
+                [
+                    .. SlotFunds
+                        .CostsOf([.. Chosen, piece])
+                        .OrderBy(static cost =>
+                            cost.ItemType == Category.QUIB ? 0
+                            : Purse.IsShort(cost) ? 1
+                            : 2
+                        )
+                        .ThenBy(static cost => cost.ItemId),
+                ],
+                OpenSlot
+            );
         else
             Run(
                 Root.Notice(

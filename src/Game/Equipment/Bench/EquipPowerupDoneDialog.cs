@@ -13,7 +13,7 @@ public sealed record PowerupDoneEquipData(EquipItem Piece, int Slot, int RankBef
         EquipFunction.GetAbilityEffectListText(
             Piece.ability[Slot].ability_id,
             Piece.ability[Slot].ability_effect_param,
-            enableColoring: true
+            enableColoring: false
         );
 }
 

@@ -36,7 +36,7 @@ public static class EquipFilter
             piece.Kind is { } kind
             && isWanted(kind)
             && Shows(param.rank, piece.Item.rank)
-            && (param.ability == 0 || Shows(param.ability, piece.Abilities - 1))
+            && (param.ability == 0 || piece.Abilities > 0 && Shows(param.ability, piece.Abilities - 1))
             && (param.powerup == 0 || Shows(param.powerup, IsReady(piece) ? 0 : 1));
 
         // A slot is left, and the player has what it costs.

@@ -38,16 +38,14 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     /// <summary>Fighters that a ribbon fits.</summary>
     internal static string TermsOf(World world, item_multi_shard.Data ribbon)
     {
-        List<string> terms =
-        [
-            .. ribbon.target_element_ids.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)),
-        ];
+        var terms = new List<string>();
         if (ribbon.need_star_count > 0)
             terms.Add(Words.Of(world, Texts.Imz.StarsOrMore, ribbon.need_star_count));
         if (ribbon.limit_star_count >= 0)
             terms.Add(Words.Of(world, Texts.Imz.StarsOrFewer, ribbon.limit_star_count));
         if (ribbon.non_ignore_flag != 0)
             terms.Add(Words.Of(world, Texts.Imz.LimitedOnly));
+        terms.AddRange(ribbon.target_element_ids.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)));
         return terms.Count == 0 ? Words.Of(world, Texts.Imz.FitsAnybody) : string.Join("  ·  ", terms);
     }
 }

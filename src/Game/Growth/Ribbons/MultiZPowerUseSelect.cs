@@ -261,12 +261,15 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator SelectMultiZPower(item_multi_shard.Data ribbon)
     {
         if (ribbon.item_id == selectMultiZPowerId)
+        {
             Choose(() => selectMultiZPowerId = Nothing);
-        else if (ribbon.item_disable_flag != 0)
+            yield break;
+        }
+        if (ribbon.item_disable_flag != 0)
             yield return Notice(OutOfUse);
-        else if (IsUseless(ribbon))
+        if (selectCharacterId >= 0 && IsUseless(ribbon))
             yield return Notice(DoesNotFit);
-        else
+        if (!IsUseless(ribbon))
             Choose(() => selectMultiZPowerId = ribbon.item_id);
     }
 

@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Growth;
@@ -80,7 +81,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
                 Press = unit =>
                 {
                     if (screen.IsAllowed(unit))
-                        screen.Touch(() => screen.slots.TouchFighter(unit.Id));
+                        screen.TouchFighter(unit.Id);
                 },
                 Labels = unit => screen.LabelsOf(unit.Id),
                 Mark = (unit, icon) => screen.Mark(unit, icon),
@@ -162,10 +163,19 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
             Root.OpenDetailedScene(fighter, fighters.Things.Refresh);
     }
 
+    private void TouchFighter(int fighter)
+    {
+        bool? isChoice = null;
+        Touch(() => isChoice = slots.TouchFighter(fighter));
+        if (isChoice == true)
+            PartySounds.Choose(World);
+        else if (isChoice == false)
+            PartySounds.Unchoose(World);
+    }
+
     private void Touch(Action touch)
     {
         touch();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_chara_icon_choose);
         ShowSlots();
         fighters.Things.Refresh();
     }

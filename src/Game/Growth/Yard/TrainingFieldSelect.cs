@@ -106,13 +106,22 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             ];
             if (finished.Length == 0)
                 yield break;
+            var wasTaught = IsTaught;
             yield return Root.CollectTraining(finished);
             if (Root.activeScene != this)
                 yield break;
+            // The first lesson ends at home.
+            if (!wasTaught && IsTaught)
+            {
+                Root.GoHome();
+                yield break;
+            }
             yield return Refresh();
             Show();
         }
     }
+
+    private static bool IsTaught => Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.TRAINING_TOP);
 
     /// <summary>The player has the whistles for it.</summary>
     private static bool IsPayable(training_master.Data spot) =>
