@@ -61,6 +61,8 @@ public sealed class EnergyGauge : Component
             width: 150,
             align: Align.Center
         );
+        // It grows to the left, because the picture ends at its right.
+        amount.Owner.Rect.Pivot = new(1, .5f);
         var flashing = amount.Owner.Add(new Animator());
         flashing.AddState("full", Move.Scale(1.4f, 1, .3f, Eases.OutCubic));
         var root = ui.Node("energy", 1030, 60);
