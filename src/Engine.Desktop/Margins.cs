@@ -23,11 +23,8 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
         new Material("GaussianBlur").Set("_resolution", 1),
         new Material("Color").Set(BlendMode.MUL).Set("_color", Color.Hex(0x8474B8)),
     ];
-    private readonly Material sides = new("Sides");
-    private readonly Surface?[] borders = new Surface?[2];
     private Surface? around,
         frozen;
-    private bool hasBorders;
 
     /// <summary>The scene at the sides of the picture. Software rendering draws it at half size: it is hardly noticed in a fight.</summary>
     /// <param name="picture">The picture in the middle. Its light shines to the sides too.</param>
@@ -53,6 +50,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
             camera.Aspect = aspect;
         }
         filters.Apply(edges, surface, whole);
+        Open(surface, middle);
 
         static void Widen(List<Material> filters, float share)
         {
@@ -81,16 +79,23 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     /// <summary>How much wider than the picture a page's ground is. Rounded to whole pixels, it must not end before the window does.</summary>
     public static float Spread(PixelArea part, int width) => (width + 4f * Inside) / part.Width;
 
-    /// <summary>Called before the canvases of a page are drawn at the sides. Software rendering draws them coarser.</summary>
+    /// <summary>Called before the canvases are drawn: behind the game's own picture they cost nothing.</summary>
+    private void Open(Surface surface, PixelArea middle)
+    {
+        device.BindFramebuffer(surface.Framebuffer);
+        device.Clear(default, colors: false, depth: true);
+        device.Close(Covered(middle));
+    }
+
+    /// <summary>The sides of a page, which consists of canvases alone. Software rendering draws them coarser.</summary>
     /// <param name="part">The picture's place in the window.</param>
     public void Begin(PixelArea part, int width, int height)
     {
-        hasBorders = false;
         var scale = device.IsSoftware ? .6f : 1;
         var surface = Fit((int)(width * scale), (int)(height * scale));
         device.BindFramebuffer(surface.Framebuffer);
-        device.Clear(Color.Black, colors: true, depth: true);
-        device.Close(Covered(Middle(surface, part, width)));
+        device.Clear(Color.Black, colors: true, depth: false);
+        Open(surface, Middle(surface, part, width));
     }
 
     public void Draw(Canvas canvas, PixelArea part, int width) =>
@@ -115,28 +120,12 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     /// <summary>The picture's foot, as wide as it is, lies over the whole window: dialogs come and go above it.</summary>
     public void Reflect(Surface picture, int width, int height)
     {
-        hasBorders = false;
         var surface = Fit(Math.Max(1, width / Coarseness), Math.Max(1, height / Coarseness));
         var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);
         var (wide, high) = (Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)));
         var whole = new PixelArea(0, 0, surface.Width, surface.Height);
         device.Copy(picture.Framebuffer, new((picture.Width - wide) / 2, 0, wide, high), surface.Framebuffer, whole);
         filters.Apply(dusk, surface, whole);
-    }
-
-    /// <summary>Bands, shades and covers that are as wide as the picture continue over the sides.</summary>
-    public void Widen(IReadOnlyList<Canvas> canvases, int width, int height)
-    {
-        hasBorders = true;
-        for (var side = 0; side < 2; side++)
-        {
-            var border = Fit(ref borders[side], 1, height, hasDepth: false);
-            device.BindFramebuffer(border.Framebuffer);
-            device.Clear(Color.Clear, colors: true, depth: false);
-            foreach (var canvas in canvases)
-                if (canvas.Target == null)
-                    interfaces.Draw(canvas, border, new(side == 0 ? -Inside : 1 + Inside - width, 0, width, height), new(width, height));
-        }
     }
 
     /// <summary>Picture and sides are seen through the same filters as one, so that no edge shows between them.</summary>
@@ -153,26 +142,16 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     }
 
     /// <param name="framebuffer">0 for the window itself.</param>
-    /// <param name="part">The game's own picture.</param>
-    public void Show(uint framebuffer, PixelArea part, int width, int height)
+    public void Show(uint framebuffer, int width, int height)
     {
-        if (around == null)
-            return;
-        device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
-        if (!hasBorders)
-            return;
-        PixelArea[] beside = [new(0, 0, part.X, height), new(part.X + part.Width, 0, width - part.X - part.Width, height)];
-        for (var side = 0; side < 2; side++)
-            if (borders[side] is { } border && beside[side].Width > 0)
-                filters.Lay(sides, border, framebuffer, beside[side]);
+        if (around != null)
+            device.Copy(around.Framebuffer, new(0, 0, around.Width, around.Height), framebuffer, new(0, 0, width, height));
     }
 
     public void Dispose()
     {
         around?.Dispose();
         frozen?.Dispose();
-        foreach (var border in borders)
-            border?.Dispose();
     }
 
     private Surface Fit(int width, int height) => Fit(ref around, width, height, hasDepth: true);

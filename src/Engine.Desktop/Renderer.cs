@@ -35,8 +35,8 @@ public sealed unsafe class Renderer : IPhotographer
     private (PixelArea Part, (int Width, int Height) Window) shown;
     private Veil? frozenBelow;
 
-    /// <summary>No 3D scene fills the window, and it is wider than the picture.</summary>
-    private bool isPage;
+    /// <summary>The window is wider than the picture: what is as wide as that goes on to the window's edges.</summary>
+    private bool hasSides;
     private int frame;
 
     public Renderer(GL gl)
@@ -97,11 +97,9 @@ public sealed unsafe class Renderer : IPhotographer
 
         var veil = view.Veil;
         shown = (new(x, y, width, height), window);
-        // Nothing is above or below a film's picture.
-        var isWide = IsNarrow && height == window.Height && view.Cameras.Exists(Margins.IsFilm);
-        view.IsWide = isWide;
-        isPage = IsNarrow && height == window.Height && !isWide;
-        if (isPage)
+        hasSides = IsNarrow && height == window.Height;
+        view.IsWide = hasSides && view.Cameras.Exists(Margins.IsFilm);
+        if (hasSides && !view.IsWide)
             margins.Begin(shown.Part, window.Width, window.Height);
         if (!ShowFrozen(veil, picture))
         {
@@ -110,7 +108,7 @@ public sealed unsafe class Renderer : IPhotographer
             foreach (var camera in view.Cameras)
                 if (camera.Target == null)
                     DrawScaled(camera, view, picture, Samples, IsHidden ? HiddenScale : view.ScaleFor(height));
-            if (isWide)
+            if (view.IsWide)
                 margins.Film(view, picture, shown.Part, window.Width, window.Height);
             if (
                 HasSmoothEdges
@@ -130,9 +128,7 @@ public sealed unsafe class Renderer : IPhotographer
             if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
                 DrawInterface(canvases[i], picture);
 
-        if (isWide)
-            margins.Widen(canvases, width, height);
-        else if (IsNarrow && !isPage)
+        if (IsNarrow && !hasSides)
             margins.Reflect(picture, window.Width, window.Height);
         if (IsNarrow)
         {
@@ -195,8 +191,8 @@ public sealed unsafe class Renderer : IPhotographer
     {
         if (still?.Under == canvas)
             LayKept(picture.Framebuffer, new(-shown.Part.X, -shown.Part.Y, shown.Window.Width, shown.Window.Height));
-        interfaces.Draw(canvas, picture, isPage ? Margins.Spread(shown.Part, shown.Window.Width) : 1);
-        if (isPage)
+        interfaces.Draw(canvas, picture, hasSides ? Margins.Spread(shown.Part, shown.Window.Width) : 1);
+        if (hasSides)
             margins.Draw(canvas, shown.Part, shown.Window.Width);
     }
 
@@ -209,7 +205,7 @@ public sealed unsafe class Renderer : IPhotographer
     {
         if (IsNarrow)
         {
-            margins.Show(framebuffer, shown.Part, shown.Window.Width, shown.Window.Height);
+            margins.Show(framebuffer, shown.Window.Width, shown.Window.Height);
             LayKept(framebuffer, new(0, 0, shown.Window.Width, shown.Window.Height));
         }
         device.Copy(picture!.Framebuffer, new(0, 0, picture.Width, picture.Height), framebuffer, shown.Part);
@@ -245,7 +241,7 @@ public sealed unsafe class Renderer : IPhotographer
             return false;
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
         device.Copy(frozen.Framebuffer, whole, picture.Framebuffer, whole);
-        if (isPage)
+        if (hasSides)
             margins.ShowFrozen();
         return true;
     }
@@ -253,7 +249,7 @@ public sealed unsafe class Renderer : IPhotographer
     private void Cover(Veil veil, Surface picture)
     {
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
-        if (IsNarrow && picture.Height == shown.Window.Height)
+        if (hasSides)
             margins.Cover(veil.Filters, picture, shown.Part, shown.Window.Width);
         else
             filters.Apply(veil.Filters, picture, whole);
@@ -265,7 +261,7 @@ public sealed unsafe class Renderer : IPhotographer
             frozen = new Surface(device, picture.Width, picture.Height, hasDepth: false);
         }
         device.Copy(picture.Framebuffer, whole, frozen.Framebuffer, whole);
-        if (isPage)
+        if (hasSides)
             margins.Freeze();
         frozenBelow = veil;
     }

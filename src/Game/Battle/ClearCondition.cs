@@ -17,21 +17,7 @@ public sealed class ClearCondition : DialogBase
     [Screen("ClearCondition")]
     private static SceneObject View(UiKit ui)
     {
-        var band = ui.Picture(
-            Surfaces.Paint(
-                "clear condition",
-                1080,
-                330,
-                default,
-                0,
-                static (p, box) =>
-                {
-                    p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night600, Tint.Night900), .94f);
-                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
-                        p.Box(box.Left, y, box.Width, 6, Tint.Lime);
-                }
-            )
-        );
+        var band = ui.Band(330, (Tint.Night600, Tint.Night900));
         var title = ui.Label(Texts.Btl.ClearCondition, Style.Caption, Tint.LimeHigh, 900, Align.Center);
         var text = ui.Label("", new TextStyle(56, 900) { Lean = .14f }, Tint.White, 980, Align.Center, 120);
         text.Overflow = Overflow.Fit;

@@ -14,7 +14,7 @@ public sealed class CutIn : Component
     public const float AboveFaces = 330,
         BelowFaces = 1290;
 
-    /// <summary>From the middle: almost to the edge. What touches that goes on beside the picture.</summary>
+    /// <summary>From the middle: almost to the edge.</summary>
     private const float Aside = 78;
 
     private readonly Animator sailing;

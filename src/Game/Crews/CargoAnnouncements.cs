@@ -38,24 +38,6 @@ public abstract class CargoAnnouncement : DialogBase
 
     protected virtual void Show() { }
 
-    /// <summary>A band across the screen between two bright lines.</summary>
-    protected static Image Band(UiKit ui, string name, float height, Blend2 color, uint line) =>
-        ui.Picture(
-            Surfaces.Paint(
-                $"crew band {name}",
-                1080,
-                (int)height,
-                default,
-                0,
-                (p, box) =>
-                {
-                    p.Box(box.Left, box.Top, box.Width, box.Height, color, .95f);
-                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
-                        p.Box(box.Left, y, box.Width, 6, line);
-                }
-            )
-        );
-
     protected static SceneObject TapHint(UiKit ui) => ui.Label(Texts.Cargo.TapClose, Style.Kicker, Tint.White, 800, Align.Center).Owner;
 
     protected static Text Line(UiKit ui, TextStyle style, uint color = Tint.White, float width = 960)
@@ -83,7 +65,7 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
             "page",
             1080,
             700,
-            UiKit.At(Band(ui, "start", 700, (0x0F4C6E, Tint.Night900), Tint.Aqua), .5f, .5f),
+            UiKit.At(ui.Band(700, (0x0F4C6E, Tint.Night900), Tint.Aqua), .5f, .5f),
             UiKit.At(ui.Icon("guild", 150), .5f, 1, 0, -130),
             UiKit.At(title, .5f, 1, 0, -280),
             UiKit.At(contents, .5f, 1, 0, -420),
@@ -160,7 +142,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
                 name,
                 1080,
                 480,
-                UiKit.At(Band(ui, name, 480, color, line), .5f, .5f),
+                UiKit.At(ui.Band(480, color, line), .5f, .5f),
                 UiKit.At(icon, .5f, .5f, from * -330),
                 UiKit.At(words, .5f, .5f, from * 150, 70),
                 UiKit.At(facts, .5f, .5f, from * 150, -50)
@@ -260,7 +242,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
             "page",
             1080,
             900,
-            UiKit.At(Band(ui, "result", 900, (0x43276E, Tint.Night900), Tint.Gold), .5f, .5f),
+            UiKit.At(ui.Band(900, (0x43276E, Tint.Night900), Tint.Gold), .5f, .5f),
             season,
             bonus,
             UiKit.At(ui.Label(Texts.Cargo.Against, Style.Cell, Tint.Gold, 100, Align.Center), .5f, .5f, 0, -56),

@@ -32,22 +32,21 @@ public sealed class OpponentCutin : DialogBase
     [Screen("OpponentCutin")]
     private static SceneObject View(UiKit ui)
     {
-        const int Words = 560;
-        var band = ui.Picture(
+        const int Words = 560,
+            Widest = 3600,
+            Coarse = 4;
+        // Light so soft needs few pixels.
+        var rays = ui.Picture(
             Surfaces.Paint(
-                "landing band",
-                1080,
-                Height,
+                "landing rays",
+                Widest / Coarse,
+                Height / Coarse,
                 default,
                 0,
-                static (p, box) =>
-                {
-                    p.Box(box.Left, box.Top, box.Width, box.Height, (0xD92E5C, 0x3A0F4A));
-                    p.Rays(box.Width * .72f, box.Height * .45f, 1100, 14, .16f, Tint.White, soft: 8);
-                    foreach (var y in new[] { box.Top, box.Bottom - 10 })
-                        p.Box(box.Left, y, box.Width, 10, Tint.Gold);
-                }
-            )
+                static (p, box) => p.Rays(box.Width * .566f, box.Height * .45f, box.Width, 14, .16f, Tint.White, soft: 2)
+            ),
+            Widest,
+            Height
         );
         var figure = ui.Figure(1080, Height - 20);
         var kicker = ui.Label("", Style.Number with { Outline = 4 }, Tint.GoldHigh, Words);
@@ -61,7 +60,8 @@ public sealed class OpponentCutin : DialogBase
             "page",
             1080,
             Height,
-            UiKit.At(band, .5f, .5f),
+            UiKit.At(ui.Band(Height, (0xD92E5C, 0x3A0F4A), Tint.Gold), .5f, .5f),
+            UiKit.At(rays, .5f, .5f),
             UiKit.At(figure, .5f, .5f),
             UiKit.TopLeft(words, 56, 150),
             UiKit.TopLeft(power, 56, 590),

@@ -143,21 +143,7 @@ public sealed class RaidCompleteDialog : DialogBase
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         tap.Active = false;
         var confetti = ui.Confetti(90);
-        var band = ui.Picture(
-            Surfaces.Paint(
-                "giant band",
-                1080,
-                760,
-                default,
-                0,
-                static (p, box) =>
-                {
-                    p.Box(box.Left, box.Top, box.Width, box.Height, (0x5A1238, Tint.Night900), .94f);
-                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
-                        p.Box(box.Left, y, box.Width, 6, Tint.Gold);
-                }
-            )
-        );
+        var band = ui.Band(760, (0x5A1238, Tint.Night900), Tint.Gold);
         var page = ui.Node(
             "page",
             1080,

@@ -25,6 +25,30 @@ public sealed partial class UiKit
         );
     }
 
+    /// <summary>Lies between two bright lines, from edge to edge of the window.</summary>
+    public Image Band(int height, Blend2 color, uint line = Tint.Lime)
+    {
+        const int Columns = 8,
+            Line = 6;
+        return Picture(
+            Surfaces.Paint(
+                $"band {height} {color.Top:X6} {color.Bottom:X6} {line:X6}",
+                Columns,
+                height,
+                default,
+                0,
+                (p, box) =>
+                {
+                    p.Box(box.Left, box.Top, box.Width, box.Height, color, .94f);
+                    foreach (var y in new[] { box.Top, box.Bottom - Line })
+                        p.Box(box.Left, y, box.Width, Line, line);
+                }
+            ),
+            1080,
+            height
+        );
+    }
+
     public enum WordLook
     {
         Lime,

@@ -40,21 +40,7 @@ public class CommonRewardDialog : DialogBase
         detail.Overflow = Overflow.Wrap;
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 700, Align.Center).Owner;
         var effect = ui.Confetti();
-        var ground = ui.Picture(
-            Surfaces.Paint(
-                "reward band",
-                1080,
-                Height,
-                default,
-                0,
-                static (p, box) =>
-                {
-                    p.Box(box.Left, box.Top, box.Width, box.Height, (Tint.Night700, Tint.Night900), .9f);
-                    foreach (var y in new[] { box.Top, box.Bottom - 6 })
-                        p.Box(box.Left, y, box.Width, 6, Tint.Lime);
-                }
-            )
-        );
+        var ground = ui.Band(Height, (Tint.Night700, Tint.Night900));
         var page = ui.Node(
             "page",
             1080,
