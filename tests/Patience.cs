@@ -7,7 +7,7 @@ namespace Vortan.Tests;
 internal static class Patience
 {
     /// <summary>Long enough that only a missing event reaches it.</summary>
-    public const int MostSeconds = 180;
+    public const int MostSeconds = 400;
 
     /// <summary>More than all tests of a project ever block at once.</summary>
     private const int Threads = 64;

@@ -150,6 +150,9 @@ public sealed partial class OptionScene : PiledPage
         if (!Samples.IsPlaying(wind))
         {
             yield return AssetHolderRoot.Instance.LoadCueSheet(Wind);
+            // The seconds begin when it can be heard.
+            var making = CueSheetWrapper.MakeFirstAsync(Wind);
+            yield return Wait.Until(() => making.IsCompleted);
             wind = Samples.PlaySound(Wind, 0);
         }
         yield return Wait.RealSeconds(WindSeconds);
