@@ -77,6 +77,23 @@ public class ShotTests
         Assert.True(ring.Other.isProcessedLastHit);
     }
 
+    /// <summary>One has touched its target, the other still flies.</summary>
+    [Fact]
+    public void NothingComesOfForgottenShots()
+    {
+        var (ring, key) = (new Ring(), new Key());
+        ring.Fire(ring.Own, key, HitResult.Type.Hit);
+        for (var i = 0; i < 60 && !ring.Field.hits.IsHitInProgress(); i++)
+            ring.Field.StepProjectiles();
+        var flying = ring.Fire(ring.Own, key, HitResult.Type.Hit);
+        Assert.True(ring.Field.hits.IsHitInProgress());
+        ring.Field.ForgetHits(ring.Own);
+        Assert.Equal(
+            (false, false, HitResult.Type.None),
+            (ring.Field.IsHitInProgress, ring.Field.IsProjectileInProgress, flying.hitResult)
+        );
+    }
+
     /// <summary>When the target breaks away, the shot flies on, past the target and past the end of its key.</summary>
     [Fact]
     public void SeparatedShotFliesOn()
