@@ -183,6 +183,23 @@ public sealed class FightTests : GameTests
         Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
     }
 
+    /// <summary>Nobody celebrates before the player knows why the fight is over.</summary>
+    [Fact]
+    public void ALostLineIsToldBeforeTheResult()
+    {
+        const int AWhile = 60;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, frame) = (scene.Ring!.Battle, 0);
+        bool IsCelebrating() => battle.enemyTeam.activeChara is CharacterBase { kelvoEngine.currentAction.name: "DemoWin" };
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.LoseOpponent(isLocalCause: true, goesOn: false);
+        GoOn(() => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true }, static () => { });
+        GoOn(() => frame++ > AWhile, () => Assert.False(IsCelebrating()));
+        Finger.Press(Finger.Find("OK"), game.Step);
+        GoOn(IsCelebrating, static () => { });
+    }
+
     /// <summary>A beaten fighter stays down until the next one comes in.</summary>
     [Fact]
     public void AFallenFighterStaysDown()
