@@ -140,6 +140,31 @@ public sealed class FightTests : GameTests
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
+    /// <summary>Only a touch of the fight itself gathers energy, and a quick flick still becomes a step after that has begun.</summary>
+    [Fact]
+    public void AHoldIsJudgedOnce()
+    {
+        const int LongerThanAHold = 30;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, hands, asked, frame) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>(), 0);
+        battle.playerTeam.onReceiveTriggerRequest += asked.Add;
+        hands.OnPointerDown(new PointerEvent(0));
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        GoOn(() => frame++ > LongerThanAHold, static () => { });
+        hands.OnPointerUp(new PointerEvent(0));
+        Assert.Empty(asked);
+        var input = InputQueue.Of(game.World);
+        var middle = input.ScreenSize / 2;
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
+        input.Touch(0, TouchPhase.Began, middle);
+        GoOn(() => hands.Controller.isHold, static () => { });
+        input.Touch(0, TouchPhase.Ended, middle with { X = 0 });
+        game.Step();
+        Assert.Equal([Trigger.Type.StyleAction, Trigger.Type.LeftStep], asked.Distinct());
+    }
+
     /// <summary>A finger that has moved and come back is still no hold.</summary>
     [Fact]
     public void DraggingBackDoesNotCharge()

@@ -39,6 +39,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         path;
     private bool isDown,
         isForFight,
+        isHoldJudged,
         isWalking;
 
     public required LocalPlayerController Controller { get; init; }
@@ -51,8 +52,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public bool IsIdle =>
         IsOff || Team.battle is not { currentFlowRole: FlowRole.Round, IsContestActive: false } || Team.battle.IsPaused(PauseFlag.Hud);
 
-    /// <summary>Where the finger is, or was last. Units of the picture.</summary>
-    public Vector2 Finger => at;
+    /// <summary>Where the finger has touched the picture, in units of it.</summary>
+    public Vector2 Touched => from;
     public bool IsHeldByFinger => isDown && Controller.isHold;
 
     /// <summary>A finger has touched free screen space.</summary>
@@ -85,7 +86,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        (from, at, time, path, isDown, isForFight) = (pointer.Position, pointer.Position, 0, 0, true, !IsIdle);
+        (from, at, time, path, isDown, isHoldJudged, isForFight) = (pointer.Position, pointer.Position, 0, 0, true, false, !IsIdle);
         Tapped?.Invoke();
     }
 
@@ -105,9 +106,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             return;
         isDown = false;
         var way = end - from;
-        var wasHeld = Controller.isHold;
         Controller.OnTouchEnd();
-        if (IsIdle || wasHeld)
+        if (IsIdle)
             return;
         if (time < FlickTime && way.Length() >= FlickWay)
             Controller.OnFlick(way);
@@ -123,22 +123,24 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnUpdate()
     {
+        time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
+        // Once for each touch: a finger that rests since before the round doesn't charge.
+        var isHold = isDown && !isHoldJudged && time >= HoldTime && path < Still;
+        isHoldJudged |= isHold;
         if (IsIdle)
         {
-            if (isDown || Controller.isHold)
+            // A finger charges on after a contest.
+            if (isDown && Team.battle.currentFlowRole == FlowRole.Round)
+                Team.MoveChara(Vector2.Zero);
+            else if (isDown || Controller.isHold)
                 Controller.OnTouchEnd();
             return;
         }
         var input = InputQueue.Of(World);
-        time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
-        if (isDown)
-        {
-            // A finger that has moved and come back walks on; it doesn't charge.
-            if (path >= Still)
-                Controller.OnSwipe(at - from);
-            else if (time >= HoldTime && !Controller.isHold)
-                Controller.OnHold();
-        }
+        if (isHold)
+            Controller.OnHold();
+        else if (isDown && path >= Still)
+            Controller.OnSwipe(at - from);
         Walk(input);
         if (input.WasPressed(Key.J))
             Controller.OnTap();

@@ -49,7 +49,7 @@ public sealed class BattleTapEffect : Component
         group.Fade((isHeld ? 8 : -8) * World.Clock.Delta);
         if (!isHeld)
             return;
-        Place(hold, hands.Finger);
+        Place(hold, hands.Touched);
         var time = (float)(World.Clock.Time % 1000);
         hold.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -time * Turns);
         hold.Transform.LocalScale = new(new Vector2(1.15f + .08f * MathF.Sin(time * Breathes)), 1);
