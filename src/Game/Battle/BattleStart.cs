@@ -61,10 +61,10 @@ public sealed record BattleOrder(BattleSetting Setting)
     public bool CanGiveUp { get; init; } = true;
 
     /// <summary>
-    /// The other player is gone before the battle has begun: names the screen that follows. The first argument says whether
+    /// The other player is gone before the battle has begun: names the place that follows. The first argument says whether
     /// the own line broke, the second whether the other player only stopped loading.
     /// </summary>
-    public Func<bool, bool, string>? OnLost { get; init; }
+    public Func<bool, bool, BackSceneInfo>? OnLost { get; init; }
 
     /// <summary>Plays the other side in place of the plan that its team names.</summary>
     public IPhaseInputSource? Opponent { get; init; }

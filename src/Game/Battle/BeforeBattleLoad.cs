@@ -208,10 +208,10 @@ public sealed class BeforeBattleLoad : SceneBase
         var isLocalCause = !order.Link!.IsConnected && PeerNetworkManager.Instance.DefaultLocalCause;
         order.IsFought = true;
         // The match ends its line itself, so nothing may be lost to it while the player reads.
-        var next = order.OnLost?.Invoke(isLocalCause, HasOtherStopped) ?? order.ReturnTag ?? "Home";
+        var next = order.OnLost?.Invoke(isLocalCause, HasOtherStopped) ?? new(order.ReturnTag ?? "Home");
         yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(order.Setting.mode.IsDopMode(), isLocalCause)));
         BattleAssetLoader.Release();
-        Root.ChangeScene(next);
+        Root.Go(next);
     }
 
     private (Image Bar, Text Progress) AddBar(string name, int width, float x, bool isOpponent = false)

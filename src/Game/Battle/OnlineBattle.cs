@@ -34,7 +34,7 @@ public static class OnlineBattle
             OnLost = (isLocalCause, hasStopped) =>
             {
                 match.Lose(isLocalCause, hasStopped);
-                return match.Type != OnlineBattleType.Friend && match.Ending == null ? "OnlineBattleTop" : ResultTag(match.Type);
+                return new(match.Type != OnlineBattleType.Friend && match.Ending == null ? "OnlineBattleTop" : ResultTag(match.Type));
             },
             // Reported already, unless the battle was left before its result.
             OnEnd = outcome => match.Report(outcome.Manager),

@@ -93,7 +93,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
                 OnLost = (_, _) =>
                 {
                     match.End();
-                    return "DopHub";
+                    return TandemExtensions.TandemTop(match.DopId);
                 },
             }
         );
