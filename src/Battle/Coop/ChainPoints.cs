@@ -26,7 +26,7 @@ public sealed class ChainPoints(BattleManager battle)
 
     private TeamManager? prevAttackedTeam;
 
-    public event Action? onAddDopChainPoint;
+    public event Action? onAddDopChainPointAttack;
 
     /// <summary>The argument is the energy bonus for the chain, 0 if there is none.</summary>
     public event Action<int>? onResetDopChainPoint;
@@ -42,12 +42,7 @@ public sealed class ChainPoints(BattleManager battle)
 
     private bool IsChainable => battle.enemyTeam.status.IsDopEnemyHeatState(DopEnemyHeatState.Heated);
 
-    public void AddDopChainPoint(int addend)
-    {
-        dopChainPoint = Math.Clamp(dopChainPoint + addend, 0, MostPoints);
-        if (addend > 0)
-            onAddDopChainPoint?.Invoke();
-    }
+    public void AddDopChainPoint(int addend) => dopChainPoint = Math.Clamp(dopChainPoint + addend, 0, MostPoints);
 
     public void ResetDopChainablePhaseTimer() => dopChainablePhaseTimer = battle.param.dopChainTimeLimitPhase;
 
@@ -58,6 +53,7 @@ public sealed class ChainPoints(BattleManager battle)
         AddDopChainPoint(
             attackedTeam == prevAttackedTeam ? battle.param.dopChainPointGain_SamePlayer : battle.param.dopChainPointGain_AnotherPlayer
         );
+        onAddDopChainPointAttack?.Invoke();
         prevAttackedTeam = attackedTeam;
         ResetDopChainablePhaseTimer();
     }

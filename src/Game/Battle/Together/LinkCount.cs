@@ -27,7 +27,7 @@ public sealed class LinkCount : Component
     private LinkCount(BattleManager battle, BattleHudSoundPlayer sounds, CanvasGroup group, Text count, Image time, Animator pop)
     {
         (this.battle, this.sounds, this.group, this.count, this.time, this.pop) = (battle, sounds, group, count, time, pop);
-        battle.chainPoints.onAddDopChainPoint += () =>
+        battle.chainPoints.onAddDopChainPointAttack += () =>
         {
             if (shown == Full)
                 pop.Play("more");
