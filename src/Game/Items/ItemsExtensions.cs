@@ -57,7 +57,8 @@ public static class ItemsExtensions
         /// <summary>Makes sure of enough stamina before something is begun: <c>var stamina = Root.NeedStamina(5); yield return stamina; if (!stamina.IsYes) yield break;</c></summary>
         /// <param name="levelLimit">Stands below the ways to recover.</param>
         /// <param name="onLevelLimit">Hears the choice.</param>
-        public Question NeedStamina(int amount, LevelLimit? levelLimit = null, Action<bool>? onLevelLimit = null)
+        /// <param name="isBattle">False for shortcuts.</param>
+        public Question NeedStamina(int amount, LevelLimit? levelLimit = null, Action<bool>? onLevelLimit = null, bool isBattle = true)
         {
             var answer = new Question();
             Recover();
@@ -73,7 +74,7 @@ public static class ItemsExtensions
                 }
                 var hasRecovered = false;
                 root.Over<StaminaRecoveryFlow>(
-                    flow => flow.Setting(isBattle: true, levelLimit: levelLimit),
+                    flow => flow.Setting(isBattle, levelLimit: levelLimit),
                     flow =>
                     {
                         hasRecovered = flow.hasRecovered;

@@ -89,7 +89,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
                 yield return Collect(root, block);
             else
             {
-                var stamina = root.NeedStamina(cost * (block.Until - block.From + 1));
+                var stamina = root.NeedStamina(cost * (block.Until - block.From + 1), isBattle: false);
                 yield return stamina;
                 if (stamina.IsYes)
                     yield return Play(root, block);

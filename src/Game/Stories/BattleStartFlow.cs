@@ -274,16 +274,21 @@ public sealed class BattleStartFlow : FlowScene
     {
         if (!isStory)
             yield break;
-        if (Stamina < CostStamina)
+        if (Stamina < CostStamina && data.IsTicket)
+        {
+            // Shortcuts are chosen again afterwards.
+            yield return Root.Over<StaminaRecoveryFlow>(static flow => flow.Setting());
+            result = Result.CANCEL;
+        }
+        else if (Stamina < CostStamina)
         {
             var stamina = Root.NeedStamina(
                 CostStamina,
-                data.IsTicket ? null : new LevelLimit(stage!, data.IsLevelLimit, data.IsRematch),
+                new LevelLimit(stage!, data.IsLevelLimit, data.IsRematch),
                 isChecked => isLevelLimit = isChecked
             );
             yield return stamina;
-            // Shortcuts are chosen again afterwards.
-            if (!stamina.IsYes || data.IsTicket)
+            if (!stamina.IsYes)
                 result = Result.CANCEL;
         }
         else if (!data.IsTicket)
