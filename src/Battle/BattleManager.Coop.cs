@@ -22,7 +22,7 @@ public sealed partial class BattleManager
     /// <summary>The teams that fight the opponent, in the order in which they act.</summary>
     public ReadOnlySpan<TeamManager> Players() => playerSubTeam == null ? playerFirst.AsSpan(0, 1) : Sides()[..^1];
 
-    internal bool AreAllPlayersDown()
+    public bool AreAllPlayersDown()
     {
         foreach (var team in Players())
             if (team.status.health.GetAliveCharacterNum() > 0)

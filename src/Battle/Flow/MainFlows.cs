@@ -384,6 +384,8 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
 
     public override IEnumerator OnUpdate(BattleManager battle)
     {
+        while (!battle.presentation.IsFlowFinished(BattleFlow.Finish))
+            yield return null;
         // Without a winner, as after a surrender, the opponent celebrates.
         if (battle.battleResult != Result.Draw)
         {

@@ -85,6 +85,7 @@ public sealed class BattleAssetLoader : IWait
     /// <summary>Menus need neither the place nor all these bodies.</summary>
     public static void Release()
     {
+        CrashReportHelper.AddExtraData(CrashReportHelper.Tag.Btl_Ch, "");
         AssetHolderRoot.Instance.battleHolder.DisposeAll(isAssetBundleClear: true);
         AssetHolderRoot.Instance.characterModelHolder.DisposeAll(isAssetBundleClear: true);
     }

@@ -60,28 +60,24 @@ public sealed partial class BattleScene
 
     private void SayItIsOver(BattleAnnounce.Type type, bool isLost)
     {
-        EndDisplay();
         hud.Announce(type, isBad: isLost);
+        // Lessons go on after a last opponent has fallen.
+        if (Ring!.Battle.battleResult == Result.Undecided)
+            return;
+        EndDisplay();
         if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
             General.Sounds.Prepare(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win);
     }
 
-    private void SayWhoFell(BattleManager battle)
+    /// <summary>Says who has fallen.</summary>
+    void IEventListener.OnReceiveEvent(in EventParam died)
     {
-        // Won before a fighter is beaten: nobody has fallen.
-        if (battle.battleResult == Result.PendByClear)
-        {
-            EndDisplay();
+        if (order.Setting.mode == Mode.ArtsPreview)
             return;
-        }
-        var (own, other) = (battle.playerTeam.status, battle.enemyTeam.status);
-        var isOwnDown = own.activeCharaVarStatusRef.isDead;
-        var isOtherDown = other.activeCharaVarStatusRef.isDead;
-        var isByFinisher = false;
-        foreach (var team in battle.Sides())
-            isByFinisher |= team.status.activeCharaVarStatusRef.deathCause == DeathCause.RisingRush;
-        var isLost = own.health.GetAliveCharacterNum() + (battle.playerSubTeam?.status.health.GetAliveCharacterNum() ?? 0) == 0;
-        if (isLost || other.health.GetAliveCharacterNum() == 0)
+        var battle = Ring!.Battle;
+        var (isLost, isByFinisher) = (battle.AreAllPlayersDown(), battle.comboModeManager.isActive);
+        if (isLost || battle.enemyTeam.status.health.GetAliveCharacterNum() == 0)
+        {
             SayItIsOver(
                 battle.mytharicFinishSection.isEnable ? BattleAnnounce.Type.MytharicFinish
                     : !isByFinisher ? BattleAnnounce.Type.Finish
@@ -89,15 +85,14 @@ public sealed partial class BattleScene
                     : BattleAnnounce.Type.RisingFinishPlayer,
                 isLost
             );
-        else
-        {
-            if (isOwnDown || battle.playerSubTeam is { IsActiveCharaOut: true, activeChara.visible: true })
-                hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
-            if (isOtherDown)
-                hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
-            else if (other.activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.Story)
-                hud.Announce(BattleAnnounce.Type.GaugeBreak);
+            return;
         }
+        if (died is not { playerActiveCharaDeathCause: DeathCause.Undecided, playerSubActiveCharaDeathCause: DeathCause.Undecided })
+            hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKOOpponent : BattleAnnounce.Type.DownPlayer);
+        if (died.enemyActiveCharaDeathCause != DeathCause.Undecided)
+            hud.Announce(isByFinisher ? BattleAnnounce.Type.RisingRushKO : BattleAnnounce.Type.DownOpponent);
+        else if (battle.enemyTeam.status.activeCharaVarStatusRef.deadFormChangeType == DeadFormChangeType.Story)
+            hud.Announce(BattleAnnounce.Type.GaugeBreak);
     }
 
     void IBattlePresentation.OnTimeUp(int playerSentDamage, int enemySentDamage, Result outcome)

@@ -15,7 +15,7 @@ using Vortan.Game.Tutorial;
 namespace Vortan.Game.Battle;
 
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
-public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
+public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEventListener, IGreat
 {
     /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
     private const float CallSeconds = 1.3f;
@@ -30,6 +30,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
     private bool hasLeft,
         hasBegun,
         isTellingCondition,
+        isTellingEarlyEnd,
         isResting,
         isPaused;
     private int told = -1;
@@ -151,6 +152,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
     private void Begin()
     {
         hasBegun = Ring!.Enabled = true;
+        Ring.Battle.RegisterEventListener(this, EventTypeFlag.CharacterDied, EventPriority.Middle);
         hud.Hands.IsOff = order.Setting.mode == Mode.ArtsPreview;
         order.OnBegin?.Invoke(this);
     }
@@ -198,25 +200,15 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
             case BattleFlow.Fight:
                 hud.Announce(BattleAnnounce.Type.Fight);
                 break;
-            case BattleFlow.RoundFinish:
-                SayWhoFell(battle);
+            // Won before a fighter is beaten: there is nothing to call out.
+            case BattleFlow.RoundFinish when battle.battleResult == Result.PendByClear:
+                EndDisplay();
                 break;
             case BattleFlow.Result:
-                CloseSurrenderDialog();
                 order.OnDecided?.Invoke(Outcome());
-                hud.IsShown = false;
-                hud.Hands.IsOff = true;
+                EndDisplay();
+                isTellingEarlyEnd = battle.earlyEnd != EarlyEnd.None;
                 Run(ShowResult());
-                if (GeneralRoot.IsExist)
-                    General.Sounds.PlayBgm(
-                        battle.battleResult switch
-                        {
-                            Result.Win => MenuSounds.BgmState.BattleResult_Win,
-                            Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
-                            _ => MenuSounds.BgmState.BattleResult_Lose,
-                        },
-                        after: CallSeconds
-                    );
                 break;
         }
     }
@@ -224,7 +216,10 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
     private IEnumerator ShowResult()
     {
         var (battle, next) = (Ring!.Battle, order.Prepare is { } prepare ? Run(prepare()) : null);
-        if (battle.earlyEnd != EarlyEnd.None)
+        if (isTellingEarlyEnd)
+        {
+            // The fight stands still until the player has read why it is over.
+            battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
             yield return Root.Notice(
                 Words.Of(
                     World,
@@ -232,6 +227,19 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
                         ? Texts.Btl.OpponentGaveUp
                         : OnlineBattle.LossOf(battle.IsDopMode, battle.earlyEnd == EarlyEnd.OwnLine)
                 )
+            );
+            battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
+            isTellingEarlyEnd = false;
+        }
+        if (GeneralRoot.IsExist)
+            General.Sounds.PlayBgm(
+                battle.battleResult switch
+                {
+                    Result.Win => MenuSounds.BgmState.BattleResult_Win,
+                    Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
+                    _ => MenuSounds.BgmState.BattleResult_Lose,
+                },
+                after: CallSeconds
             );
         if (!battle.mytharicFinishSection.skipWinnerDemo)
         {
@@ -264,6 +272,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
             // Any touch or key skips a boss's entrance.
             BattleFlow.IntroAction => InputQueue.Of(World).IsAnythingHeld,
             BattleFlow.Ready => !isTellingCondition,
+            BattleFlow.Finish => !isTellingEarlyEnd,
             BattleFlow.Result => hasLeft,
             _ => true,
         };
@@ -376,7 +385,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IGreat
             content,
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
-            !character.teamManager.isLocalTeam,
+            character.teamManager.side == TeamSide.Enemy,
             CutIn.BelowFaces,
             AbilityCutInStays,
             onFinish: () =>

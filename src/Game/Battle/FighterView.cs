@@ -203,12 +203,13 @@ public sealed partial class FighterView
             lag = approach = default;
             return;
         }
-        Sounds.Place(
-            chara.teamManager,
-            Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest),
-            ring.Camera.defaultCameraController.cameraOffsetXRate,
-            ring.Camera.positionBlendRate
-        );
+        if (ring.Battle.currentFlowRole >= FlowRole.Fight)
+            Sounds.Place(
+                chara.teamManager,
+                Vector3.Distance(ring.Camera.sceneCamera.Transform.Position, chara.chest),
+                ring.Camera.defaultCameraController.cameraOffsetXRate,
+                ring.Camera.positionBlendRate
+            );
         // When the rules move a fighter, the body follows visibly, except during a film of either fighter, which expects the new place
         // at once. A held fighter is placed by the visible body: if that stayed behind, the fighter would move further away in each frame.
         lag =
