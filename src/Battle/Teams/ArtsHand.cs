@@ -242,10 +242,9 @@ public sealed class ArtsHand(TeamStatus status) : StatusPart(status)
     {
         if (!varTeamStatus.IsInDeck(Hand[slot]))
             return false;
-        var wasOpened = GetArtsCardHand(slot).isOpened;
         teamManager.arts.CancelReservationBySlotIndex(slot);
         varTeamStatus.artsCardDeckTypeOverridden[Hand[slot]] = type;
-        onDrawArtsCard?.Invoke(type, slot, false, wasOpened);
+        onDrawArtsCard?.Invoke(type, slot, false, false);
         return true;
     }
 

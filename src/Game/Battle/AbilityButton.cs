@@ -1,5 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle.Sounds;
 
@@ -14,11 +15,14 @@ public sealed class AbilityButton : Component
     private readonly TeamManager team;
     private readonly Image face,
         ring,
-        glow,
-        seal;
+        glow;
+    private readonly LockMark seal;
     private readonly Text word;
     private readonly ChosenMark mark;
+    private readonly Animator moving;
     private bool? wasReady;
+    private bool wasAchieved,
+        wasUsed;
     private Interpolator filling;
     private float filled;
     private int shownForm = -1;
@@ -26,9 +30,10 @@ public sealed class AbilityButton : Component
     /// <summary>The last gauge of each form.</summary>
     private readonly float[] rates;
 
-    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, Image seal, Text word, ChosenMark mark)
+    private AbilityButton(TeamManager team, Image face, Image ring, Image glow, LockMark seal, Text word, ChosenMark mark, Animator moving)
     {
-        (this.team, this.face, this.ring, this.glow, this.seal, this.word, this.mark) = (team, face, ring, glow, seal, word, mark);
+        (this.team, this.face, this.ring, this.glow, this.seal, this.word) = (team, face, ring, glow, seal, word);
+        (this.mark, this.moving) = (mark, moving);
         rates = new float[team.formCount];
     }
 
@@ -48,13 +53,16 @@ public sealed class AbilityButton : Component
         UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
         UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
         UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
-        var seal = ui.Icon("lock", 84, Tint.White, Tint.Coral);
-        UiKit.At(seal, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
+        var seal = LockMark.Build(ui, face.Owner, 104);
         UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
         var touch = ui.Pressable(face);
         touch.seType = ButtonExpansion.SeType.None;
         touch.onClick += onPress;
-        return root.Add(new AbilityButton(team, face, ring, glow, seal, word, ChosenMark.Build(ui, root, -62, 62)) { Sounds = sounds });
+        var moving = root.Add(new Animator());
+        moving.AddState("achieve", Move.Scale(.6f, 1, .35f, Eases.OutBack));
+        moving.AddState("use", Move.Scale(1.5f, 1, .3f));
+        var mark = ChosenMark.Build(ui, root, -62, 62);
+        return root.Add(new AbilityButton(team, face, ring, glow, seal, word, mark, moving) { Sounds = sounds });
     }
 
     protected override void OnUpdate()
@@ -63,6 +71,11 @@ public sealed class AbilityButton : Component
             face.Owner.Active = team.hasMainAbility;
         var button = team.status.FormOf(team.activeCharaIndex).mainAbilityButtonStatus;
         var isReady = team.hasMainAbility && team.status.gauges.CanUseMainAbility();
+        if (button.isUsed && !wasUsed && shownForm == team.activeCharaFormIndex)
+            moving.Play("use");
+        else if (button.isAchieved && !button.isUsed && !wasAchieved)
+            moving.Play("achieve");
+        (wasAchieved, wasUsed) = (button.isAchieved, button.isUsed);
         if (button.gaugeRate != filled || shownForm != team.activeCharaFormIndex)
         {
             var rises = button.gaugeRate > filled && shownForm == team.activeCharaFormIndex;
@@ -75,7 +88,7 @@ public sealed class AbilityButton : Component
         ring.Color = button.isReserved ? Color.Hex(Tint.Lime) : Color.White;
         face.Color = Color.White.WithAlpha(button.isUsed ? .5f : 1);
         glow.Enabled = isReady;
-        seal.Enabled = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
+        seal.IsShown = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex);
         if (isReady)
             glow.Color = Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * 5));
         SoundWhenFilled();

@@ -13,7 +13,9 @@ public sealed class ArtsCard : Component, IPressHandler
     public const int Width = 250,
         Height = 308;
     private const int MostShownCost = 99;
-    private const float Beat = .03f;
+    private const float Beat = .03f,
+        Arrived = .995f;
+    private static readonly (Vector2, float) below = (new(0, -340), 1);
 
     private readonly TeamManager team;
     private readonly Action<int> onPress;
@@ -25,18 +27,22 @@ public sealed class ArtsCard : Component, IPressHandler
         seal = null!,
         edge = null!,
         coming = null!,
-        sign = null!,
         ability = null!,
         attached = null!,
         shut = null!,
         leaving = null!;
     private Text name = null!,
-        pennant = null!,
         cost = null!,
         place = null!;
     private Animator spark = null!,
         exit = null!;
+    private PennantSign pennant = null!;
+    private SealTime sealTime,
+        slotSealTime;
     private Vector2 home;
+
+    /// <summary>Where a new card comes from, and how large it is there.</summary>
+    private (Vector2 Way, float Size) origin = below;
     private (int Deck, ArtsType Type, bool IsOpened) drawn = (-1, ArtsType._Invalid, true);
     private float rise;
 
@@ -59,15 +65,14 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.shade.FillMethod = FillMethod.Vertical;
         shown.shade.FillsBackwards = true;
         shown.edge = Put(ui.Picture(BattleLooks.CardOver(isChosen: true), Width, Height), shown.card, 0, 0);
-        shown.seal = ui.Icon("lock", 110, Tint.White, Tint.Coral);
+        shown.seal = ui.Picture(BattleLooks.Lock(140), 140, 140);
         UiKit.At(shown.seal, .5f, .58f).Owner.SetParent(shown.card, keepWorld: false);
         shown.name = NameLabel(ui, shown.card);
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
         shown.tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8).Owner;
         UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(shown.tag, keepWorld: false);
-        shown.sign = Put(ui.Picture(BattleLooks.CardSign, 66, 66), shown.card, 182, 48);
-        shown.pennant = ui.Label("", new TextStyle(30, 900) { Outline = 4 }, width: 40, align: Align.Center);
-        UiKit.At(shown.pennant, .5f, .5f, 16, -14).Owner.SetParent(shown.sign.Owner, keepWorld: false);
+        shown.pennant = PennantSign.Build(ui, 66, new TextStyle(30, 900) { Outline = 4 });
+        UiKit.TopLeft(shown.pennant, 182, 48).SetParent(shown.card, keepWorld: false);
         shown.ability = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 56, 56), shown.card, 16, 62);
         shown.attached = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Support), 72, 72), shown.card, 12, 168);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
@@ -93,7 +98,7 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.shut = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), root, 0, 0);
         shown.shut.Type = ImageType.Filled;
         shown.shut.FillMethod = FillMethod.Vertical;
-        UiKit.At(ui.Icon("lock", 110, Tint.White, Tint.Gold), .5f, .58f).Owner.SetParent(shown.shut.Owner, keepWorld: false);
+        UiKit.At(ui.Picture(BattleLooks.Lock(140, Tint.Gold), 140, 140), .5f, .58f).Owner.SetParent(shown.shut.Owner, keepWorld: false);
         var light = ui.Node("pennant", 66, 66, UiKit.At(ui.Picture(BattleLooks.CardSign, 66, 66), .5f, .5f));
         light.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         UiKit.At(light, .5f, .62f).SetParent(root, keepWorld: false);
@@ -138,6 +143,11 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public void OnPointerClick(PointerEvent pointer) => onPress(Slot);
 
+    /// <summary>A card has been drawn.</summary>
+    /// <param name="next">The next card, if it could be seen: the card grows from there.</param>
+    public void Come(SceneObject? next) =>
+        origin = next == null ? below : (next.Rect.Area.Center - Place.Rect.Area.Center, next.Rect.Width / Width);
+
     /// <summary>The card has brought a pennant.</summary>
     public void Flash() => spark.Play("flash");
 
@@ -160,6 +170,8 @@ public sealed class ArtsCard : Component, IPressHandler
 
     public bool CanBePlayed => card.Active && !shade.Enabled && !shut.Owner.Active;
 
+    public static string CostOf(TeamManager team, ArtsType type) => Counts.Of(Math.Min(team.status.GetArtsCost(type), MostShownCost));
+
     /// <summary>The sign of what else a card does.</summary>
     public static ArtsAbilityIconType SignOf(TeamManager team, ArtsType type) =>
         type switch
@@ -176,7 +188,7 @@ public sealed class ArtsCard : Component, IPressHandler
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
         var share = !isThere && team.status.hand.nextArtsCardSlot == Slot ? team.status.hand.artsDrawRate : 0;
-        ShowSlotSeal();
+        ShowSlotSeal(delta);
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
         if (!isThere)
@@ -186,22 +198,22 @@ public sealed class ArtsCard : Component, IPressHandler
         }
         card.Active = true;
         // A card may also change its type.
-        if (drawn != (held.indexInDeck, held.type, held.isOpened))
+        var isNew = drawn != (held.indexInDeck, held.type, held.isOpened);
+        if (isNew)
         {
             drawn = (held.indexInDeck, held.type, held.isOpened);
             (rise, order.Active) = (0, false);
             face.Sprite = held.isOpened ? BattleLooks.Card(BattleLooks.CardKinds[kind], ground: Ground) : BattleLooks.CardBack;
-            foreach (var part in (ReadOnlySpan<SceneObject>)[name.Owner, sign.Owner, tag])
-                part.Active = held.isOpened;
+            name.Owner.Active = tag.Active = held.isOpened;
         }
         Write(name, arts[kind]);
-        sign.Enabled = pennant.Enabled = held.risingRushBall >= 0;
-        Write(pennant, Counts.Of(held.risingRushBall + 1));
+        pennant.Show(held.isOpened ? held.risingRushBall : -1, isNew);
         ability.ShowAbility(held.isOpened ? SignOf(team, held.type) : ArtsAbilityIconType.None);
         attached.ShowAbility((ArtsAbilityIconType)held.subcategory);
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
+        var sealLeft = sealTime.Left(seal.Enabled, held.elapsedTimeCount, held.timeCount, delta);
         var price = team.status.GetArtsCost(held.type);
-        Write(cost, Counts.Of(Math.Min(price, MostShownCost)));
+        Write(cost, CostOf(team, held.type));
 
         var chosen = team.arts.reservedInfo.FindIndex(r => r.slotIndex == Slot);
         edge.Enabled = order.Active = chosen >= 0;
@@ -210,7 +222,7 @@ public sealed class ArtsCard : Component, IPressHandler
         // The share of missing energy is dark, or of a sealed card's remaining time.
         var missing =
             chosen >= 0 || shut.Owner.Active || team.arts.CanReserveSlot(Slot) ? 0
-            : seal.Enabled && held.timeCount > 0 ? 1 - Math.Min(1, (held.elapsedTimeCount + 1f) / held.timeCount)
+            : seal.Enabled ? sealLeft
             : price > team.status.gauges.availableEnergy ? 1 - Math.Max(0, team.status.gauges.availableEnergy) / price
             : 1;
         // A knocked out fighter can't play cards.
@@ -222,18 +234,23 @@ public sealed class ArtsCard : Component, IPressHandler
         // These cards can be lost, so they pulse until they are chosen.
         var isBeating = chosen < 0 && held.isOpened && held.type is (ArtsType._Ultimate or ArtsType._Arousal);
         Place.Transform.LocalScale = new(1 + (isBeating ? Beat * MathF.Sin((float)(World.Clock.Time % 100) * 6) : 0));
-        // A new card comes up from below; a chosen one stands out.
-        rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
-        card.Rect.AnchoredPosition = home + new Vector2(0, (rise - 1) * 340 + (chosen >= 0 ? 34 : 0));
+        if (rise < 1)
+        {
+            rise += (1 - rise) * (1 - MathF.Exp(-14 * delta));
+            if (rise > Arrived)
+                (rise, origin) = (1, below);
+            card.Transform.LocalScale = new(new Vector2(float.Lerp(origin.Size, 1, rise)), 1);
+        }
+        // A chosen card stands out.
+        card.Rect.AnchoredPosition = home + (1 - rise) * origin.Way + new Vector2(0, chosen >= 0 ? 34 : 0);
     }
 
     /// <summary>The seal covers the slot's card, and empties until the slot is free.</summary>
-    private void ShowSlotSeal()
+    private void ShowSlotSeal(float delta)
     {
         var seal = team.status.hand.SealOfSlot(Slot);
         shut.Owner.Active = seal != null;
-        if (seal != null)
-            shut.FillAmount = seal.timeCount > 0 ? 1 - Math.Min(1, (seal.elapsedTimeCount + 1) / seal.timeCount) : 1;
+        shut.FillAmount = slotSealTime.Left(seal != null, seal?.elapsedTimeCount ?? 0, seal?.timeCount ?? 0, delta);
     }
 
     private static void Write(Text text, string content)

@@ -71,6 +71,7 @@ public sealed class ArtsPanel : Component
             panel.cards[slot] = ArtsCard.Build(ui, team, slot, play);
             Put(panel.cards[slot].Place, 30 + slot * 256, slot == 0 ? 140 : 166);
         }
+        team.status.hand.onDrawArtsCard += (_, slot, _, wasOpened) => panel.cards[slot].Come(wasOpened ? next.Face : null);
         team.status.hand.onGetRisingRushBall += (_, slot) =>
         {
             if (slot >= 0 && !team.battle.isRestoring)

@@ -36,6 +36,8 @@ public sealed class AutoButton : Component
     private void Press()
     {
         IsOn = !IsOn;
+        // The fighter doesn't walk on the computer's way.
+        team.MoveChara(Vector2.Zero);
         Saved.common.UpdateStoryBattleAuto(IsOn);
     }
 

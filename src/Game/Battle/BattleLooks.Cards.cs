@@ -166,6 +166,21 @@ internal static partial class BattleLooks
             }
         );
 
+    /// <summary>On what can't be used for now. Its dark ground sets it off from the white signs below.</summary>
+    public static Sprite Lock(int size, uint accent = Tint.Coral) =>
+        Surfaces.Paint(
+            $"battle lock {size} {accent}",
+            size,
+            size,
+            default,
+            0,
+            (p, r) =>
+            {
+                p.Disc(r.MidX, r.MidY, size / 2f, Tint.Night900, .88f);
+                p.Icon("lock", r.MidX, r.MidY, size * .66f, Tint.White, accent);
+            }
+        );
+
     /// <summary>On cards that bring a pennant.</summary>
     public static Sprite CardSign =>
         Surfaces.Paint(

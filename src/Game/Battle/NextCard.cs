@@ -13,39 +13,40 @@ public sealed class NextCard : Component
     private readonly CardSleeves sleeves;
     private readonly SceneObject shown;
     private readonly Image face;
-    private readonly Animator pop;
+    private readonly Animator moving;
     private SArtsCardHand card = SArtsCardHand.Empty;
+    private SealTime sealTime;
 
-    private NextCard(TeamManager team, CardSleeves sleeves, SceneObject shown, Image face, Animator pop) =>
-        (this.team, this.sleeves, this.shown, this.face, this.pop) = (team, sleeves, shown, face, pop);
+    private NextCard(TeamManager team, CardSleeves sleeves, SceneObject shown, Image face, Animator moving) =>
+        (this.team, this.sleeves, this.shown, this.face, this.moving) = (team, sleeves, shown, face, moving);
 
-    public required Image Sign { get; init; }
+    public SceneObject Face => face.Owner;
+    public required PennantSign Pennant { get; init; }
     public required Image Ability { get; init; }
     public required Image Attached { get; init; }
     public required Image Seal { get; init; }
-    public required Text Pennant { get; init; }
+    public required Image Shade { get; init; }
     public required Text Cost { get; init; }
 
-    public static SceneObject Build(UiKit ui, TeamManager team, CardSleeves sleeves)
+    public static NextCard Build(UiKit ui, TeamManager team, CardSleeves sleeves)
     {
         var word = ui.Label(Texts.Btl.NextCard, new TextStyle(28, 800) { Outline = 4 }, width: 110, align: Align.Right);
         var face = ui.Picture(BattleLooks.Card("strike", Width, Height), Width, Height);
-        var (sign, ability, attached, seal) = (
-            ui.Picture(BattleLooks.CardSign, 28, 28),
+        var (shade, ability, attached, seal) = (
+            ui.Picture(BattleLooks.CardOver(isChosen: false, Width, Height), Width, Height),
             ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 26, 26),
             ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Support), 26, 26),
-            ui.Icon("lock", 40, Tint.White, Tint.Coral)
+            ui.Picture(BattleLooks.Lock(50), 50, 50)
         );
-        var (pennant, cost) = (
-            ui.Label("", new TextStyle(20, 900) { Outline = 3 }, width: 30, align: Align.Center),
-            ui.Label("", new TextStyle(24, 900) { Outline = 3 }, width: 50, align: Align.Center)
-        );
+        (shade.Type, shade.FillMethod, shade.FillsBackwards) = (ImageType.Filled, FillMethod.Vertical, true);
+        var pennant = PennantSign.Build(ui, 28, new TextStyle(20, 900) { Outline = 3 });
+        var cost = ui.Label("", new TextStyle(24, 900) { Outline = 3 }, width: 50, align: Align.Center);
         foreach (
             var part in (ReadOnlySpan<Element>)
                 [
+                    UiKit.At(shade, .5f, .5f),
                     UiKit.At(cost, 0, 1, 14, -10),
-                    UiKit.At(sign, 1, 1, -14, -14),
-                    UiKit.At(pennant, 1, 1, -10, -20),
+                    UiKit.At(pennant, 1, 1, -14, -14),
                     UiKit.At(ability, 0, 0, 14, 16),
                     UiKit.At(attached, 0, 0, 42, 16),
                     UiKit.At(seal, .5f, .5f),
@@ -53,42 +54,40 @@ public sealed class NextCard : Component
         )
             part.Object.SetParent(face.Owner, keepWorld: false);
         var shown = ui.Node("next card", 190, Height, UiKit.At(word, 0, .5f, 50), UiKit.At(face, 1, .5f, -Width / 2f));
-        var pop = shown.Add(new Animator());
-        pop.AddState("in", Move.Scale(1.5f, 1, .24f, Eases.OutBack));
+        var moving = shown.Add(new Animator());
+        moving.AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .24f, Eases.OutBack)));
+        moving.AddState("out", Move.Fade(1, 0, .16f).With(Move.Scale(1, .7f, .16f)));
         shown.Active = false;
         return ui.Node("next", 190, Height, UiKit.At(shown, .5f, .5f))
             .Add(
-                new NextCard(team, sleeves, shown, face, pop)
+                new NextCard(team, sleeves, shown, face, moving)
                 {
-                    Sign = sign,
+                    Shade = shade,
                     Ability = ability,
                     Attached = attached,
                     Seal = seal,
                     Pennant = pennant,
                     Cost = cost,
                 }
-            )
-            .Owner;
+            );
     }
 
     protected override void OnUpdate()
     {
         var next = team.status.hand.IsNextArtsCardOpened ? team.status.hand.GetNextArtsCard() : SArtsCardHand.Empty;
-        if (next != card)
-        {
-            var isNew = next.type != card.type || next.indexInDeck != card.indexInDeck;
-            card = next;
-            shown.Active = card.type != ArtsType._Invalid;
-            if (shown.Active && isNew)
-                pop.Play("in");
-        }
-        if (!shown.Active)
+        var isNew = next.type != card.type || next.indexInDeck != card.indexInDeck;
+        card = next;
+        var isThere = card.type != ArtsType._Invalid;
+        shown.Active = isThere || isNew || !moving.IsOver();
+        if (isNew)
+            moving.Play(isThere ? "in" : "out");
+        if (!isThere)
             return;
         face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[BattleLooks.KindOf(card.type)], Width, Height, sleeves.Of(team));
-        Cost.Content = Counts.Of(team.status.GetArtsCost(card.type));
-        Sign.Enabled = Pennant.Enabled = card.risingRushBall >= 0;
-        Pennant.Content = Counts.Of(card.risingRushBall + 1);
+        Cost.Content = ArtsCard.CostOf(team, card.type);
+        Pennant.Show(card.risingRushBall, isNew);
         Seal.Enabled = card.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
+        Shade.FillAmount = sealTime.Left(Seal.Enabled, card.elapsedTimeCount, card.timeCount, World.Clock.Delta);
         Ability.ShowAbility(ArtsCard.SignOf(team, card.type));
         Attached.ShowAbility((ArtsAbilityIconType)card.subcategory);
     }

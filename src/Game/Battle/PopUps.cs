@@ -25,20 +25,21 @@ public sealed class PopUps : Component
     private readonly BattleRing ring;
     private readonly TeamManager team;
     private readonly Vector2? place;
+    private readonly bool hasPlate;
     private readonly float pause;
     private readonly Word[] words = new Word[Pool];
     private readonly Queue<Entry> queue = [];
     private float delay;
 
-    private PopUps(BattleRing ring, TeamManager team, Vector2? place, float pause) =>
-        (this.ring, this.team, this.place, this.pause) = (ring, team, place, pause);
+    private PopUps(BattleRing ring, TeamManager team, Vector2? place, float pause, bool hasPlate) =>
+        (this.ring, this.team, this.place, this.pause, this.hasPlate) = (ring, team, place, pause, hasPlate);
 
     /// <param name="place">From the picture's middle; without one they follow the fighter's head.</param>
     /// <param name="pause">Seconds between two of them.</param>
     public static PopUps Build(UiKit ui, BattleRing ring, TeamManager team, float pause, bool hasPlate, Vector2? place = null)
     {
         var root = ui.Node("pop-ups");
-        var all = root.Add(new PopUps(ring, team, place, pause));
+        var all = root.Add(new PopUps(ring, team, place, pause, hasPlate));
         for (var i = 0; i < Pool; i++)
         {
             var text = ui.Label("", new TextStyle(hasPlate ? 40 : 72, 900) { Lean = .14f, Outline = 6 }, width: 560, align: Align.Center);
@@ -106,10 +107,10 @@ public sealed class PopUps : Component
         var half = Owner.Parent!.Rect.Size / 2;
         var seen = ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Crown) : default;
         var (x, y) = ((seen.X * 2 - 1) * half.X, (seen.Y * 2 - 1) * half.Y + AboveHead);
-        // A plate never leaves the picture. A head below its middle has its pop-ups above it at the top.
+        // Nothing leaves the picture. A head below its middle has its pop-ups at the top: figures above it, plates in the middle.
         var most = MathF.Max(0, half.X - 280);
-        var isAhead = seen.Z > 0;
-        return new(isAhead ? Math.Clamp(x, -most, most) : 0, isAhead && y > 0 ? MathF.Min(y, Highest) : Highest);
+        var (isAhead, isLow) = (seen.Z > 0, y <= 0);
+        return new(isAhead && !(isLow && hasPlate) ? Math.Clamp(x, -most, most) : 0, isAhead && !isLow ? MathF.Min(y, Highest) : Highest);
     }
 
     // After the camera has moved.

@@ -19,8 +19,8 @@ public sealed class WaitingFighter : Component
     private readonly Image portrait,
         fill,
         lost,
-        cool,
-        seal;
+        cool;
+    private readonly LockMark seal;
     private readonly WindSign wind;
     private readonly Animator moving;
     private readonly Text wait,
@@ -44,7 +44,7 @@ public sealed class WaitingFighter : Component
         cool = OnFace(ui.Picture(BattleLooks.CoolTime, Face, Face));
         (cool.Type, cool.FillMethod, cool.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
         wait = OnFace(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: Face, align: Align.Center));
-        seal = OnFace(ui.Icon("lock", 44, Tint.White, Tint.Coral));
+        seal = LockMark.Build(ui, portrait.Owner, 56);
         wind = WindSign.Build(ui, 32);
         UiKit.At(wind.Owner, .5f, .5f, 25, -25).SetParent(portrait.Owner, keepWorld: false);
         stocks = OnFace(ui.Label("", new TextStyle(28, 900) { Outline = 5 }, Tint.GoldHigh, 40, Align.Center), -25, -25);
@@ -114,7 +114,7 @@ public sealed class WaitingFighter : Component
         if (stocks.Enabled)
             stocks.Content = Counts.Of(Math.Max(0, status.healthStockLeft));
         chosen.IsShown = team.isLocalTeam && team.reservedCharaIndexToChange == slot;
-        seal.Enabled = team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange);
+        seal.IsShown = team.status.condVariationMgr.HasAilment(TeamAilment.ForbiddenChange);
     }
 
     private void ShowHealth(VarCharaStatus status)

@@ -126,7 +126,7 @@ public sealed class AbilityEffect_ReloadHand : SideTargetableAbilityEffect
     {
         targetTeam.status.hand.DisposeArtsCardHandAtRandom(call.param);
         targetTeam.status.hand.DrawArtsCardCount(call.param, ArtsCardDrawSituationFlag.SilentSound);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: true);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
@@ -162,10 +162,10 @@ public sealed class AbilityEffect_RobRisingRushBall : SideTargetableAbilityEffec
         var victim = targetTeam.OpponentTeam.status;
         var count = Math.Clamp(call.param, 0, victim.hand.CountRisingRushBall());
         if (count < 1)
-            return EffectResult.NoEffect;
+            return new(EffectResult.NoEffect, isGood: true);
         victim.hand.DisposeRisingRushBallByCount(count);
         targetTeam.status.hand.GainRisingRushBallAtRandom(count);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: true);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>

@@ -12,7 +12,7 @@ public sealed class AbilityEffect_PoolValue_Param : OwnerEffect
 {
     public bool isOverwriting;
 
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         var owner = status.varCharaStatus[slot];
         owner.valuePool = isOverwriting ? call.param : owner.valuePool + call.param;
@@ -25,7 +25,7 @@ public sealed class AbilityEffect_PoolValue_HandCount : OwnerEffect
     /// <summary>All cards when invalid.</summary>
     public ArtsType artsType = ArtsType._Invalid;
 
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         var count = artsType == ArtsType._Invalid ? status.hand.GetArtsCardHandCount() : status.hand.GetArtsCardHandCount(artsType);
         status.varCharaStatus[slot].valuePool = count;
@@ -39,7 +39,7 @@ public sealed class AbilityEffect_PoolValue_DisposingHandCount : OwnerEffect
     public ArtsType artsType = ArtsType._Invalid;
     public bool isOverwriting;
 
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         var count = status.hand.DisposeArtsCardHandByType(artsType, Constants.ArtsCardHandCount);
         var owner = status.varCharaStatus[slot];
@@ -56,7 +56,7 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
     [NonSerialized]
     private float targetCharaReceivedDamageCache = CacheOnInit;
 
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         targetCharaReceivedDamageCache = ReceivedBy(call.ownerTeam, slot);
         // Changes no value: it only counts time, and can't be removed.
@@ -108,7 +108,7 @@ public sealed class AbilityEffect_PoolValue_ReceivedDamage : OwnerEffect
 /// <summary>Gathered damage becomes a share of the owner's health.</summary>
 public sealed class AbilityEffect_ConvertPooledValue_HealthRate : OwnerEffect
 {
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         status.varCharaStatus[slot].valuePool /= status.RevisedOf(slot).status.healthMax;
         return EffectResult.Success_NoPopup;
@@ -117,7 +117,7 @@ public sealed class AbilityEffect_ConvertPooledValue_HealthRate : OwnerEffect
 
 public sealed class AbilityEffect_UsePooledValue_None : OwnerEffect
 {
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         status.varCharaStatus[slot].valuePool = 0;
         return EffectResult.Success_NoPopup;

@@ -62,7 +62,7 @@ public sealed class AbilityEffect_VanishRateRecovery : SideTargetableAbilityEffe
     {
         var isWanted = OnScoreEffect(call.param, targetTeam, targetCharaIndex) > 0;
         targetTeam.status.gauges.SpendVanish(-call.rate * targetTeam.status.revisedTeamStatus.vanishMax);
-        return isWanted ? EffectResult.Success_Popup : EffectResult.NoEffect;
+        return new(isWanted ? EffectResult.Success_Popup : EffectResult.NoEffect, isGood: true);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex)
@@ -173,7 +173,7 @@ public sealed class AbilityEffect_SpendCoolTime : CharacterTargetableAbilityEffe
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         targetTeam.status.gauges.SpendCoolTime(targetCharaIndex, call.param);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: true);
     }
 
     protected override float OnScoreEffect(int param, TeamManager targetTeam, int targetCharaIndex) =>
@@ -203,7 +203,7 @@ public sealed class AbilityEffect_ReduceFormTimer : CharacterTargetableAbilityEf
         // A negative time means that the form does not return.
         if (target.formReturnTime >= 0)
             target.formReturnTime = Math.Max(target.formReturnTime - call.param, 0);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: false);
     }
 }
 
@@ -213,13 +213,13 @@ public abstract class OwnerEffect : AbilityEffectBase
     protected sealed override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex) =>
         call.ownerChara is { } owner ? Act(call, call.ownerTeam.status, owner.charaIndex) : EffectResult.Success_NoPopup;
 
-    protected abstract EffectResult Act(in AbilityCall call, TeamStatus status, int slot);
+    protected abstract SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot);
 }
 
 /// <summary>Lets its owner step in for others so many times.</summary>
 public sealed class AbilityEffect_AddExtraCoverCount : OwnerEffect
 {
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         status.varCharaStatus[slot].extraCoverCount += call.param;
         return EffectResult.Success_NoPopup;
@@ -237,7 +237,7 @@ public sealed class AbilityEffect_InitializeUnique : OwnerEffect
         inactivePhaseRecovery;
     public UniqueMethod type;
 
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         var owner = status.varCharaStatus[slot];
         (owner.uniqueMax, owner.unique, owner.uniqueMethod) = (uniqueGaugeMax, initialGaugeValue, type);
@@ -250,7 +250,7 @@ public sealed class AbilityEffect_InitializeUnique : OwnerEffect
 
 public sealed class AbilityEffect_ReduceUnique : OwnerEffect
 {
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         status.gauges.SpendUnique(slot, call.param);
         return EffectResult.Success_NoPopup;
@@ -259,10 +259,10 @@ public sealed class AbilityEffect_ReduceUnique : OwnerEffect
 
 public sealed class AbilityEffect_UniqueRecovery : OwnerEffect
 {
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         status.gauges.SpendUnique(slot, -call.param);
-        return EffectResult.Success_Popup;
+        return new(EffectResult.Success_Popup, isGood: true);
     }
 
     public override float ScoreEffect(int param, TeamManager ownerTeam, Actors.IBattleCharacter? ownerChara)
@@ -276,7 +276,7 @@ public sealed class AbilityEffect_UniqueRecovery : OwnerEffect
 
 public sealed class AbilityEffect_SetUniqueCoolTimePhase : OwnerEffect
 {
-    protected override EffectResult Act(in AbilityCall call, TeamStatus status, int slot)
+    protected override SEffectResultContext Act(in AbilityCall call, TeamStatus status, int slot)
     {
         status.varCharaStatus[slot].uniqueCoolTimePhase = call.param;
         return EffectResult.Success_NoPopup;

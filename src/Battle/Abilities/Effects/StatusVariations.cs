@@ -110,18 +110,19 @@ public class AbilityEffect_StatusVariation : CharacterTargetableAbilityEffect
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
+        var uid = targetTeam.uid;
+        SStatusIcon? shown = icon == StatusIconType.None ? null : new(StatusIconKind.Variation, (int)icon, uid: uid);
         if (this.IsBlocked(targetTeam, targetCharaIndex))
             return new(EffectResult.Blocked, shown);
         var isForNextArts = expireOn == ExpireCondition.NextArtsAttack;
         var element = new VariationElement(this, call)
         {
             status = StatusCoef.Sum<CharaStatusPack.SStatus>(statusCoef, call.param),
-            iconUid = shown.uid,
+            iconUid = uid,
             expireConditionFlag = isForNextArts ? artsAttack : default,
             ignoreApplyingCondition = isForNextArts ? greatAttack : default,
         };
-        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
+        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, shown);
     }
 
     protected override void OnApply(in AbilityCall call, int formIndex) =>
@@ -159,10 +160,7 @@ public sealed class AbilityEffect_TeamStatusVariation : SideTargetableAbilityEff
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var element = new VariationElement(this, call)
-        {
-            teamStatus = Coef * call.param,
-        };
+        var element = new VariationElement(this, call) { teamStatus = Coef * call.param };
         return Lasting.Add(element, targetTeam, -1, combinableCount, icon: null);
     }
 
@@ -181,15 +179,16 @@ public sealed class AbilityEffect_ArtsStatusVariation : CharacterTargetableAbili
 
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
-        var shown = new SStatusIcon(StatusIconKind.Variation, (int)icon, uid: targetTeam.uid);
+        var uid = targetTeam.uid;
+        SStatusIcon? shown = icon == StatusIconType.None ? null : new(StatusIconKind.Variation, (int)icon, uid: uid);
         if (this.IsBlocked(targetTeam, targetCharaIndex))
             return new(EffectResult.Blocked, shown);
         var element = new VariationElement(this, call)
         {
             artsStatus = (targetArtsType, StatusCoef.Sum<SArtsStatus>(statusCoef, call.param)),
-            iconUid = shown.uid,
+            iconUid = uid,
         };
-        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, icon == StatusIconType.None ? null : shown);
+        return Lasting.Add(element, targetTeam, targetCharaIndex, combinableCount, shown);
     }
 
     protected override void OnApply(in AbilityCall call, int formIndex) =>

@@ -167,6 +167,8 @@ public sealed class CardDuel : Component
             shownChoice = choice;
             caption.Content = Words.Of(World, Texts.Btl.Chosen);
             edges[choice].Enabled = true;
+            for (var cue = CommonHudCue.RisingRushCountDown_3; cue <= CommonHudCue.RisingRushCountDown_0; cue++)
+                sounds.StopCommonHudSoundByCue(cue);
             sounds.PlayCommonHudSound(CommonHudCue.RisingRushCardSelect);
         }
         var share = 1 - MathF.Exp(-14 * World.Clock.Delta);

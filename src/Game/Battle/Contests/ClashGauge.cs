@@ -85,13 +85,20 @@ public sealed class ClashGauge : Component
         shown.result.SetParent(parent, keepWorld: false);
         UiKit.At(shown.result, .5f, 0, 0, 400);
         shown.showing = shown.result.Add(new Animator());
-        shown.showing.AddState(
-            "show",
-            Move.Fade(0, 1, .08f)
-                .With(Move.Scale(1.4f, 1, Arrives, Eases.OutCubic))
-                .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
-                .Then(Move.Fade(1, 0, Leaves))
-        );
+        foreach (
+            var (name, comes, leaves) in new[]
+            {
+                ("won", Move.Scale(1.4f, 1, Arrives, Eases.OutCubic), Move.Scale(1, 1.2f, Leaves)),
+                ("lost", Move.Scale(.7f, 1, Arrives, Eases.OutCubic), Move.Scale(1, .8f, Leaves)),
+            }
+        )
+            shown.showing.AddState(
+                name,
+                Move.Fade(0, 1, .08f)
+                    .With(comes)
+                    .Then(Move.Hold(shown.clash.timeSettings.resultTime - Arrives - Leaves))
+                    .Then(Move.Fade(1, 0, Leaves).With(leaves))
+            );
         parent.Add(shown);
 
         var clash = shown.clash;
@@ -137,7 +144,6 @@ public sealed class ClashGauge : Component
         isTouchFlag = true;
         if (ring.Battle.playerTeam.inputSource == null)
             clash.StopGauge();
-        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStop);
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -145,6 +151,7 @@ public sealed class ClashGauge : Component
         if (!isPlayer)
             return;
         stopping.Play(isPerfect ? "perfect" : "stop");
+        ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
         call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
     }
 
@@ -165,7 +172,7 @@ public sealed class ClashGauge : Component
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
         StandBelowFighters();
-        showing.Play("show");
+        showing.Play(isWin ? "won" : "lost");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
 
