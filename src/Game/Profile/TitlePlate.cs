@@ -17,7 +17,7 @@ public sealed class Cmn_TitlePlate : Component
         var height = width * HeightShare;
         var (plate, name) = (
             ui.Art(width, height),
-            ui.Label("", new TextStyle(height * .46f, 900) { Lean = .14f, Outline = 3 }, Tint.White, width * .86f, Align.Center)
+            ui.Label("", new TextStyle(height * .5f, 900) { Lean = .14f, Outline = 3 }, Tint.White, width * .86f, Align.Center)
         );
         name.Overflow = Overflow.Fit;
         return ui.Node("title plate", width, height, plate, name).Add(new Cmn_TitlePlate { plateImage = plate, titleNameText = name });

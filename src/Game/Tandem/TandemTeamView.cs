@@ -54,7 +54,7 @@ public sealed class TandemTeamView : Component
                 icon.button.AddOnLongPressEvent(() => view.OpenFighter(place));
             }
         var name = ui.Label("", new TextStyle(42, 900) { Lean = .14f }, Tint.White, 340);
-        var title = Cmn_TitlePlate.Make(ui, 180);
+        var title = Cmn_TitlePlate.Make(ui, 232);
         var power = ui.Label("", new TextStyle(44, 900) { Lean = .16f }, Tint.LimeHigh, 180);
         var (bonus, ability) = (ui.Label("", Style.Caption, Tint.Gold, 340), ui.Label("", Style.Caption, Tint.Gold, 340));
         FrameIcon[] equips = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Piece))];
@@ -73,8 +73,8 @@ public sealed class TandemTeamView : Component
             Width,
             Height,
             UiKit.TopLeft(main, 26, 24),
-            UiKit.TopLeft(name, 214, 12),
-            UiKit.TopLeft(title, 214, 60),
+            UiKit.TopLeft(name, 214, 0),
+            UiKit.TopLeft(title, 214, 46),
             UiKit.TopLeft(power, 214, 88),
             UiKit.TopLeft(bonus, 214, 138),
             UiKit.TopLeft(ability, 214, 168)
