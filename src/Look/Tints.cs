@@ -73,6 +73,9 @@ public static class Emblem
             _ => default,
         };
 
+    /// <summary>The sky behind the hero in another form than her usual one, which has the number 0.</summary>
+    public static Blend2 SkyOf(int heroForm) => heroForm == 1 ? (0x8CF0FFu, 0x1C6FC4u) : (0xB79CFFu, 0x34206Eu);
+
     /// <summary>Keys are the names of their signs.</summary>
     public static readonly IReadOnlyDictionary<string, Blend2> Arts = new Dictionary<string, Blend2>
     {

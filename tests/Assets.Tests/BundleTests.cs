@@ -70,6 +70,7 @@ public sealed class BundleTests
         var inner = new BundleWriter("secret").Text("Text", "surprise").ToArray();
         harbour.Add("secret.crypto", new BundleWriter("secret.crypto").Bytes("inner", AssetBundleCrypto.Standard.Encrypt(inner)).ToArray());
         harbour.Add("empty.crypto", new BundleWriter("empty.crypto").ToArray());
+        harbour.Add("odd.crypto", new BundleWriter("odd.crypto").Bytes("inner", AssetBundleCrypto.Standard.Encrypt([1, 2, 3])).ToArray());
         harbour.Manager.variants = AssetBundleManagerVortan.VariantsFor(
             AssetBundleManagerVortan.QualityKind.Quality,
             LanguageKind.English,
@@ -78,6 +79,7 @@ public sealed class BundleTests
         harbour.LoadCatalog();
         Assert.Equal("surprise", harbour.TextOf("secret"));
         Assert.Null(harbour.TextOf("empty"));
+        Assert.Null(harbour.TextOf("odd"));
         Assert.Empty(harbour.Dialogs);
     }
 

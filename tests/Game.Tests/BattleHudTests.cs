@@ -34,7 +34,8 @@ public class BattleHudTests
     public void ValuesWaitAndThenSlide(float seconds, float expected)
     {
         var shown = new Interpolator(2, 4, duration: .5f, delay: 1);
-        Assert.Equal(expected, shown.Update(seconds));
+        Assert.Equal(2, shown.Update(seconds));
+        Assert.Equal(expected, shown.Update(0));
         Assert.Equal(expected, shown.Value);
     }
 

@@ -60,6 +60,8 @@ public sealed class BattleVoiceTests
         Line(VoiceCategory.ChangeVoice, "greet", FriendlyTag);
         Line(VoiceCategory.ChangeVoice, "change");
         Line(VoiceCategory.CoverChangeVoice, "cover");
+        Line(VoiceCategory.IntroVoice, "you again", FriendlyTag);
+        Line(VoiceCategory.IntroVoice, "begin");
         new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(Path.GetTempPath(), "a key for tests."), host: null!, master));
 
         FighterSheet[] team = [.. new[] { Speaker, Friend, Stranger }.Select(static id => new FighterSheet { character_id = id })];
@@ -77,6 +79,7 @@ public sealed class BattleVoiceTests
         );
         Assert.Equal(line, voices.ChangeVoice(team[0], team.Append(partner).First(fighter => fighter.character_id == before), type));
         Assert.Equal("", voices.ChangeVoice(team[1], team[0], type));
+        Assert.Equal("you again", voices.IntroVoice(team[0], team[0]));
         Assert.Contains(line, sheets.GetCueSheetNameList());
     }
 }

@@ -54,6 +54,13 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
 
     protected IAssetHost? Host => World.FindService<IAssetHost>();
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        var world = World;
+        store.SaveFailed = error => world.MainThread.Post(() => ReportUnsavedIndex(error));
+    }
+
     // --- Catalogue ---
 
     /// <summary>Fetches the list of all bundles. When that is given up, there is none, and everything counts as unlisted.</summary>
@@ -437,10 +444,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
             var bundle = StoredBundle.Open(bytes);
             if (!isCrypto)
                 return result with { Bundle = bundle };
-            // An enciphered bundle without content is an empty one; don't wait for more.
-            if (bundle.Load<TextAsset>()?.Bytes is not { } inner || !Crypto.Decrypto(ref inner))
-                return result;
-            return result with { Bundle = StoredBundle.Open(inner) };
+            return result with { Bundle = Decipher(bundle) };
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
         {
@@ -450,12 +454,38 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         }
     }
 
+    /// <summary>Null when it holds no bundle, or one of another key. Its check sum was right, so another download would bring the same.</summary>
+    private StoredBundle? Decipher(StoredBundle outer)
+    {
+        if (outer.Load<TextAsset>()?.Bytes is not { } inner || !Crypto.Decrypto(ref inner))
+            return null;
+        try
+        {
+            return StoredBundle.Open(inner);
+        }
+        catch (InvalidDataException error)
+        {
+            Log.Warning($"The enciphered bundle {outer.Name} holds none: {error.Message}");
+            return null;
+        }
+    }
+
+    private static void ReportUnsavedIndex(Exception error) =>
+        CrashReportHelper.Report(
+            "Cache info save error",
+            (CrashReportHelper.Tag.ABExceptionTypeName, error.GetType().Name),
+            (CrashReportHelper.Tag.ABExceptionMessage, error.Message),
+            (CrashReportHelper.Tag.ABExceptionSource, error.Source ?? ""),
+            (CrashReportHelper.Tag.ABExceptionStackTrace, error.StackTrace ?? "")
+        );
+
     private void ReportUnsaved(AssetBundlePlayer item, BundleResult result)
     {
         var file = new FileInfo(store.PathOf(item.assetBundleNameWithVariant));
         CrashReportHelper.Report(
             "[AssetBundleManager.DownloadUrl] asset bundle save error",
             (CrashReportHelper.Tag.ABExceptionTypeName, result.Error),
+            (CrashReportHelper.Tag.ABExceptionMessage, result.Cause),
             (CrashReportHelper.Tag.ABExceptionSource, file.FullName),
             (
                 CrashReportHelper.Tag.ABExceptionStackTrace,

@@ -5,7 +5,8 @@ namespace Vortan.Assets.Bundles;
 
 /// <summary>How a download or the opening of a bundle ended. No error text means success.</summary>
 /// <param name="ResponseCode">-1 when no server answered.</param>
-public sealed record BundleResult(string Error = "", int ResponseCode = -1, Bundle? Bundle = null)
+/// <param name="Cause">What the system said when a file could not be written.</param>
+public sealed record BundleResult(string Error = "", int ResponseCode = -1, Bundle? Bundle = null, string Cause = "")
 {
     public bool IsGood => Error == "";
 }
@@ -92,7 +93,7 @@ public sealed class BundleDownloads(HttpClient client)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            return new BundleResult(BundleErrors.DiskFull);
+            return new BundleResult(BundleErrors.DiskFull, Cause: error.Message);
         }
         finally
         {
@@ -130,9 +131,9 @@ public sealed class BundleDownloads(HttpClient client)
                 {
                     write(part, count);
                 }
-                catch (IOException)
+                catch (IOException error)
                 {
-                    return new BundleResult(BundleErrors.DiskFull, code);
+                    return new BundleResult(BundleErrors.DiskFull, code, Cause: error.Message);
                 }
                 onProgress((float)done / whole);
             }

@@ -20,7 +20,9 @@ public sealed class BundleStore
     private Task? saving;
     private bool isDirty;
     private int failures;
-    private Exception? unreported;
+
+    /// <summary>Told on another thread of each failed save of the index.</summary>
+    public Action<Exception>? SaveFailed { get; set; }
 
     /// <param name="dataFolder">Where this player's files lie. Nothing outside it is ever deleted.</param>
     public BundleStore(string dataFolder)
@@ -72,21 +74,7 @@ public sealed class BundleStore
                 return;
             index.SetInfo(bundle, info);
         }
-        Report();
         Save();
-    }
-
-    /// <summary>Saving runs on another thread, where there are no crash reports: its failure is reported with the next bundle.</summary>
-    private void Report()
-    {
-        if (Interlocked.Exchange(ref unreported, null) is { } error)
-            CrashReportHelper.Report(
-                "Cache info save error",
-                (CrashReportHelper.Tag.ABExceptionTypeName, error.GetType().Name),
-                (CrashReportHelper.Tag.ABExceptionMessage, error.Message),
-                (CrashReportHelper.Tag.ABExceptionSource, error.Source ?? ""),
-                (CrashReportHelper.Tag.ABExceptionStackTrace, error.StackTrace ?? "")
-            );
     }
 
     /// <summary>Forgets a bundle whose file is no good. The next save tells the file.</summary>
@@ -211,7 +199,7 @@ public sealed class BundleStore
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 Log.Error("Cache info save error", error);
-                unreported = error;
+                SaveFailed?.Invoke(error);
                 lock (gate)
                 {
                     if (failures++ <= MostFailures)

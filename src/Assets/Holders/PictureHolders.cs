@@ -155,6 +155,9 @@ public static class MedalShopHolder
 public static class InviteHolder
 {
     public static PictureKey GetTopBanner(int id) => Large($"invite_top_{id}");
+
+    /// <summary>A small one, for the menu of all places.</summary>
+    public static PictureKey GetMenuBanner(int id) => Large($"invite_menu_{id}");
 }
 
 public static class DispatchHolder

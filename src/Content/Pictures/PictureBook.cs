@@ -85,7 +85,7 @@ public sealed class PictureBook
         {
             var (mark, name, isRare) = (HeroLook.MarkOf(form, clothes), body + clothes.Mark, !clothes.IsUsual);
             Add(MenuIcons + mark, $"{hero.Id}", Icon, Icon, p => Portraits.Icon(p, hero, name), isRare);
-            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name), isRare);
+            Add(PictureBundles.Cards + hero.Asset + mark, "card", 600, 840, p => Portraits.Card(p, hero, name, form), isRare);
         }
     }
 
@@ -282,6 +282,7 @@ public sealed class PictureBook
         Banner(Large("login_lanterns"), 326, "LanternPier", "Okka", "Pim");
         Banner(Large("login_comeback"), 326, "LanternPier", "Tansy");
         Banner(InviteHolder.GetTopBanner(1), 326, "OldQuay", "Brill", "Tovi");
+        Banner(InviteHolder.GetMenuBanner(1), 560, "OldQuay", "Tovi");
         Banner(Large("movie_opening"), 420, "FestivalRing", "Maro", "Kesh");
         foreach (var film in Movies.Introductions)
             Banner(Large(film.Poster), 420, WorldSettings.Places[film.Stage - 1], film.Fighter);

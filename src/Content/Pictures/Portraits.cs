@@ -22,7 +22,7 @@ internal static class Portraits
             field,
             () =>
             {
-                Ground(p, member);
+                Ground(p, WindOf(member));
                 p.Halo(figure, Shapes.Area(0, 0, size, size), 4, alpha: .85f);
                 p.Picture(figure, Shapes.Area(0, 0, size, size));
             }
@@ -30,14 +30,15 @@ internal static class Portraits
     }
 
     /// <inheritdoc cref="Icon"/>
-    public static void Card(Painter p, CastMember member, string? form = null)
+    /// <param name="heroForm">Its number: another form has another sky.</param>
+    public static void Card(Painter p, CastMember member, string? form = null, int heroForm = 0)
     {
         using var field = Shapes.Kite(Shapes.Area(0, 0, p.Width, p.Height), 60, 16);
         p.Inside(
             field,
             () =>
             {
-                Ground(p, member);
+                Ground(p, heroForm > 0 ? Emblem.SkyOf(heroForm) : WindOf(member));
                 using var slat = Shapes.Slat(Shapes.Area(p.Width * .1f, -30, p.Width * .66f, p.Height + 60), 2);
                 p.Fill(slat, Tint.White, .2f, .05f);
                 p.Rays(p.Width * .5f, p.Height * .36f, p.Height, 14, .14f);
@@ -86,17 +87,18 @@ internal static class Portraits
             inner,
             () =>
             {
-                Ground(p, member);
+                Ground(p, WindOf(member));
                 p.Picture(Studio.Face(member.Name), Shapes.Area(44, 20, 112, 112));
             }
         );
         p.Ring(100, 76, 57, 7, gold ? 0xFFF4C4 : Tint.White);
     }
 
-    private static void Ground(Painter p, CastMember member)
+    private static Blend2 WindOf(CastMember member) => (Studio.Light(member.Name), Studio.Deep(member.Name));
+
+    private static void Ground(Painter p, Blend2 tint)
     {
-        var (light, deep) = (Studio.Light(member.Name), Studio.Deep(member.Name));
-        p.Box(0, 0, p.Width, p.Height, (Tint.Mix(light, Tint.White, .3f), deep));
+        p.Box(0, 0, p.Width, p.Height, (Tint.Mix(tint.Top, Tint.White, .3f), tint.Bottom));
         using var slat = Shapes.Slat(Shapes.Area(p.Width * .52f, -10, p.Width * .34f, p.Height + 20), 2);
         p.Fill(slat, Tint.White, .18f);
     }

@@ -4,12 +4,14 @@
 uniform sampler2D _GhostTex, _GhostColorTex, _DistortionTex, _CoverTex;
 uniform vec4 _ghostArea = vec4(0, 0, 1, 1), _distortionArea = vec4(0, 0, 1, 1);    // left, bottom, width, height
 uniform float _smoothing, _luminanceRef, _distortionIntensity, _negative, _covered;
-// Width of the drawn picture for the width that the ghost's camera sees.
-uniform float _Wide = 1.;
+// Widths of the drawn picture and of what the ghost's camera sees, both for that of the game's own picture.
+uniform float _Wide = 1., _breadth = 1.;
 vec4 result(vec2 at)
 {
     at.x = (at.x - .5) * _Wide + .5;
     vec2 waver = (texture(_DistortionTex, _distortionArea.xy + at * _distortionArea.zw).rg - .5) * _distortionIntensity;
+    waver.x /= _breadth;
+    at.x = (at.x - .5) / _breadth + .5;
     vec2 place = _ghostArea.xy + at * _ghostArea.zw + waver;
     vec2 pixel = 1. / vec2(textureSize(_GhostTex, 0));
     int reach = int(_smoothing);

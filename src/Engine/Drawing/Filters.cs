@@ -387,7 +387,12 @@ public sealed class GhostFilter() : EffectBase("Ghost")
     {
         // The captures change with the size of the picture.
         var target = GhostCamera.Target!;
-        Material.Set("_GhostTex", target).Set("_ghostArea", default(Vector4)).Set("_covered", CoverCamera is { Enabled: true } ? 1 : 0);
+        var breadth = (float)target.Width / target.Height / Get<Camera>()!.Aspect;
+        Material
+            .Set("_breadth", breadth)
+            .Set("_GhostTex", target)
+            .Set("_ghostArea", default(Vector4))
+            .Set("_covered", CoverCamera is { Enabled: true } ? 1 : 0);
         if (CoverCamera is { Target: { } cover })
             Material.Set("_CoverTex", cover);
         if (BaseTransform?.Invoke() is not { } tracked)
@@ -395,10 +400,11 @@ public sealed class GhostFilter() : EffectBase("Ghost")
         var place = GhostCamera.WorldToViewport(tracked.Position);
         var at = new Vector2(place.X, place.Y) - _ghostPosOffset / new Vector2(target.Width, target.Height);
         Material.Set("_ghostArea", AreaAround(at, 1 / Math.Max(_ghostScale, SmallestScale)));
+        var seenAt = new Vector2((at.X - .5f) * breadth + .5f, at.Y);
         Material.Set(
             "_distortionArea",
             _enableDistortionRipple
-                ? new Vector4(new Vector2(.5f) - at / _distortionScale, 1 / _distortionScale, 1 / _distortionScale)
+                ? new Vector4(new Vector2(.5f) - seenAt / _distortionScale, 1 / _distortionScale, 1 / _distortionScale)
                 : new Vector4(_distortionUvScroll, _distortionUvRepeatCount.X, _distortionUvRepeatCount.Y)
         );
     }

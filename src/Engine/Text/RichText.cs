@@ -15,18 +15,6 @@ internal static class RichText
     private const float LeastScale = .1f,
         MostScale = 8;
 
-    private static readonly Dictionary<string, uint> names = new()
-    {
-        ["red"] = 0xFF5068,
-        ["green"] = 0x24C274,
-        ["blue"] = 0x2F9BFF,
-        ["yellow"] = 0xFFC83D,
-        ["white"] = 0xFFFFFF,
-        ["black"] = 0x1C1230,
-        ["orange"] = 0xFF8A3D,
-        ["gray"] = 0x8E82A6,
-    };
-
     public static List<Run> Parse(string text, float size)
     {
         var runs = new List<Run>();
@@ -81,15 +69,7 @@ internal static class RichText
         return runs;
     }
 
-    private static Color? ParseColor(string text)
-    {
-        text = text.Trim('"');
-        if (names.TryGetValue(text, out var named))
-            return Color.Hex(named);
-        if (!text.StartsWith('#') || !uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex))
-            return null;
-        return text.Length == 9 ? Color.Hex(hex >> 8, (hex & 255) / 255f) : Color.Hex(hex);
-    }
+    private static Color? ParseColor(string text) => Color.Parse(text.Trim('"'));
 
     private static Run ParseSprite(string tag, int start, Color? color, float scale)
     {

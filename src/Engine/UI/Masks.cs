@@ -85,7 +85,7 @@ public sealed class CircleMask : Component
         var below = new Vector2(0, -Owner.Rect.Height / 2);
         switch (command)
         {
-            case "ColorTo" when TryColor(param, out var color):
+            case "ColorTo" when Color.Parse(param) is { } color:
                 To(Color, color, Color.Lerp, c => Color = c);
                 break;
             case "FadeTo" when isPair:
@@ -185,15 +185,6 @@ public sealed class CircleMask : Component
 
         static bool Number(string text, out float value) =>
             float.TryParse(text.Replace("x=", ""), CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
-    }
-
-    private static bool TryColor(string text, out Color color)
-    {
-        color = default;
-        if (!text.StartsWith('#') || !uint.TryParse(text.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var hex))
-            return false;
-        color = text.Length == 9 ? Color.Hex(hex >> 8, (hex & 255) / 255f) : Color.Hex(hex);
-        return text.Length is 7 or 9;
     }
 }
 

@@ -228,8 +228,7 @@ public sealed class BattleRing : Component, IActorPresentation
         return () => sounds.StopSoundByPlaybackIndex(playing);
     }
 
-    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) =>
-        ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId, isVoice: true);
+    public void PlayLine(CharacterBase chara, string cueSheetName, int cueId) => ViewOf(chara)?.Sounds.PlaySound(cueSheetName, cueId);
 
     /// <summary>An art has its own sky and its own ground: the place is not to be seen until they go.</summary>
     internal void SetOtherWorld(bool isThere)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Engine.Animation;
@@ -210,6 +211,7 @@ public sealed class BeforeBattleLoad : SceneBase
         // The match ends its line itself, so nothing may be lost to it while the player reads.
         var next = order.OnLost?.Invoke(isLocalCause, HasOtherStopped) ?? new(order.ReturnTag ?? "Home");
         yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(order.Setting.mode.IsDopMode(), isLocalCause)));
+        AssetHolderRoot.Instance.StopLoadRoutine();
         BattleAssetLoader.Release();
         Root.Go(next);
     }

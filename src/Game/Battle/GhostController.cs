@@ -12,7 +12,9 @@ public sealed class GhostCamera : Component
     /// <summary>The layer of a fighter who may stand in front of a ghost.</summary>
     public const int CoverLayer = 7;
 
+    /// <summary>Of the picture. The capture reaches past both of its sides, because a wide window shows more.</summary>
     private const int Columns = 360;
+    private const float Breadth = 1.6f;
 
     private Camera own = null!;
 
@@ -41,10 +43,10 @@ public sealed class GhostCamera : Component
             own.Target = Capture();
     }
 
-    /// <summary>The capture has the shape of the battle's picture, which depends on the window.</summary>
+    /// <summary>The shape of the battle's picture depends on the window.</summary>
     private int Rows => (int)MathF.Round(Columns / PlayerCamera.Aspect);
 
-    private RenderTarget Capture() => new(Owner.Name, Columns, Rows);
+    private RenderTarget Capture() => new(Owner.Name, (int)(Columns * Breadth), Rows);
 }
 
 /// <summary>

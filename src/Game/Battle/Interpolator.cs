@@ -14,13 +14,14 @@ public struct Interpolator
 
     public float Value { get; private set; }
 
+    /// <summary>The value before this time passes: a frame shows where its movement begins.</summary>
     public float Update(float delta)
     {
-        elapsed += delta;
         var progress =
             elapsed < delay ? 0
             : duration <= 0 ? 1
             : Math.Min(1, (elapsed - delay) / duration);
+        elapsed += delta;
         return Value = start + (end - start) * progress;
     }
 }

@@ -38,6 +38,7 @@ public sealed class OrderedPreview(BattleRing ring, BattlePreviewOrderData sheet
 
     public IEnumerator Play()
     {
+        ring.HudSounds.Enabled = sheet.hudVisible;
         battle.isTimeStop = !sheet.hudVisible;
         battle.battleSetting.hasIntroAction |= sheet.hudVisible;
         foreach (var team in battle.Sides())

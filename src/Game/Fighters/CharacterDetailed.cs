@@ -243,7 +243,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var (player, row) = (UserDataRoot.Instance, Master.character_property_master.GetData(characterId));
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
-        attribute.Sprite = Surfaces.AttributeSign(Emblem.Attribute(row?.character_attribute_id ?? 0).Name!, 80);
+        var wind = Emblem.Attribute(row?.character_attribute_id ?? 0);
+        attribute.Sprite = Surfaces.AttributeSign(wind.Name!, 80, wind.IsPlus);
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.

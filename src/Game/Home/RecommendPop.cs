@@ -172,10 +172,10 @@ public sealed class RecommendPopViewer : Component
         go.onClick += viewer.OnClick;
         return viewer;
 
-        // Words without the plate below them would lie over everything else.
+        // Words shouldn't lie over everything else while their plate is on its way. Without one they come all the same.
         IEnumerator Come()
         {
-            yield return Wait.Until(() => plate.Image.Enabled && field.Image.Enabled);
+            yield return Wait.Until(() => !plate.IsAwaited && !field.IsAwaited);
             veil.Alpha = 1;
             movements.Play("in");
             yield return Wait.Seconds(ComeTime);

@@ -88,6 +88,7 @@ public sealed class InformationList : PiledPage
     public override void Dispose()
     {
         (mIsMission, mCloseEvent) = (false, null);
+        WWWTextureHolder.Of(World).DestroyAll();
         base.Dispose();
     }
 

@@ -34,6 +34,7 @@ public sealed class GameScreens : ScreenHost
     public override void Cancel()
     {
         var world = World.Current;
+        AssetHolderRoot.Instance.StopLoadRoutine();
         General.Sounds.ResumeBgm();
         General.Sounds.SysSoundPlayer.StopSoundAll();
         if (world.FindService<MissionNotice>() is { } missions && missions.Exists())
@@ -60,7 +61,6 @@ public sealed class GameScreens : ScreenHost
         PeerNetworkManager.Instance.CancelMatching();
         Server.AbortAll();
         AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
-        AssetHolderRoot.Instance.StopLoadRoutine();
         AssetHolderRoot.Instance.DisposeAllHolder();
         if (nextSceneTag != "Title")
             yield break;

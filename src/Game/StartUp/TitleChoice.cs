@@ -20,7 +20,8 @@ public static class TitleChoice
             return Take(active.MinBy(static row => row.id)!);
 
         var fresh = active.FindAll(row => row.priority == IsPriority && !seen.PriorityIdList.Contains(row.id));
-        var chosen = random.Draw(fresh.Count > 0 ? fresh : others, static row => row.probability)!;
+        if (random.Draw(fresh.Count > 0 ? fresh : others, static row => row.probability) is not { } chosen)
+            return NobodyId;
         if (fresh.Count > 0)
             seen.AddPriorityIdList(chosen.id);
         return Take(chosen);

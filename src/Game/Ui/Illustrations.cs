@@ -22,7 +22,11 @@ public static class Illustrations
         var wind = Emblem
             .Attribute(DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId)?.character_attribute_id ?? 0 : 0)
             .Name!;
-        var (light, deep) = isAwakened ? (Tint.GoldHigh, Tint.GoldLow) : (Emblem.Attributes[wind].Top, Emblem.Attributes[wind].Bottom);
+        var worn = characterId == CharacterID.Ondri_01_9000 ? heroForm ?? HeroLook.Now.Form : 0;
+        var (light, deep) =
+            isAwakened ? (Tint.GoldHigh, Tint.GoldLow)
+            : worn > 0 ? Emblem.SkyOf(worn)
+            : Emblem.Attributes[wind];
         // The rays turn, so that their picture must reach beyond the corners in every position.
         var reach = (int)MathF.Ceiling(MathF.Sqrt(width * width + height * height)) + 40;
         SceneObject Living(string name, Element picture, Move loop)

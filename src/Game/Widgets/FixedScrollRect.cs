@@ -146,6 +146,8 @@ public sealed class FixedScrollRect : ScrollView
 
         IEnumerator Steps()
         {
+            // Pages that turn by themselves interrupt nothing else.
+            using var held = !infinityScroll.isAuto && GeneralRoot.IsExist ? GeneralRoot.Instance.UIRay.ActiveScope() : null;
             isScroll = true;
             ButtonEnable(false);
             var start = AnchoredPosition;

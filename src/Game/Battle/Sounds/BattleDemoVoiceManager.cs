@@ -32,11 +32,16 @@ public sealed class BattleDemoVoiceManager
         // Beside a partner, only the partner's fighters have lines of their own.
         var partners = setting.playerSubTeam.battleCharaForms;
         if (own.Count > 0 && opponents.Count > 0)
-            Find(VoiceCategory.IntroVoice, own[0], opponents[0]);
+            Find(VoiceCategory.IntroVoice, own[0], [opponents[0]]);
         foreach (var category in new[] { VoiceCategory.ChangeVoice, VoiceCategory.CoverChangeVoice, VoiceCategory.ExtraCoverChangeVoice })
         foreach (var speaker in own)
-        foreach (var before in own.Concat(partners))
-            Find(category, speaker, before, isGeneral: partners.Count > 0 && !partners.Contains(before));
+        foreach (var before in own.Concat(partners).GroupBy(static form => form.character_id))
+            Find(
+                category,
+                speaker,
+                [.. before],
+                isGeneral: before.Key == speaker.character_id || partners.Count > 0 && partners.All(form => form.character_id != before.Key)
+            );
         foreach (var sheet in lines.Values.SelectMany(static sheets => sheets))
             sheets.Register(sheet);
     }
@@ -62,26 +67,26 @@ public sealed class BattleDemoVoiceManager
             ? found[world.Random.Next(found.Length)]
             : "";
 
+    /// <param name="addressed">All forms of one character: a line for any of them will do.</param>
     /// <param name="isGeneral">Only the general line is wanted.</param>
-    private void Find(VoiceCategory category, FighterSheet speaker, FighterSheet addressed, bool isGeneral = false)
+    private void Find(VoiceCategory category, FighterSheet speaker, FighterSheet[] addressed, bool isGeneral = false)
     {
         var own = ElementsOf(speaker);
-        var others = ElementsOf(addressed);
-        var group = GroupOf(addressed);
+        var others = addressed.Select(ElementsOf).ToArray();
+        var group = GroupOf(addressed[0]);
         var rows = Master
             .character_voice_correlation_master.Rows(static row => row.character_group_id, GroupOf(speaker))
             .Where(row => row.category == (int)category && HasAnyElements(Speakers(row), own))
             .ToArray();
-        var meant =
-            isGeneral || speaker.character_id == addressed.character_id
-                ? []
-                : rows.Where(row =>
-                        !IsGeneral(row)
-                        && (row.target_character_group_id == group || row.target_character_group_id == Anybody)
-                        && HasAnyElements(Targets(row), others)
-                    )
-                    .ToArray();
-        lines[(category, speaker.character_id, speaker.form_id, addressed.character_id)] =
+        var meant = isGeneral
+            ? []
+            : rows.Where(row =>
+                    !IsGeneral(row)
+                    && (row.target_character_group_id == group || row.target_character_group_id == Anybody)
+                    && others.Any(elements => HasAnyElements(Targets(row), elements))
+                )
+                .ToArray();
+        lines[(category, speaker.character_id, speaker.form_id, addressed[0].character_id)] =
         [
             .. (meant.Length > 0 ? meant : rows.Where(IsGeneral).Take(1)).Select(static row => row.voice_asset_name),
         ];

@@ -62,7 +62,9 @@ public sealed class BattleHudSoundPlayer : BattleSoundPlayer
         wasExtra = isExtra;
     }
 
-    public int PlayCommonHudSound(CommonHudCue cue) => PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue, customId: (uint)cue);
+    /// <summary>Where the display is not wanted at all, this player is off and silent.</summary>
+    public int PlayCommonHudSound(CommonHudCue cue) =>
+        IsActiveAndEnabled ? PlaySound(BattleCueSheetManager.commonCueSheetName, (int)cue, customId: (uint)cue) : -1;
 
     public void StopCommonHudSoundByCue(CommonHudCue cue) => StopSoundByCustomId((uint)cue);
 }

@@ -62,16 +62,9 @@ public sealed class CustomAdvCommandStopSound(ScenarioRow row) : ScenarioCommand
 /// <summary>The scene goes on when the sound of the number in <c>Arg2</c> is over.</summary>
 public sealed class CustomAdvCommandWaitSound(ScenarioRow row) : ScenarioCommand(row)
 {
-    /// <summary>Seconds. Without a sound device a sound never ends.</summary>
-    private const float Longest = 10;
-
     private readonly uint customId = (uint)row.Int("Arg2", -1);
 
-    public override IEnumerator Steps(ScenarioEngine engine)
-    {
-        for (var time = 0f; time < Longest && engine.SoundSystem?.IsPlayingSound(customId) == true; time += engine.World.Clock.Delta)
-            yield return null;
-    }
+    public override bool Wait(ScenarioEngine engine) => engine.SoundSystem?.IsPlayingSound(customId) == true;
 }
 
 /// <summary>With <c>Arg1</c> true, the menus' music pauses until the scenes are over.</summary>

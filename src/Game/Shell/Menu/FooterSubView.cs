@@ -83,7 +83,7 @@ public sealed partial class FooterSubView : DialogBase
         (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, Kind.COM, invitations.WordsId));
         quibText.Content = Numbers.Grouped(Player.Item.quib);
         if (InviteFunction.GetActiveInviteEventData() is { } campaign)
-            campaignBanner.Show(InviteHolder.GetTopBanner(campaign.creative_image_id));
+            campaignBanner.Show(InviteHolder.GetMenuBanner(campaign.creative_image_id));
         foreach (var place in places)
         {
             var isLocked = Root.IsShut(place.SceneTag);
