@@ -282,17 +282,19 @@ public static class Surfaces
 
     /// <summary>The frame and ground of a fighter or item icon, by its rarity.</summary>
     public static Sprite RarityFrame(int rarity, int size = 200) =>
-        RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, size);
+        RarityFrame($"rarity {rarity} {size}", Emblem.Rarities[rarity], rarity >= 2, false, size);
 
-    public static Sprite PieceFrame(int rarity, int size) =>
+    /// <param name="isMasterwork">It has golden corners.</param>
+    public static Sprite PieceFrame(int rarity, bool isMasterwork, int size) =>
         RarityFrame(
-            $"piece rarity {rarity} {size}",
+            $"piece rarity {rarity} {isMasterwork} {size}",
             Emblem.PieceRarities[Math.Clamp(rarity, 0, Emblem.PieceRarities.Length - 1)],
             rarity >= 4,
+            isMasterwork,
             size
         );
 
-    private static Sprite RarityFrame(string name, uint[] colors, bool glows, int size) =>
+    private static Sprite RarityFrame(string name, uint[] colors, bool glows, bool hasCorners, int size) =>
         Paint(
             name,
             size,
@@ -322,6 +324,14 @@ public static class Surfaces
                     Shader = shader,
                 };
                 p.Canvas.DrawPath(shape, paint);
+                foreach (var (x, y) in hasCorners ? [(box.Left, box.Top), (box.Right, box.Bottom)] : Array.Empty<(float, float)>())
+                {
+                    using var corner = Shapes.Circle(x, y, size * .3f);
+                    p.Canvas.Save();
+                    p.Canvas.ClipPath(corner, SKClipOperation.Intersect, true);
+                    p.Edge(shape, size * .09f, (Tint.GoldHigh, Tint.GoldLow));
+                    p.Canvas.Restore();
+                }
                 p.Canvas.Restore();
                 p.Edge(shape, 2, Tint.White, .8f, .2f);
             }

@@ -123,7 +123,7 @@ public sealed class FrameIcon : IconSelectableBase
             _ => -1,
         };
         if (Master.item_equipment.GetData(made) is { } piece)
-            frame.Sprite = Surfaces.PieceFrame(piece.rarity, size);
+            frame.Sprite = Surfaces.PieceFrame(piece.rarity, piece.super_equipment != 0, size);
         art.Show(PictureBundles.Icon(category, id));
     }
 
