@@ -2,6 +2,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Sounds;
 using Vortan.Content;
 using Vortan.Content.Pack;
+using Vortan.Content.Scenario;
 using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
@@ -14,9 +15,6 @@ namespace Vortan.Tests;
 
 public sealed class SceneTests
 {
-    /// <summary>Scenes from here on are for those who write them.</summary>
-    private const int Rehearsals = 99900;
-
     /// <summary>What authors write and what the program understands are far apart, so every scene is read as players get it.</summary>
     [Fact]
     public void EveryWrittenSceneIsUnderstoodToItsLastRow()
@@ -42,6 +40,10 @@ public sealed class SceneTests
         var engine = StoryDemoManager.CreateEngine(node, node.Add(new SoundPlayer()));
         var chapter = master.masterChapter.Copy();
         chapter.books.AddRange(scenes.Select(static scene => scene.book));
+        // It has forms of the commands that no written scene needs yet.
+        chapter.books.AddRange(
+            SceneBook.Read(typeof(SceneTests).Assembly, "Rehearsal").Select(static scene => new SceneWriter(scene).Data.book)
+        );
 
         Log.Written += Listen;
         try
@@ -68,7 +70,6 @@ public sealed class SceneTests
         }
         // Players see everything that scripts can do.
         var seen = scenes
-            .Where(static scene => scene.DemoId is < Rehearsals or > Rehearsals + 100)
             .SelectMany(static scene => scene.book.sheets)
             .SelectMany(static sheet => sheet.rows)
             .Select(static row => row[0])

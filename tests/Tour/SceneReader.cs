@@ -77,8 +77,7 @@ internal static class SceneReader
             .. BundleRecipe
                 .All(new ContentPack())
                 .Where(static recipe => recipe.Name.StartsWith(Scenario, StringComparison.Ordinal))
-                .Select(static recipe => int.Parse(recipe.Name[Scenario.Length..]))
-                .Where(static id => id is < 99900 or > 100_000),
+                .Select(static recipe => int.Parse(recipe.Name[Scenario.Length..])),
         ];
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 
 namespace Vortan.Content.Scenario;
 
@@ -51,41 +52,39 @@ internal static class SceneBook
 
     private static int Known(int id) => Scenes.ContainsKey(id) ? id : -1;
 
-    private static IEnumerable<Scene> Read()
+    private static IEnumerable<Scene> Read() =>
+        typeof(SceneBook)
+            .Assembly.GetManifestResourceNames()
+            .Where(static name => name.StartsWith("Scenes.", StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal)
+            .SelectMany(static name => Read(typeof(SceneBook).Assembly, name));
+
+    internal static IEnumerable<Scene> Read(Assembly assembly, string name)
     {
-        var assembly = typeof(SceneBook).Assembly;
-        foreach (
-            var name in assembly
-                .GetManifestResourceNames()
-                .Where(static name => name.StartsWith("Scenes.", StringComparison.Ordinal))
-                .Order(StringComparer.Ordinal)
-        )
+        using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
+        var (id, lines) = (0, new List<SceneLine>());
+        for (var number = 1; reader.ReadLine() is { } text; number++)
         {
-            using var reader = new StreamReader(assembly.GetManifestResourceStream(name)!);
-            var (id, lines) = (0, new List<SceneLine>());
-            for (var number = 1; reader.ReadLine() is { } text; number++)
+            if (text is "" or ['#', ..])
+                continue;
+            if (text.StartsWith("== ", StringComparison.Ordinal))
             {
-                if (text is "" or ['#', ..])
-                    continue;
-                if (text.StartsWith("== ", StringComparison.Ordinal))
-                {
-                    if (id > 0)
-                        yield return new(id, lines);
-                    (id, lines) = (int.Parse(text.AsSpan(3), NumberStyles.None, CultureInfo.InvariantCulture), []);
-                }
-                else if (text is ['[', .. var directions, ']'])
-                    lines.AddRange(directions.Split(';').Select(static one => new SceneLine(SceneLine.Kind.Direction, Words(one))));
-                else if (
-                    text.Split(':', 2) is [var head, var said]
-                    && said.Split('\t', StringSplitOptions.RemoveEmptyEntries) is [var english, var japanese]
-                )
-                    lines.Add(new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim()));
-                else
-                    throw new InvalidDataException($"{name}, line {number}: {text}");
+                if (id > 0)
+                    yield return new(id, lines);
+                (id, lines) = (int.Parse(text.AsSpan(3), NumberStyles.None, CultureInfo.InvariantCulture), []);
             }
-            if (id > 0)
-                yield return new(id, lines);
+            else if (text is ['[', .. var directions, ']'])
+                lines.AddRange(directions.Split(';').Select(static one => new SceneLine(SceneLine.Kind.Direction, Words(one))));
+            else if (
+                text.Split(':', 2) is [var head, var said]
+                && said.Split('\t', StringSplitOptions.RemoveEmptyEntries) is [var english, var japanese]
+            )
+                lines.Add(new(SceneLine.Kind.Words, Words(head), english.Trim(), japanese.Trim()));
+            else
+                throw new InvalidDataException($"{name}, line {number}: {text}");
         }
+        if (id > 0)
+            yield return new(id, lines);
     }
 
     private static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

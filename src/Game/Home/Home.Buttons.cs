@@ -67,6 +67,7 @@ public sealed partial class Home
         Show(storyButton, BuffFunction.GameMode.MainStory);
         Show(eventButton, BuffFunction.GameMode.EventStory);
         Show(onlineButton, BuffFunction.GameMode.RatingBattle);
+        eventButton.Button.seType = IsSettled ? ButtonExpansion.SeType.DesideXL : ButtonExpansion.SeType.None;
         alignButton.Setup(isAlignOpen);
         banners.Setup([.. Player.Notification.EventBannerList]);
     }

@@ -91,7 +91,7 @@ public sealed partial class Home
                 part.Object.SetParent(tile.Owner, keepWorld: false);
             }
             var button = ui.Pressable(tile);
-            button.seType = ButtonExpansion.SeType.DesideL;
+            button.seType = ButtonExpansion.SeType.DesideXL;
             Put(x, 1500, tile);
             return new Mode(button, opening, bonus, sceneTag);
         }

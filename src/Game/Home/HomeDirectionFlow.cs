@@ -20,8 +20,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         string characterVoiceCue
     );
 
-    private const float LogoTime = 1.8f,
-        CardTime = 3,
+    private const float CardTime = 3,
         FadeTime = .15f;
     private const int New = 1,
         Returns = 2;
@@ -38,8 +37,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
         isFilm;
     private Action? onFinishDirection;
 
-    public required SceneObject logoCanvas { get; init; }
-    public required TextExpansion logo { get; init; }
     public required SimpleDetailedCreate detailedCreator { get; init; }
     public required AnimationContller detailedAnimator { get; init; }
     public required SceneObject creativeCanvas { get; init; }
@@ -54,7 +51,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
     {
         const float CardWidth = 760,
             CardHeight = 1080;
-        var logo = ui.BigWord(Texts.Hom.NewFighter, UiKit.WordLook.Prism, 1000);
         var card = ui.DetailedCard(CardWidth, CardHeight);
         var movements = ui.States(
             card.Owner,
@@ -80,8 +76,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
                 bgmState = (int)MenuSounds.BgmState.None,
                 animationContller = animation,
                 isCheckReturnTitle = false,
-                logoCanvas = logo.Owner,
-                logo = logo,
                 detailedCreator = card,
                 detailedAnimator = movements,
                 creativeCanvas = creative,
@@ -92,7 +86,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
             },
             ground,
             UiKit.At(card, .5f, .5f, 0, 40),
-            UiKit.At(logo, .5f, 1, 0, -210),
             UiKit.At(creative, .5f, .5f, 0, 40),
             UiKit.At(tap, .5f, 0, 0, 250),
             sounds
@@ -162,15 +155,13 @@ public sealed partial class HomeDirectionFlow : SceneBase
         // One piece leads to the fight, through it and on from it.
         if (!isSkipped && orderList.Count > 0)
             General.Sounds.PlayFight(orderList[Math.Max(0, orderIndex)].bgmName);
-        if (orderIndex < 0 && orderList.Count > 0)
-            yield return Introduce();
-        else if (!isSkipped && orderIndex >= 0)
-            yield return ShowCard(orderList[orderIndex]);
         if (++orderIndex < orderList.Count && !isSkipped)
         {
             StartBattle(orderList[orderIndex]);
             yield break;
         }
+        if (!isSkipped && orderList is [.., var last])
+            yield return ShowCard(last);
         if (!isSkipped && preview != null)
             yield return Creative(preview);
         General.Sounds.EndFight();
@@ -190,16 +181,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
 
     private void Show(SceneObject? part)
     {
-        foreach (var one in new[] { logoCanvas, detailedCreator.Owner, creativeCanvas, screenTapIcon })
+        foreach (var one in new[] { detailedCreator.Owner, creativeCanvas, screenTapIcon })
             one.Active = one == part;
-    }
-
-    private IEnumerator Introduce()
-    {
-        logo.Show(LogoWords);
-        Show(HasLogo ? logoCanvas : null);
-        Run(ShowFighter(orderList[0].playerChara_id));
-        yield return Wait.Seconds(LogoTime);
     }
 
     /// <summary>The rarer the fighter, the more the card makes of it.</summary>
@@ -207,7 +190,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
     {
         var property = Master.character_property_master.GetData(fighter);
         var movement = rarityAnimations[Math.Clamp((int)(property?.character_rarity ?? 0), 0, rarityAnimations.Length - 1)];
-        detailedCreator.Owner.Active = true;
         detailedCreator.Setup(fighter);
         detailedCreator.isLimitedActive = property?.mythara_limited_flag == 1;
         detailedAnimator.Play(movement);

@@ -223,7 +223,7 @@ public sealed class RecommendContents
             {
                 var isTrying = false;
                 yield return root.Ask<RecommendUnreleasedContentsDialog>(
-                    dialog => dialog.SettingStoryData(picked, before),
+                    dialog => dialog.SettingStoryData(before),
                     dialog => isTrying = dialog.IsTrying
                 );
                 if (!isTrying)
@@ -411,10 +411,10 @@ public sealed class RecommendUnreleasedContentsDialog(BoxFrame frame) : BoxDialo
         );
     }
 
-    public void SettingStoryData(ContentData content, StoryFunction.Number before)
+    public void SettingStoryData(StoryFunction.Number before)
     {
         var stories = StoryFunction.Mine;
-        creativeImage.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, content.Event!.creative_image_id));
+        creativeImage.Show(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Event, stories.GetCreativeId(before)));
         condition.Content = Words.Of(
             World,
             Texts.Hom.ClearTheseFirst,

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
@@ -20,7 +21,7 @@ public sealed class DailyLoginBonus : DialogBase
         Text Name,
         Image Tag,
         Text TagText,
-        Image Check,
+        AnimationContller Check,
         ButtonExpansion Button
     );
 
@@ -134,6 +135,7 @@ public sealed class DailyLoginBonus : DialogBase
                 }
             )
         );
+        var ticking = ui.States(check.Owner, ("in", Move.Scale(0, 1, .2f, Eases.OutBack)), ("out", Move.Scale(1, 0, .12f, Eases.InCubic)));
         foreach (
             var (part, x, y) in new (Element, float, float)[]
             {
@@ -149,7 +151,7 @@ public sealed class DailyLoginBonus : DialogBase
         icon.button!.raycastField!.IsTouchTarget = false;
         var button = ui.Pressable(field);
         button.AddOnLongPressEvent(() => icon.Hold?.Invoke());
-        return new Cell(field.Owner, field, icon, name, tag, word, check, button);
+        return new Cell(field.Owner, field, icon, name, tag, word, ticking, button);
     }
 
     private static Sprite TagOf(BonusType type) => Surfaces.Slat($"post tag {type}", 42, kinds[(int)type].Tag);
@@ -177,7 +179,7 @@ public sealed class DailyLoginBonus : DialogBase
         for (var i = 0; i < dailyLoginBonusItems.Length; i++)
         {
             var (cell, isThere) = (dailyLoginBonusItems[i], i < nextLoginBonusItemList.LoginBonusItemList.Count);
-            cell.Root.Active = isThere;
+            (cell.Root.Active, cell.Check.Owner.Active) = (isThere, false);
             if (!isThere)
                 continue;
             var item = nextLoginBonusItemList.LoginBonusItemList[i];
@@ -222,8 +224,14 @@ public sealed class DailyLoginBonus : DialogBase
             Run(Decide([item]));
         else
         {
-            if (!selectItemList.Remove(index) && selectItemList.Count < WishCount)
+            if (selectItemList.Remove(index))
+                dailyLoginBonusItems[index].Check.Play("out");
+            else if (selectItemList.Count < WishCount)
+            {
                 selectItemList.Add(index);
+                dailyLoginBonusItems[index].Check.Owner.Active = true;
+                dailyLoginBonusItems[index].Check.Play("in");
+            }
             ShowChoice();
         }
     }
@@ -234,7 +242,6 @@ public sealed class DailyLoginBonus : DialogBase
         foreach (var (index, cell) in dailyLoginBonusItems.Index())
         {
             var isChosen = selectItemList.Contains(index);
-            cell.Check.Enabled = isChosen;
             cell.Field.Sprite = Surfaces.ListCell(
                 isChosen ? Surfaces.Cell.Selected
                 : rest == 0 ? Surfaces.Cell.Locked

@@ -264,11 +264,11 @@ public abstract class StampCard : DialogBase
                 if (days[today].Items.Count > 0)
                     yield return Fly(cell, PictureOf(days[today]));
             }
-            yield return Tell();
-            flyer.Owner.Active = false;
             nextDay = firstDay + today + 1;
             days = [.. days.Select(static day => day.State == DayState.Today ? day with { State = DayState.Taken } : day)];
             ShowDays();
+            yield return Tell();
+            flyer.Owner.Active = false;
         }
         else
             yield return Root.ItemGetProc(ItemTag);
@@ -286,6 +286,7 @@ public abstract class StampCard : DialogBase
     private IEnumerator Stamp(Cell cell)
     {
         cell.Stamp.Enabled = true;
+        cell.Shine.Active = false;
         yield return Tween.Run(
             this,
             .2f,

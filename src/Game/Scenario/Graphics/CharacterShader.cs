@@ -141,13 +141,12 @@ public sealed class CharacterShader : Component
     {
         var (stone, noise) = (Math.Clamp(this[Stone], 0, 1), Math.Clamp(this[Noise], 0, 1));
         var color = Mix(Color.White, pale, stone);
-        color = Mix(color, dark, Math.Clamp(Math.Max(this[ShadowStart], this[ShadowEnd]), 0, 1) * .8f);
         if (colors.TryGetValue(AddColor, out var added))
             color = Mix(color, added.WithAlpha(1), added.A);
         if (colors.TryGetValue("_Color", out var whole))
             color *= whole;
         color = Mix(color, dark, (1 - Talk) * TalkDepth);
-        view.Picture.Material?.Set("_Gray", stone);
+        view.Picture.Material?.Set("_Gray", stone).Set(ShadowStart, this[ShadowStart]).Set(ShadowEnd, this[ShadowEnd]);
         view.Picture.Color = Base * color.WithAlpha(noise > 0 ? 1 - noise * .5f * World.Random.NextSingle() : 1);
         view.Owner.Rect.AnchoredPosition = noise > 0 ? new((World.Random.NextSingle() - .5f) * 40 * noise, 0) : default;
         // Stone does not breathe.
