@@ -24,17 +24,13 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
     private static long EndOfSale(MissionInfoData mission)
     {
         const int ItemCount = 1;
-        if (Master.mission_set_unlock_master.data.Find(row => row.mission_set_id == mission.Mission.mission_set_id) is not { } sale)
+        if (mission.Sale is not { } sale)
             return 0;
         var end = TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(sale.end_date, isJSTString: true));
-        var trigger = Master.mission_open_trigger.data.Find(row =>
-            row.banner_id == mission.Mission.banner_id
-            && row.condition_id == ItemCount
-            && row.condition_param1 == (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY
-        );
         return
             mission.unlockStatus == TypeInfoUnlockStatus.Unlocked
-            && Player.Item.UnlockItems.Find(key => key.ItemId == trigger?.condition_param2) is { } key
+            && mission.Trigger is { condition_id: ItemCount, condition_param1: (int)ItemCategory.Type.CONTENTS_TRIGGER_KEY } trigger
+            && Player.Item.UnlockItems.Find(key => key.ItemId == trigger.condition_param2) is { } key
             && key.EndDate < end
             && TimeFunction.NowUnixTime < key.EndDate
             ? key.EndDate

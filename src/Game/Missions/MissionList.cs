@@ -351,12 +351,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private const int Fighter = 0,
         Thing = 1;
 
-    private static mission_open_trigger.Data? TriggerOf(MissionInfoData mission) =>
-        Master.mission_open_trigger.data.Find(row => row.banner_id == mission.Mission.banner_id);
-
     private string ConditionOf(MissionInfoData mission)
     {
-        if (TriggerOf(mission) is not { } trigger)
+        if (mission.Trigger is not { } trigger)
             return "";
         var (first, met) = (trigger.condition_param1, mission.unlockStatus == TypeInfoUnlockStatus.Unlocked ? 1 : 0);
         return trigger.condition_id switch
@@ -407,16 +404,13 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             Run(Root.Notice(Words.Of(World, Texts.Mis.TopLevel)));
     }
 
-    private static mission_set_unlock_master.Data? PriceOf(MissionInfoData mission) =>
-        Master.mission_set_unlock_master.data.Find(row => row.mission_set_id == mission.Mission.mission_set_id);
-
     private static ItemParamData ToParam(mission_set_unlock_master.Data price) =>
         new((ItemCategory.Type)price.unlock_item_type, price.unlock_item_id, price.unlock_item_num);
 
     private void UpdateLimitedMissionButton()
     {
         var limited = IsGroupList ? null : Shown.FirstOrDefault(static mission => mission.IsLocked);
-        var price = limited == null ? null : PriceOf(limited);
+        var price = limited?.Sale;
         MissionSetUnlockButton.Owner.Active = price != null;
         StoneConditionText.Content = limited == null ? "" : ConditionOf(limited);
         StoneConditionText.Owner.Active = StoneConditionText.Content != "";
@@ -430,7 +424,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     private void ShowConditionIcon(MissionInfoData? limited)
     {
-        var trigger = limited == null ? null : TriggerOf(limited);
+        var trigger = limited?.Trigger;
         StoneConditionIcon.Owner.Active = trigger is { condition_id: Fighter or Thing };
         if (trigger?.condition_id == Fighter)
             StoneConditionIcon.ShowFace(trigger.condition_param1);
@@ -442,7 +436,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private IEnumerator UnlockMissionSetFlow()
     {
         MissionInfoData[] limited = [.. Shown.Where(static mission => mission.IsLocked)];
-        if (limited is not [var first, ..] || PriceOf(first) is not { } opening)
+        if (limited is not [var first, ..] || first.Sale is not { } opening)
             yield break;
         var rewards = limited
             .SelectMany(static mission => mission.Rewards)

@@ -34,6 +34,13 @@ public sealed record MissionInfoData(
     /// <summary>Its set still has to be paid for.</summary>
     public bool IsLocked => stoneConsumeStatus == StoneConsumeStatus.Unused;
     public int Need => Math.Max(1, Mission.param1_value);
+
+    /// <summary>What has to happen before its set can be opened.</summary>
+    public mission_open_trigger.Data? Trigger => Master.mission_open_trigger.data.Find(row => row.banner_id == Mission.banner_id);
+
+    /// <summary>What its set costs, and until when; null for a set without a price.</summary>
+    public mission_set_unlock_master.Data? Sale =>
+        Master.mission_set_unlock_master.data.Find(row => row.mission_set_id == Mission.mission_set_id);
     public IReadOnlyList<ItemParamData> Rewards { get; } =
     [
         .. ItemSlots
