@@ -469,6 +469,25 @@ public sealed class StoryTests : IDisposable
         void WaitFor(SceneObject list, string what) => game.Wait(() => list.Active && list.Get<CanvasGroup>() is { Alpha: 1 }, what);
     }
 
+    /// <summary>Its map tells what others have done to it since.</summary>
+    [Fact]
+    public void TheListShowsAGiantAsItWasLastSeen()
+    {
+        const long LastSeen = 5;
+        game.Enter();
+        UserDataRoot.Instance.localSaveData.storyCash.UpdateRaidBoss(Giant().storyMasterId, LastSeen);
+        Assert.Equal(LastSeen, Giant().health);
+
+        RaidBoss Giant()
+        {
+            SceneRoot.Instance.Open<StoryList>(static list => list.SettingEventCategory(EventCategory.Special));
+            game.Reach("StoryList");
+            return ((StoryList)SceneRoot.Instance.activeScene!)
+                .parts.Model.Shown.Select(static part => part.raidData)
+                .First(static one => one.IsAlive);
+        }
+    }
+
     /// <summary>A locked recommendation names the stage that opens it.</summary>
     [Fact]
     public void ALockedRecommendationLeadsToWhatOpensIt()

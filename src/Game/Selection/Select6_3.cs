@@ -38,7 +38,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         BackSceneInfo.To<StoryDetail>(page =>
         {
             if (battle != null)
-                page.Setting(battle.Stage.story_master_id, battle.IsLevelLimit);
+                page.Setting(battle.Stage.story_master_id, isLevelLimit: null);
         });
 
     [Screen("Select6_3")]

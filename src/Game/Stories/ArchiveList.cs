@@ -182,14 +182,12 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
     /// <summary>Newest first, and the prologue at the end.</summary>
     private IEnumerable<StoryListPart> Parts()
     {
+        var rows = new StoryListPartDataHelper(stories);
         foreach (var part in Numbers().GroupBy(static number => number.partId).OrderByDescending(static part => part.Key))
         {
             var first = part.First();
-            yield return new StoryListPart
+            yield return rows.CreateMainPartData(first) with
             {
-                number = first,
-                titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}",
-                creativeId = stories.GetCreativeId(first),
                 isLock = !part.Any(number => stories.IsCleared(stories.GetStoryMasterId(number))),
                 playableCondition = Words.Of(
                     World,

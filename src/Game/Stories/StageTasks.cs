@@ -1,7 +1,35 @@
 using Vortan.Battle.Stats;
 using Vortan.Game.Battle;
+using Vortan.Game.Items;
 
 namespace Vortan.Game.Stories;
+
+/// <summary>A task as players read it, with its reward or its points.</summary>
+public sealed record TaskLine(string Name, ItemParamData? Reward, bool IsDone, int Points = 0)
+{
+    /// <summary>The tasks of a stage, and last the prize for all of them.</summary>
+    public static IEnumerable<TaskLine> Of(StoryFunction.ChallengeProgress? progress)
+    {
+        if (progress == null)
+            yield break;
+        foreach (var task in progress.infoList)
+            if (task.id >= 0)
+                yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
+        if (progress.infoList[^1].rewardItem is { ItemType: >= 0 } prize)
+            yield return new(Words.Of(World.Current, Texts.Str.AllTasks), prize, progress.isAllClear);
+    }
+
+    public static void Show(TaskLine task, RowCell row)
+    {
+        row.Show(task.Name);
+        if (task.Reward is { } reward)
+            row.Picture(icon => icon.ShowItem(reward));
+        if (task.IsDone)
+            row.Done();
+        else if (task.Points > 0)
+            row.Count($"+{Numbers.Grouped(task.Points)}");
+    }
+}
 
 /// <summary>Extra tasks of a stage: what, how often, and with or against which fighter.</summary>
 public readonly record struct StageTask(int Kind, int Target, int About)

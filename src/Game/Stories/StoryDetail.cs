@@ -26,9 +26,10 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     /// <param name="More">Tells more when it is touched.</param>
     private sealed record Fact(string Title, string Words, Action? More = null);
 
-    private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
-
     private int storyMasterId;
+
+    /// <summary>How the box for equal levels stands whenever the page opens.</summary>
+    private bool isLevelLimit;
     private StoryFunction stories = null!;
     private StoryFunction.Number? number;
     private story_master.Data stage = null!;
@@ -43,7 +44,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     public required UIStoryPanelChallenge challenge { get; init; }
     public required ThingList<object> facts { get; init; }
     public required ThingList<RewardIconParam> rewards { get; init; }
-    public required ThingList<object> tasks { get; init; }
+    public required ThingList<TaskLine> tasks { get; init; }
     public required PartyBase partyDetail { get; init; }
     public required Text partyName { get; init; }
     public required ButtonExpansion skipButton { get; init; }
@@ -96,7 +97,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             height: 130
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
-        var tasks = ui.Rows<object>((thing, row) => screen.Show((StageTask)thing, row), height: 96);
+        var tasks = ui.Rows<TaskLine>(TaskLine.Show, height: 96);
 
         var before = ui.IconButton("back", size: 84);
         var after = ui.IconButton("next", size: 84);
@@ -171,13 +172,14 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    /// <param name="isLevelLimit">The last fight was at the stage's level, and the next one may be, too.</param>
-    /// <param name="isVisit">The player looks for an item that the stage gives. Back leads to that item.</param>
-    public void Setting(int storyMasterId, bool isLevelLimit = false)
-    {
-        this.storyMasterId = storyMasterId;
-        levelLimitCheckBox.SetupCheckBox(isLevelLimit);
-    }
+    /// <param name="isLevelLimit">The last fight was at the stage's level, and the next one may be, too. Null leaves it as it was.</param>
+    public void Setting(int storyMasterId, bool? isLevelLimit = false) =>
+        (this.storyMasterId, this.isLevelLimit) = (storyMasterId, isLevelLimit ?? this.isLevelLimit);
+
+    /// <summary>The event waits for something that the player doesn't have.</summary>
+    private bool IsClosed =>
+        number is { storyType: StoryType.Event }
+        && stories.GetPlayableType(number.partId) == StoryFunction.PlayableType.NotArchivedSpecialCondition;
 
     protected override void OnCreate()
     {
@@ -198,7 +200,11 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     {
         SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
         tabGroup.Setup(FeaturedTab);
-        yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main);
+        levelLimitCheckBox.SetupCheckBox(isLevelLimit);
+        yield return Root.DownloadStoryInfoList(
+            StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main,
+            isMaintenanceSkip: true
+        );
     }
 
     /// <summary>The scene before the fight isn't needed any more.</summary>
@@ -231,10 +237,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         {
             if (number == null)
                 yield break;
-            if (
-                number is { storyType: StoryType.Event }
-                && stories.GetPlayableType(number.partId) == StoryFunction.PlayableType.NotArchivedSpecialCondition
-            )
+            if (IsClosed)
             {
                 yield return Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(number.partId));
                 Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
@@ -255,8 +258,11 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         stories = StoryFunction.Mine;
         if (stories.GetNumber(storyMasterId) is not { } place || Master.story_master.GetData(storyMasterId) is not { } row)
             return;
-        number = place;
-        stage = row;
+        (number, stage) = (place, row);
+        // Of a closed event, only the dialog about it is seen.
+        Cover(!IsClosed);
+        if (IsClosed)
+            return;
         Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);
         var where =
             number.storyType == StoryType.Main
@@ -357,7 +363,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (rewards.Owner.Active)
             rewards.Show(stories.GetRewards(storyMasterId), Words.Of(World, Texts.Str.NothingToWin));
         if (tasks.Owner.Active)
-            tasks.Show(Tasks(), Words.Of(World, Texts.Str.NoTasks));
+            tasks.Show(TaskLine.Of(stories.GetChallengeProgress(storyMasterId)), Words.Of(World, Texts.Str.NoTasks));
     }
 
     private IEnumerable<Fact> Facts()
@@ -395,26 +401,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }
 
-    private IEnumerable<StageTask> Tasks()
-    {
-        if (stories.GetChallengeProgress(storyMasterId) is not { } progress)
-            yield break;
-        foreach (var task in progress.infoList)
-        {
-            if (task.id >= 0)
-                yield return new(stories.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
-        }
-        yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
-    }
-
     private static void Show(Fact fact, RowCell row) => row.Show(fact.Title, fact.Words).OnlyRead(fact.More == null);
-
-    private void Show(StageTask task, RowCell row)
-    {
-        row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone)
-            row.Done();
-    }
 
     private void ShowParty()
     {

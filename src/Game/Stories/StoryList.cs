@@ -33,7 +33,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     private DifficultyType difficulty;
     private bool isChanging;
 
-    /// <summary>The common giant, as the servers know it now.</summary>
+    /// <summary>The common giant, as the player last saw it. Its map tells what has happened since.</summary>
     private RaidBoss giant = RaidBoss.None;
 
     /// <summary>The screen of its own that shows the event where the player was.</summary>
@@ -241,7 +241,11 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     protected override IEnumerator Load()
     {
         SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
-        yield return Root.DownloadStoryInfoList(storyType);
+        // Older tables wouldn't know what the servers tell now.
+        if (Player.Story.isStoryInfoRequest(storyType))
+            yield return Server.RescanVersion();
+        if (!Player.Version.IsDataUpdateRequired || !Player.Tutorial.isEndFirstTutorial)
+            yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
         if (partId == LatestPart || !Player.Tutorial.isEndFirstTutorial)
             partId = Latest;
@@ -263,7 +267,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             category = (EventCategory)open;
     }
 
-    /// <summary>Without an answer, or when the player has seen it caught, its event is shown like all others.</summary>
+    /// <summary>Asks for a giant that the player has never seen. Without an answer its event is shown like all others.</summary>
     private IEnumerator LoadGiant()
     {
         giant = RaidBoss.None;
@@ -275,21 +279,24 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             .Where(static stage => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
             .ToArray();
         var known = Array.Find(giants, stage => stage.story_master_id == memory.GetRaidBossStoryMasterId());
-        // It may come again, and is not caught then.
         if (known == null)
+        {
+            // It may come again, and is not caught then.
             memory.UpdateRaidBoss(NoStage, 0);
-        if ((known ?? giants.FirstOrDefault()) is not { } stage || known != null && memory.GetRaidBossHealth() <= 0)
-            yield break;
-        yield return Server.Request(
-            new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
-            answer =>
-            {
-                giant = new(stage.story_master_id, answer.RaidBossHealth, DopUserData.Rounds.GetRaidBossMaxHp(stage.coop_level_id));
-                if (known == null)
-                    memory.UpdateRaidBoss(giant.storyMasterId, giant.health);
-            },
-            static _ => false
-        );
+            if (giants is not [var newcomer, ..])
+                yield break;
+            yield return Server.Request(
+                new GetCoopRaidBossHealthRequest(0, newcomer.story_master_id),
+                answer =>
+                {
+                    known = newcomer;
+                    memory.UpdateRaidBoss(newcomer.story_master_id, answer.RaidBossHealth);
+                },
+                static _ => false
+            );
+        }
+        if (known != null)
+            giant = new(known.story_master_id, memory.GetRaidBossHealth(), DopUserData.Rounds.GetRaidBossMaxHp(known.coop_level_id));
     }
 
     protected override void Show()
@@ -511,11 +518,11 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         Count = "";
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
         var chosen = stories.GetNumber(wanted);
-        // Announced episodes stand above the first one that is there.
+        // An event's announced episodes stand above the first one that is there.
         var place =
             shown.Find(episode =>
                 chosen != null && episode.number?.chapterId == chosen.chapterId && episode.number.episodeId == chosen.episodeId
-            ) ?? shown.Find(static episode => episode is { number: not null, playableNowValue: >= 0 });
+            ) ?? shown.Find(episode => storyType == StoryType.Event && episode.playableNowValue >= 0);
         if (place != null)
             episodes.ScrollTo(place);
     }

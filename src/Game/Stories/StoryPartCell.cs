@@ -24,6 +24,9 @@ public sealed class StoryPartCell : IconSelectableBase
     public required Image allClearImage { get; init; }
 
     /// <summary>Episodes were added since the event began.</summary>
+    public required Image newEpisodesObject { get; init; }
+
+    /// <summary>The Tower has a staircase that the player has never tried.</summary>
     public required Image attentionObject { get; init; }
     public required UIStoryPanelChallenge challenge { get; init; }
 
@@ -55,10 +58,8 @@ public sealed class StoryPartCell : IconSelectableBase
         var detail = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.White, 640);
         detail.Overflow = Overflow.Fit;
         var rest = ui.Label("", new TextStyle(28, 800) { Outline = 2 }, Tint.Gold, RestWidth, Align.Right);
-        var (news, attention) = (
-            ui.Tag(Texts.Str.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 44),
-            ui.Tag(Texts.Str.NewEpisodes, (Tint.Coral, Tint.CoralDeep), Tint.White, 44)
-        );
+        Image Tag(TextId words) => ui.Tag(words, (Tint.Coral, Tint.CoralDeep), Tint.White, 44);
+        var (news, episodes, attention) = (Tag(Texts.Str.New), Tag(Texts.Str.NewEpisodes), Tag(Texts.Str.TryIt));
         var allClear = ui.Tag(Texts.Str.Done, (Tint.GoldHigh, Tint.Gold), height: 44);
         var challenge = UIStoryPanelChallenge.Make(ui);
         var condition = ui.FrameIcon(ConditionSize);
@@ -135,6 +136,7 @@ public sealed class StoryPartCell : IconSelectableBase
             UiKit.TopLeft(rest, Width - Left - RestWidth, 264),
             UiKit.TopLeft(news, TagsLeft, 20),
             UiKit.TopLeft(allClear, Width - 32 - allClear.Owner.Rect.Width, 20),
+            episodes,
             attention,
             UiKit.TopLeft(giant, 224, 76),
             UiKit.TopLeft(gift, 24, 76),
@@ -149,6 +151,7 @@ public sealed class StoryPartCell : IconSelectableBase
                 rest = rest,
                 newObject = news,
                 allClearImage = allClear,
+                newEpisodesObject = episodes,
                 attentionObject = attention,
                 challenge = challenge,
                 specialConditionIcon = condition,
@@ -183,8 +186,10 @@ public sealed class StoryPartCell : IconSelectableBase
         rest.Content = part.limitTime is { } end ? StoryWords.RestOf(World, end) : "";
         newObject.Owner.Active = part.isNew;
         allClearImage.Owner.Active = part.isAllClear;
-        attentionObject.Owner.Active = part.existsNewStory || part.showAttention;
-        UiKit.TopLeft(attentionObject, TagsLeft + (part.isNew ? newObject.Owner.Rect.Width + Gap : 0), 20);
+        newEpisodesObject.Owner.Active = part.existsNewStory && !part.showAttention;
+        attentionObject.Owner.Active = part.showAttention;
+        foreach (var tag in new[] { newEpisodesObject, attentionObject })
+            UiKit.TopLeft(tag, TagsLeft + (part.isNew ? newObject.Owner.Rect.Width + Gap : 0), 20);
         veil.Enabled = part.isLock;
         lockSign.Enabled = part.isLock;
         specialEdge.Enabled = part.isSpecialItem;

@@ -49,6 +49,8 @@ public sealed class StorySorticInsufficientDialog(BoxFrame frame) : BoxDialog(fr
     {
         messageText.Owner.Active = isJudged;
         messageText.Content = Words.Of(World, Texts.Str.PartyDoesNotFit);
+        if (enablePartyChange)
+            messageText.Content += $"\n{Words.Of(World, Texts.Str.ChangeYourParty)}";
         yesButton.Owner.Active = enablePartyChange;
         sortieText.Content =
             conditions == null

@@ -20,8 +20,6 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     /// <param name="More">What leads on to more about it.</param>
     private sealed record Fact(string Title, string Words, string More = "", Action? Open = null);
 
-    private sealed record StageTask(string Name, ItemParamData Reward, bool IsDone);
-
     private int dopId = -1;
     private DopMenuTutorial.eTutorialPart part;
     private DopType type;
@@ -33,7 +31,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<object> facts { get; init; }
     public required ThingList<RewardIconParam> rewards { get; init; }
-    public required ThingList<object> tasks { get; init; }
+    public required ThingList<TaskLine> tasks { get; init; }
     public required TandemTeamView party { get; init; }
     public required Text roomWords { get; init; }
     public required ButtonExpansion DecideButton { get; init; }
@@ -62,7 +60,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             height: 130
         );
         var rewards = ui.Icons<RewardIconParam>(static (reward, icon) => icon.ShowReward(reward), areNamed: true);
-        var tasks = ui.Rows<object>(static (thing, row) => Show((StageTask)thing, row), height: 120);
+        var tasks = ui.Rows<TaskLine>(TaskLine.Show, height: 120);
         var party = TandemTeamView.Make(
             ui,
             "tandem own",
@@ -185,7 +183,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         if (rewards.Owner.Active)
             rewards.Show(DopUserData.Rounds.GetRewards(dopId, isHost: !IsGuest), Words.Of(World, Texts.Str.NothingToWin));
         if (tasks.Owner.Active)
-            tasks.Show(Tasks(level), Words.Of(World, Texts.Str.NoTasks));
+            tasks.Show(TaskLine.Of(DopUserData.GetChallengeProgress(level)), Words.Of(World, Texts.Str.NoTasks));
     }
 
     private IEnumerable<Fact> Facts(coop_level.Data level)
@@ -240,28 +238,11 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     private CustomSettingData Terms(coop_level.Data level) =>
         CustomSettingData.CreateSync(World, level.sync_level, level.sync_class, level.sync_rank, Words.Of(World, Texts.Str.EqualTerms));
 
-    private IEnumerable<StageTask> Tasks(coop_level.Data level)
-    {
-        if (DopUserData.GetChallengeProgress(level) is not { } progress)
-            yield break;
-        foreach (var task in progress.infoList)
-            if (task.id >= 0)
-                yield return new(StoryFunction.Mine.GetChallengeName(task.id, task.param1, task.param2), task.rewardItem, task.isClear);
-        yield return new(Words.Of(World, Texts.Str.AllTasks), progress.infoList[^1].rewardItem, progress.isAllClear);
-    }
-
     private static void Show(Fact fact, RowCell row)
     {
         row.Show(fact.Title, fact.Words);
         if (fact.More != "")
             row.Action(fact.More);
-    }
-
-    private static void Show(StageTask task, RowCell row)
-    {
-        row.Show(task.Name).Picture(icon => icon.ShowItem(task.Reward));
-        if (task.IsDone)
-            row.Done();
     }
 
     /// <summary>Asks what the common start of a battle asks and shows the cautions. Then a host opens a room, and a guest enters the host's.</summary>

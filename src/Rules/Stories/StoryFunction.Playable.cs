@@ -45,7 +45,8 @@ public sealed partial class StoryFunction
         public bool isAchived => nowValue >= maxValue;
     }
 
-    private enum Condition
+    /// <summary>What a stage can ask for besides the stages before it.</summary>
+    internal enum Condition
     {
         StageCleared,
         GroupLevel,

@@ -16,7 +16,7 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
     /// <summary>After this stage, stages with equal levels are open.</summary>
     public const int STORY_ID_1_1_4 = 10010104;
 
-    private static readonly DifficultyType[] difficulties =
+    internal static readonly DifficultyType[] difficulties =
     [
         DifficultyType.NORMAL,
         DifficultyType.HARD,

@@ -7,16 +7,6 @@ namespace Vortan.Rules.Stories;
 /// <summary>The rows of main parts and events.</summary>
 public sealed class StoryListPartDataHelper(StoryFunction stories)
 {
-    private const int NeitherCleared = 3;
-
-    private static readonly DifficultyType[] difficulties =
-    [
-        DifficultyType.NORMAL,
-        DifficultyType.HARD,
-        DifficultyType.VORTAN,
-        DifficultyType.DESPAIR,
-    ];
-
     private readonly StoryPlayableConditionFunction conditions = new(stories);
 
     /// <summary>Newest part first. Parts to come are shown closed, but only at the first difficulty.</summary>
@@ -28,17 +18,13 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         {
             if (difficulty != DifficultyType.NORMAL && !reached.Contains(part.Key))
                 continue;
-            var first = part.First();
             var (clearCount, maxCount) = CreatePartListChallengeInfo(part);
             rows.Add(
-                new StoryListPart
+                CreateMainPartData(part.First()) with
                 {
-                    number = first,
-                    titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}",
                     isAllClear = IsAllClear(part),
                     challengeClearCount = clearCount,
                     challengeMax = maxCount,
-                    creativeId = stories.GetCreativeId(first),
                     isLock = !reached.Contains(part.Key),
                     isViewChallengeCount = true,
                 }
@@ -46,6 +32,16 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
         }
         return [.. rows.OrderByDescending(static row => row.number.partId)];
     }
+
+    /// <summary>Name and picture of a part of the main story.</summary>
+    /// <param name="first">Its first episode.</param>
+    public StoryListPart CreateMainPartData(Number first) =>
+        new()
+        {
+            number = first,
+            titleName = $"{stories.GetPartNumberName(first)}　{stories.GetPartTitleName(first)}",
+            creativeId = stories.GetCreativeId(first),
+        };
 
     /// <summary>The events of a tab that the player has reached.</summary>
     public List<StoryListPart> CreateEventPartDataList(
@@ -89,7 +85,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             return true;
         return numbers.All(number =>
             stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { isAchived: true }
-            && stories.NumberToMasterData(number)?.story_playable1_id != NeitherCleared
+            && stories.NumberToMasterData(number)?.story_playable1_id != (int)StoryFunction.Condition.NeitherCleared
         );
     }
 
@@ -133,7 +129,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
     )
     {
         var first = enabled[0];
-        var isMap = difficulties.Any(difficulty => stories.GetIsSelectionStory(first.partId, difficulty));
+        var isMap = StoryFunction.difficulties.Any(difficulty => stories.GetIsSelectionStory(first.partId, difficulty));
         // What lies on a way that was not taken counts for nothing.
         var counted = isMap ? enabled.FindAll(number => !IsBanned(number, enabled)) : enabled;
         var (clearCount, maxCount) = CreatePartListChallengeInfo(counted);

@@ -1,4 +1,5 @@
 using Vortan.Data.Master;
+using Condition = Vortan.Rules.Stories.StoryFunction.Condition;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
@@ -13,15 +14,6 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
         PartList,
         ChapterList,
         SelectionStory,
-    }
-
-    private enum Condition
-    {
-        StageCleared,
-        GroupLevel,
-        ChallengesDone,
-        NeitherCleared,
-        OneCleared,
     }
 
     /// <summary>The texts that name a main stage and an event's. Where a part has one difficulty only, the next text leaves it out.</summary>
