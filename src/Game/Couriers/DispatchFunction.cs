@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Device;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Couriers;
 
@@ -15,8 +16,7 @@ public static class DispatchFunction
         Done,
     }
 
-    private const int FirstNotice = 3000,
-        FirstWindName = 15000;
+    private const int FirstNotice = 3000;
 
     private static GetDispatchInfoResponse? Info => Player.Dispatch.DispatchInfo;
 
@@ -117,7 +117,7 @@ public static class DispatchFunction
             ", ",
             DeliveryTerms
                 .Winds(Master, job)
-                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, FirstWindName + wind))
+                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, FighterWords.FirstWind + wind))
                 .Concat(GetFavoriteRaceStrings(world, job))
         );
 

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Vortan.Rules.Draws;
 
@@ -154,7 +155,6 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     /// <summary>The rate of each rarity, split into featured fighters and others.</summary>
     private IEnumerable<Line> Rates()
     {
-        const int rarityNames = 12000;
         foreach (var group in items.GroupBy(RarityOf).OrderByDescending(static group => group.Key))
         {
             var (featured, others) = (
@@ -167,7 +167,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 featured.Length == 0
                     ? $"{Text(5041)}: {Fighters(others.Length)}"
                     : string.Join("   ", new[] { Part(5008, featured), Part(5009, others) }.Where(static part => part != ""));
-            yield return new(Words.Of(World, Kind.ELEMENT_NAME, rarityNames + group.Key), detail, RateOf(group));
+            yield return new(FighterWords.Rarity(World, group.Key), detail, RateOf(group));
         }
     }
 

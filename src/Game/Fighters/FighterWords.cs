@@ -5,15 +5,29 @@ namespace Vortan.Game.Fighters;
 /// <summary>Texts about a fighter.</summary>
 public static class FighterWords
 {
-    private const int FirstGreeting = 7000,
-        FirstGender = 10000,
-        FirstRarity = 12000;
+    private const int FirstGreeting = 7000;
+
+    /// <summary>Where the names of properties begin. Fighters are searched by the same numbers.</summary>
+    internal const int FirstGender = 10000,
+        FirstRarity = 12000,
+        FirstStyle = 13000,
+        FirstWind = 15000,
+        FirstStory = 20000;
 
     /// <summary>The fighter's first words.</summary>
     public static string Greeting(World world, int fighter) => Words.Of(world, Kind.GAS, FirstGreeting + fighter);
 
     /// <summary>What the ticks on a card mean.</summary>
     public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + rarity);
+
+    /// <summary>What the fighter is busy with, as a label.</summary>
+    internal static IEnumerable<(string Words, uint Color)> Errand(World world, UserData.UserUnit.UnitInfo? own) =>
+        own switch
+        {
+            { isDispatch: true } => [(Words.Of(world, Texts.Com.OnTheRoad), Tint.Aqua)],
+            { isTraining: true } => [(Words.Of(world, Texts.Com.InTheYard), Tint.Gold)],
+            _ => [],
+        };
 
     /// <summary>Name and title, which a changed form may have of its own.</summary>
     public static (string Name, string Title) Names(World world, CharacterMasterProxy fighter)

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Growth;
 
@@ -8,7 +9,6 @@ public readonly record struct Rise(TextId Name, int Before, int After)
 {
     /// <summary>As many values can differ.</summary>
     public const int Most = 18;
-    private const int FirstWind = 15000;
 
     /// <summary>In place of the numbers, for example the names of classes.</summary>
     public (string Before, string After)? Names { get; private init; }
@@ -76,7 +76,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
         Array.Find(values, value => value.Name == NameOf(panel)).Value;
 
     private static string WindOf(CharacterMasterProxy fighter) =>
-        Words.Of(World.Current, Kind.ELEMENT_NAME, FirstWind + fighter.character_attribute_id);
+        Words.Of(World.Current, Kind.ELEMENT_NAME, FighterWords.FirstWind + fighter.character_attribute_id);
 
     /// <summary>The player's fighter now, or with other boards or ribbons.</summary>
     public static CharacterMasterProxy Fighter(

@@ -14,5 +14,5 @@ public sealed class SoulDetailDialog : ItemDetailDialog
     [Screen("SoulDetailDialog")]
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new SoulDetailDialog(frame, parts));
 
-    public void Setting(int id) => Setting(Category.SOUL, id);
+    public void Setting(int id) => Setting(Category.SOUL, id, hasPlaces: true);
 }

@@ -2,14 +2,14 @@ using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Sound;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Items;
 
 /// <summary>Greets a fighter who has just joined: light, the name of the rarity, the fighter's card and voice. A touch goes on.</summary>
 public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
 {
-    private const int FirstRarityName = 12000,
-        CardWidth = 640,
+    private const int CardWidth = 640,
         CardHeight = 896;
     private const float MovieWaitTime = .25f,
         MostWait = 3;
@@ -53,7 +53,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         var newAnimation = ui.States(news.Owner, ("new", Move.Fade(0, 1, .1f).With(Move.Scale(2.4f, 1, .3f, Eases.OutBack))));
         var top = ui.Node("card", CardWidth, CardHeight, card, edge, UiKit.At(news, 0, 1, 90, -20));
         var banners = looks
-            .Select((look, rarity) => ui.BigWord(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + rarity), look, 980, 150))
+            .Select((look, rarity) => ui.BigWord(ui.Of(Kind.ELEMENT_NAME, FighterWords.FirstRarity + rarity), look, 980, 150))
             .ToArray();
         var rarityAnimations = banners
             .Select(banner =>

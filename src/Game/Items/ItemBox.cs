@@ -127,9 +127,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
 
     private IEnumerator Look(ItemParamData item)
     {
-        yield return item.ItemType == ItemCategory.Type.MULTI_SHARD
-            ? Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(item.ItemId, hasPlaces: true))
-            : Root.OpenItem(item.ItemType, item.ItemId);
+        yield return Root.OpenItem(item.ItemType, item.ItemId, hasPlaces: item.ItemType == Category.MULTI_SHARD);
         // Some may have been used since.
         list.Update(Lines());
     }

@@ -117,6 +117,11 @@ public static class Purse
 
     public static bool IsShort(ItemParamData cost) => Holds(cost) < cost.Count;
 
+    /// <summary>What the player has of a thing beside what is already meant for something else.</summary>
+    public static long Left(ItemParamData cost, IReadOnlyList<ItemParamData> spent) =>
+        Holds(cost)
+        - spent.Where(other => (other.ItemType, other.ItemId) == (cost.ItemType, cost.ItemId)).Sum(static other => (long)other.Count);
+
     /// <summary>Where not the whole price has room, what is missing is seen.</summary>
     public static IReadOnlyList<ItemParamData> Fit(IReadOnlyList<ItemParamData> price, int most) =>
         price.Count <= most ? price : [.. price.OrderByDescending(IsShort).Take(most)];

@@ -8,7 +8,8 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="Place">None for the thing itself.</param>
     private sealed record Line(ItemParamData Cost, ItemPlace? Place = null, bool IsNowhere = false);
 
-    private IReadOnlyList<ItemParamData> costs = [];
+    private IReadOnlyList<ItemParamData> costs = [],
+        spent = [];
     private TextId title = Texts.Com.WhatItCosts;
 
     public required ThingList<object> lines { get; init; }
@@ -28,7 +29,9 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box("", frame => dialog = new(frame) { lines = lines, buttons = [close] }, lines, close);
     }
 
-    public void Setting(IReadOnlyList<ItemParamData> costs, TextId title) => (this.costs, this.title) = (costs, title);
+    /// <param name="spent">What the player has already decided to pay for something else.</param>
+    public void Setting(IReadOnlyList<ItemParamData> costs, TextId title, IReadOnlyList<ItemParamData> spent) =>
+        (this.costs, this.title, this.spent) = (costs, title, spent);
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
@@ -57,9 +60,10 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
             row.Show(place.Name, place.Detail);
         else
         {
-            var (cost, isShort) = (line.Cost, Purse.IsShort(line.Cost));
-            var have = Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(Purse.Holds(cost)));
-            var missing = isShort ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - Purse.Holds(cost))) : "";
+            var (cost, left) = (line.Cost, Purse.Left(line.Cost, spent));
+            var isShort = left < cost.Count;
+            var have = Words.Of(World, Texts.Com.YouHaveCount, Numbers.Grouped(left));
+            var missing = isShort ? Words.Of(World, Texts.Com.SoManyMissing, Numbers.Grouped(cost.Count - left)) : "";
             row.ShowHeading(Things.GetItemName(cost.ItemType, cost.ItemId), isShort ? $"{have} · {missing}" : have)
                 .Picture(icon => icon.ShowItem(cost.ItemType, cost.ItemId))
                 .Count($"×{Numbers.Grouped(cost.Count)}");

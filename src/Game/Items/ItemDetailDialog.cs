@@ -7,7 +7,7 @@ namespace Vortan.Game.Items;
 /// <summary>What a dialog about a thing is made of.</summary>
 public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, ButtonExpansion Close, ButtonExpansion Fighter);
 
-/// <summary>What a thing is, how many of it the player has, and where more of it comes from.</summary>
+/// <summary>What a thing is. Of some the player also reads how many are there, and where more come from.</summary>
 public class ItemDetailDialog : BoxDialog
 {
     private static readonly Category[] displayableCountItemCategorys = [Category.SOUL, Category.EXCHANGE, Category.MULTI_SHARD];
@@ -15,6 +15,7 @@ public class ItemDetailDialog : BoxDialog
     private readonly ThingParts parts;
     private Category type = Category.QUIB;
     private int id;
+    private bool hasPlaces;
 
     protected ItemDetailDialog(BoxFrame frame, ThingParts parts)
         : base(frame)
@@ -40,11 +41,8 @@ public class ItemDetailDialog : BoxDialog
         return ui.Box("", frame => dialog = create(frame, parts), thing, parts.About, parts.Places, ui.Row(36, parts.Close, parts.Fighter));
     }
 
-    public void Setting(Category type, int id)
-    {
-        this.type = type;
-        this.id = id;
-    }
+    /// <param name="hasPlaces">It lists where more come from, with ways there.</param>
+    public void Setting(Category type, int id, bool hasPlaces = false) => (this.type, this.id, this.hasPlaces) = (type, id, hasPlaces);
 
     protected override void OnCreate()
     {
@@ -59,13 +57,10 @@ public class ItemDetailDialog : BoxDialog
         Title = Things.GetItemName(type, id);
         parts.About.Content = About(type, id);
         parts.Thing.UpdateItem(0);
-        parts.Places.Owner.Active = HasPlaces;
+        parts.Places.Owner.Active = hasPlaces;
         parts.Places.Show(type, id);
         parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
     }
-
-    /// <summary>It lists where more come from.</summary>
-    protected virtual bool HasPlaces => true;
 
     protected virtual string About(Category type, int id) => Things.GetItemInfo(type, id);
 

@@ -24,24 +24,6 @@ public sealed class ItemGetFlow : FlowScene
     private TextId? presentBoxWords;
     private SystemCue? sound;
 
-    /// <summary>
-    /// Whether the flow would show anything after a screen has shown the items itself. If not, it needn't open.
-    /// </summary>
-    public static bool HasMoreThanShown(string tag) =>
-        Things.GetItemInsAdd(tag) is { } gained
-        && (
-            gained.changeItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0
-            || gained.equipCountLimitAdd + gained.presetCountLimitAdd > 0
-            || gained.addItemList.Exists(static item => item.category == Category.TITLE)
-            || FighterNews.Of(Things.GetItemInsResult(tag), gained).Any(static told => !told.News.IsNew)
-            || NeedsAsking(tag, Category.DISPATCH)
-            || NeedsAsking(tag, Category.CONTENTS_TRIGGER_KEY)
-        );
-
-    /// <summary>Only the servers know what such a thing has opened.</summary>
-    private static bool NeedsAsking(string tag, Category kind) =>
-        Things.GetItemInsResult(tag)?.resultItemList.Exists(item => item.category == kind) == true;
-
     [Screen("ItemGetFlow")]
     private static SceneObject View(UiKit ui) => Build(ui, new ItemGetFlow());
 
@@ -118,9 +100,11 @@ public sealed class ItemGetFlow : FlowScene
         foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
             yield return Root.Notice(Explain(refused));
 
-        if (NeedsAsking(itemResultTag, Category.DISPATCH))
+        // Only the servers know what such things have opened.
+        var kinds = Things.GetItemInsResult(itemResultTag)?.resultItemList.Select(static item => item.category).ToHashSet() ?? [];
+        if (kinds.Contains(Category.DISPATCH))
             yield return Server.GetDispatchInfo(isForce: true);
-        if (NeedsAsking(itemResultTag, Category.CONTENTS_TRIGGER_KEY))
+        if (kinds.Contains(Category.CONTENTS_TRIGGER_KEY))
             yield return Server.GetUserUnlockItem();
     }
 

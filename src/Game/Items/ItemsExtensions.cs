@@ -28,9 +28,7 @@ public static class ItemsExtensions
             SystemCue? sound = null
         )
         {
-            if (isShown && !ItemGetFlow.HasMoreThanShown(tag))
-                Things.ResetItemInsList(tag);
-            else if (Things.GetItemInsAdd(tag) != null)
+            if (Things.GetItemInsAdd(tag) != null)
                 using (root.General.SubCast.ActiveScope())
                     yield return root.Over<ItemGetFlow>(flow =>
                         flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isItemShown, presentBoxWords, sound)
@@ -95,12 +93,17 @@ public static class ItemsExtensions
         }
 
         /// <summary>Lists everything that something costs, what of it is missing, and where it comes from.</summary>
-        public SceneRequest OpenCosts(IReadOnlyList<ItemParamData> costs, TextId? title = null) =>
-            root.Open<ItemCostDialog>(dialog => dialog.Setting(costs, title ?? Texts.Com.WhatItCosts));
+        /// <param name="spent">What the player has already decided to pay for something else.</param>
+        public SceneRequest OpenCosts(
+            IReadOnlyList<ItemParamData> costs,
+            TextId? title = null,
+            IReadOnlyList<ItemParamData>? spent = null
+        ) => root.Open<ItemCostDialog>(dialog => dialog.Setting(costs, title ?? Texts.Com.WhatItCosts, spent ?? []));
 
-        /// <summary>Says what a thing is, how many the player has, and where more come from.</summary>
+        /// <summary>Says what a thing is.</summary>
         /// <param name="piece">One of the player's pieces of equipment, to show its own abilities.</param>
-        public SceneRequest OpenItem(ItemCategory.Type type, int id, long piece = -1) =>
+        /// <param name="hasPlaces">Also of things that usually don't, it lists where more come from.</param>
+        public SceneRequest OpenItem(ItemCategory.Type type, int id, long piece = -1, bool hasPlaces = false) =>
             type switch
             {
                 ItemCategory.Type.EQUIPMENT when PartyFighters.PieceOf(piece) is { } own => root.Open<EquipDetailDialog>(dialog =>
@@ -112,7 +115,7 @@ public static class ItemsExtensions
                 ItemCategory.Type.DISPATCH => root.Open<DispatchRequestInfoDialog>(dialog =>
                     dialog.Setting(id, dispatchItemExpirationTime: 0)
                 ),
-                ItemCategory.Type.MULTI_SHARD => root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id)),
+                ItemCategory.Type.MULTI_SHARD => root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(id, hasPlaces)),
                 ItemCategory.Type.EQUIPMENT when Master.item_equipment.GetData(id) is { } kind => root.Open<EquipArchiveDetailDialog>(
                     dialog => dialog.Setting(kind)
                 ),
@@ -120,7 +123,7 @@ public static class ItemsExtensions
                     when Master.item_title_param.GetData(id) is { } title
                         && (title.item_invisible_flag == 0 || TitlePlateUtility.UserTitleItemIds.Contains(id)) =>
                     root.Open<TitlePlateDetail>(dialog => dialog.Setup(id)),
-                _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id)),
+                _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id, hasPlaces || type == ItemCategory.Type.PIECE)),
             };
     }
 }

@@ -34,23 +34,23 @@ public sealed class PriceRow : Component
     )
     {
         shown = Purse.Fit(price, Most);
+        spent ??= [];
         foreach (var (i, icon) in icons.Index())
         {
             icon.Owner.Active = i < shown.Count;
             if (i >= shown.Count)
                 continue;
             icon.ShowItem(shown[i].ItemType, shown[i].ItemId, isGiven ? $"×{Numbers.Grouped(shown[i].Count)}" : CountOf(shown[i], spent));
-            icon.Explain = () => SceneRoot.Instance.OpenCosts(price, title);
+            icon.Explain = () => SceneRoot.Instance.OpenCosts(price, title, spent);
             var step = icon.size + Gap;
             UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
         }
     }
 
     /// <summary>What is needed, and what the player has.</summary>
-    private static string CountOf(ItemParamData cost, IReadOnlyList<ItemParamData>? spent)
+    private static string CountOf(ItemParamData cost, IReadOnlyList<ItemParamData> spent)
     {
-        var others = spent?.Where(other => (other.ItemType, other.ItemId) == (cost.ItemType, cost.ItemId)).Sum(static other => other.Count);
-        var (needed, left) = (Numbers.Grouped(cost.Count), Purse.Holds(cost) - (others ?? 0));
+        var (needed, left) = (Numbers.Grouped(cost.Count), Purse.Left(cost, spent));
         return $"{(left < cost.Count ? $"<color=#{Tint.Coral:X6}>{needed}</color>" : needed)}/{Numbers.Short(left)}";
     }
 }

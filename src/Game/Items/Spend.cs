@@ -93,10 +93,8 @@ public sealed class Spend : IWait
                 if (way.IsYes)
                     yield return root.Over<Shop.Shop>();
             }
-            else if (costs.Count(Purse.IsShort) > 1)
-                yield return root.OpenCosts(costs);
             else
-                yield return root.OpenItem(missing.ItemType, missing.ItemId);
+                yield return root.OpenCosts(costs);
             // Who came back with empty hands has answered.
             if (Purse.IsShort(missing))
                 break;

@@ -147,6 +147,6 @@ public static class MissionJumps
         if (ItemPlace.Of(root.World, category, id) is [var best, ..])
             best.Go(root);
         else
-            yield return root.OpenItem(category, id);
+            yield return root.OpenItem(category, id, hasPlaces: true);
     }
 }

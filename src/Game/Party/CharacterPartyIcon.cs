@@ -2,6 +2,7 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
 
@@ -34,8 +35,11 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         else
         {
             unitIcon.ShowOwn(characterId, Party is { IsTournament: true });
-            if (Party?.Favours.Help(characterId) == true)
-                unitIcon.Label(Words.Of(World, Texts.Str.StrongerHere), Tint.Gold);
+            var isHelped = Party?.Favours.Help(characterId) == true;
+            unitIcon.Labels([
+                .. FighterWords.Errand(World, Player.unit.GetUnit(characterId)),
+                .. isHelped ? new[] { (Words.Of(World, Texts.Str.StrongerHere), Tint.Gold) } : [],
+            ]);
         }
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         marks?.Show(member, Party?.Mode ?? BattleMode.None);

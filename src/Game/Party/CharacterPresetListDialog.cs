@@ -14,7 +14,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>The party that is being edited, as it would be kept.</summary>
     public required Text editedText { get; init; }
-    public required FrameIcon[] editedIcons { get; init; }
+    public required PresetFace[] editedIcons { get; init; }
     public required ThingList<int> list { get; init; }
 
     /// <summary>How many parties can be kept, with the places that came later.</summary>
@@ -55,9 +55,9 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Node(
                 "now",
                 BoxDialogs.Inner,
-                150,
+                58 + CharacterPresetListItem.FacesHeight,
                 UiKit.TopLeft(now, 0, 0),
-                UiKit.TopLeft(ui.Row(CharacterPresetListItem.FaceGap, [.. faces.Select(static icon => (Element)icon)]), 0, 58)
+                UiKit.TopLeft(CharacterPresetListItem.Row(ui, faces), 0, 58)
             ),
             list,
             close
@@ -153,14 +153,19 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         );
 }
 
+/// <summary>A member's face, and below it what the member wears.</summary>
+public sealed record PresetFace(FrameIcon Icon, PieceMarks Pieces);
+
 /// <summary>One kept party with its faces, and what can be done with it.</summary>
 public sealed class CharacterPresetListItem : IconSelectableBase
 {
-    private const int FaceSize = 88;
-    internal const int FaceGap = 8;
+    private const int FaceSize = 88,
+        FaceGap = 8,
+        PieceGap = 4;
+    internal const int FacesHeight = FaceSize + PieceGap + FaceSize / PartyMember.Slots;
 
     public required Text partyNameText { get; init; }
-    public required FrameIcon[] characterIcons { get; init; }
+    public required PresetFace[] characterIcons { get; init; }
     public required ButtonExpansion saveButton { get; init; }
     public required ButtonExpansion loadButton { get; init; }
 
@@ -188,21 +193,30 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     }
 
     /// <summary>Six small places for a party.</summary>
-    internal static FrameIcon[] Faces(UiKit ui, Action press)
+    internal static PresetFace[] Faces(UiKit ui, Action press)
     {
-        FrameIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(_ => ui.FrameIcon(FaceSize))];
-        foreach (var icon in icons)
-            icon.button!.AddOnClickEvent(press);
-        return icons;
+        PresetFace[] faces =
+        [
+            .. Enumerable.Range(0, PartyDraft.Places).Select(_ => new PresetFace(ui.FrameIcon(FaceSize), PieceMarks.Make(ui, FaceSize))),
+        ];
+        foreach (var face in faces)
+            face.Icon.button!.AddOnClickEvent(press);
+        return faces;
     }
 
-    internal static void Show(FrameIcon[] icons, IEnumerable<PartyMember> members)
+    internal static SceneObject Row(UiKit ui, IEnumerable<PresetFace> faces) =>
+        ui.Row(FaceGap, [.. faces.Select(face => (Element)ui.Column(PieceGap, face.Icon, face.Pieces))]);
+
+    internal static void Show(PresetFace[] faces, IEnumerable<PartyMember> members)
     {
-        foreach (var (member, icon) in members.Zip(icons))
+        foreach (var (member, face) in members.Zip(faces))
+        {
             if (member.IsEmpty)
-                icon.ShowEmpty();
+                face.Icon.ShowEmpty();
             else
-                icon.ShowFace(member.Fighter);
+                face.Icon.ShowFace(member.Fighter);
+            face.Pieces.Show(member, BattleMode.None);
+        }
     }
 
     public static CharacterPresetListItem Create(
@@ -214,7 +228,7 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     )
     {
         const float Width = BoxDialogs.Inner - 28,
-            Height = 196;
+            Height = 84 + FacesHeight + 14;
         CharacterPresetListItem cell = null!;
         var name = ui.Label("", Style.Cell, Tint.Text, 400);
         name.Overflow = Overflow.Fit;
@@ -227,9 +241,9 @@ public sealed class CharacterPresetListItem : IconSelectableBase
             Width,
             Height,
             UiKit.TopLeft(name, 28, 20),
-            UiKit.TopLeft(ui.Row(FaceGap, [.. icons.Select(static icon => (Element)icon)]), 24, 84),
+            UiKit.TopLeft(Row(ui, icons), 24, 84),
             UiKit.TopLeft(keep, Width - 214, 18),
-            UiKit.TopLeft(call, Width - 214, 104)
+            UiKit.TopLeft(call, Width - 214, Height - 90)
         );
         var locked = ui.Node(
             "locked",

@@ -40,6 +40,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         var name = ui.PartyName(step => screen.Run(screen.Turn(step)), () => screen.Run(screen.Rename()));
         var party = ui.PartyRow(
             place => screen.editor.TapPlace(place),
+            place => screen.editor.Look(place),
             explain: () => screen.OpenSummary(),
             dress: place => screen.editor.Dress(place)
         );
@@ -126,7 +127,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     /// <summary>Asks before changes are lost.</summary>
     public override IEnumerator ChangeSceneCheckProc()
     {
-        var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange";
+        var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange" or "EquipChangeSelect";
         if (IsEdit && !tutorial.tutorialFlag)
         {
             // The equipment pages need the party as it is now, so Yes saves it.

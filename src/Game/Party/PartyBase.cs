@@ -25,6 +25,7 @@ public sealed class PartyBase : Component
     /// <summary>Whose abilities reached each member before the last change.</summary>
     private Dictionary<int, IReadOnlySet<int>> oldAbilities = [];
     private Routine? bonusCount;
+    private Action? showAgain;
 
     public required CharacterPartyIcon[] icons { get; init; }
     public required TextCountUp powerText { get; init; }
@@ -70,6 +71,7 @@ public sealed class PartyBase : Component
         IReadOnlyList<CharacterMasterProxy>? limited = null
     )
     {
+        showAgain = () => Show(members, chosen, isLocked: isLocked, limited: limited);
         for (var i = 0; i < icons.Length; i++)
         {
             var member = members.ElementAtOrDefault(i) ?? new PartyMember();
@@ -89,6 +91,9 @@ public sealed class PartyBase : Component
         foreach (var (i, member) in members.Take(icons.Length).Index())
             icons[i].SetAbilityCount(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));
     }
+
+    /// <summary>The members may have grown on their pages.</summary>
+    internal void Refresh() => showAgain?.Invoke();
 
     /// <summary>Another player's party. Chosen fighters show their turn.</summary>
     /// <param name="known">The same fighters, where more is known of them than the servers tell.</param>
@@ -300,7 +305,7 @@ public static class PartyViews
             if (hold != null)
                 hold(icon.index);
             else if (icon.characterId != PartyMember.Nobody)
-                SceneRoot.Instance.OpenDetailedScene(icon.characterId, isTournament: party.IsTournament);
+                SceneRoot.Instance.OpenDetailedScene(icon.characterId, party.Refresh, isTournament: party.IsTournament);
             else
                 party.Explain(icon.index);
         }

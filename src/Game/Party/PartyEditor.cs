@@ -43,6 +43,7 @@ public sealed class PartyEditor
     public void Open(PartyDraft draft, string partyName)
     {
         Draft = draft;
+        Tabs.Setup(FightersTab);
         var worn = new EquipDraft(draft, PartyFighters.Facts);
         worn.Show(draft.First);
         Wardrobe.Open(worn, partyName);
@@ -51,6 +52,7 @@ public sealed class PartyEditor
     /// <summary>Shows the parts of the chosen tab. Their page then arranges them and calls <see cref="Refresh"/>.</summary>
     public void ShowTab()
     {
+        Tabs.SetLockTab(Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE) ? [] : [EquipmentTab]);
         Fighters.Owner.Active = !IsDressing;
         Wardrobe.Row.Owner.Active = Wardrobe.List.Owner.Active = IsDressing;
     }
@@ -124,12 +126,18 @@ public sealed class PartyEditor
                 ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal;
 
-    /// <summary>Equipment opens with the story.</summary>
-    internal void ChangeTab(Action show)
+    /// <summary>Opens a member's page. An empty place has none.</summary>
+    public void Look(int place)
     {
-        if (IsDressing && !Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
+        if (!Draft.Members[place].IsEmpty)
+            Fighters.OpenPage(Draft.Members[place].Fighter);
+    }
+
+    /// <summary>Equipment opens with the story.</summary>
+    internal void ChangeTab(int tab, Action show)
+    {
+        if (tab == EquipmentTab && Tabs.isLock)
         {
-            Tabs.Setup(FightersTab);
             Root.Run(Root.OpenUnlockDialog(Unlock.EQUIP_CHANGE));
             return;
         }
@@ -154,13 +162,14 @@ public static class PartyEditors
                     Press = unit => editor.Touch(() => editor.Draft.TapFighter(unit.Id)),
                     Mark = (unit, icon) => editor.Mark(unit, icon),
                     Sorted = () => editor.Unchoose(),
+                    Returned = () => touched(false),
                 }
             ),
             Wardrobe = ui.Wardrobe(touched),
             NeedsOne = needsOne,
             Touched = touched,
         };
-        editor.Tabs.SetOnTabChangeEvent(_ => editor.ChangeTab(show));
+        editor.Tabs.SetOnTabChangeEvent(tab => editor.ChangeTab(tab, show));
         return editor;
     }
 }

@@ -59,7 +59,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var (close, change) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.ChangeEquipment, width: 400, height: 112));
         change.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitWornEquipment(dialog.partyIndex)));
         return ui.Box(
-            Texts.Cha.Summary,
+            "",
             frame =>
                 dialog = new PartyEquipDetailDialog(frame)
                 {
@@ -120,6 +120,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var isOwn = others.Count == 0;
+        Title = Words.Of(World, isOwn ? Texts.Onl.OwnParty : Texts.Cha.Equipment);
         party.Owner.Active = isOwn && !isAlone;
         checkBox.Owner.Active = isOwn && limitedBy < 0 && !isAlone && limited == null && OriginalMasterCharacter.IsCupDifferent;
         checkBox.SetupCheckBox(party.IsTournament);

@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
+using static Vortan.Game.Fighters.FighterWords;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -16,16 +17,8 @@ public sealed record SearchSection(TextId Title, params SearchChoice[] Choices);
 /// <summary>What the stored searches let through. Everything is shown until the player turns something off.</summary>
 public static class CharacterSearch
 {
-    private const int FirstGender = 10000,
-        FirstRarity = 12000,
-        FirstStyle = 13000,
-        FirstWind = 15000;
-
     /// <summary>Whether a word that was written for one visit still narrows the next one, in every list that has a search.</summary>
     public static bool KeepsWords => Master.common_setting.Text("serch_save_flag", "") == "1";
-
-    /// <summary>The first text number of the homes' names.</summary>
-    public const int FirstStory = 20000;
 
     private static readonly SearchSection rarities = new(
         Texts.Com.SortRarity,

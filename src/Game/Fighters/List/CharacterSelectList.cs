@@ -34,6 +34,9 @@ public sealed record CharacterListUse
     /// <summary>The player has chosen another order or filter.</summary>
     public Action? Sorted { get; init; }
 
+    /// <summary>The player comes back from a fighter's page.</summary>
+    public Action? Returned { get; init; }
+
     /// <summary>Until this lesson is over, the list has no filter and is sorted by the day on which fighters joined.</summary>
     public UserData.TutorialData.TUTORIAL_STEP_TYPE? Lesson { get; init; }
 }
@@ -192,33 +195,40 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Press(UnitInfo unit)
     {
-        Look(unit);
+        Look(unit.Id);
         if (Use.Press != null)
             Use.Press(unit);
         else
-            OpenPage(unit);
+            OpenPage(unit.Id);
     }
 
     /// <summary>While the guide teaches, holding a fighter does nothing: it would lead away.</summary>
     internal void Hold(UnitInfo unit)
     {
         if (SceneRoot.Instance.activeScene is not { tutorial.tutorialFlag: true })
-            OpenPage(unit);
+            OpenPage(unit.Id);
     }
 
-    private void OpenPage(UnitInfo unit)
+    /// <summary>Opens a fighter's page, on which the fighter may grow.</summary>
+    internal void OpenPage(int fighter)
     {
-        Look(unit);
-        SceneRoot.Instance.OpenDetailedScene(unit.Id, Refresh, isTournament: Use.IsTournament?.Invoke() == true);
+        Look(fighter);
+        SceneRoot.Instance.OpenDetailedScene(fighter, Return, isTournament: Use.IsTournament?.Invoke() == true);
+
+        void Return()
+        {
+            Refresh();
+            Use.Returned?.Invoke();
+        }
     }
 
     /// <summary>A touched fighter is no longer new.</summary>
-    private void Look(UnitInfo unit)
+    private void Look(int fighter)
     {
         var news = Player.Item.newParam;
-        if (Use.HidesNews || !news.unitIds.Contains(unit.Id))
+        if (Use.HidesNews || !news.unitIds.Contains(fighter))
             return;
-        news.RemoveUnitId(unit.Id);
+        news.RemoveUnitId(fighter);
         Things.Refresh();
     }
 
@@ -235,16 +245,10 @@ public sealed class CharacterSelectList : Component, IFillsRoom
             else
                 icon.OpensBoard(!isTournament && unit.Level == unit.LevelOfNextBoard);
             icon.New(!Use.HidesNews && Player.Item.newParam.unitIds.Contains(unit.Id));
-            icon.Labels([.. Errand(unit.Owned), .. Use.Labels?.Invoke(unit) ?? []]);
+            icon.Labels([.. FighterWords.Errand(World, unit.Owned), .. Use.Labels?.Invoke(unit) ?? []]);
         }
         Use.Mark?.Invoke(unit, icon);
     }
-
-    /// <summary>What the fighter is busy with.</summary>
-    private IEnumerable<(string, uint)> Errand(Unit unit) =>
-        unit.isDispatch ? [(Words.Of(World, Texts.Com.OnTheRoad), Tint.Aqua)]
-        : unit.isTraining ? [(Words.Of(World, Texts.Com.InTheYard), Tint.Gold)]
-        : [];
 
     internal void Keep()
     {

@@ -17,8 +17,7 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         Story,
     }
 
-    private const int FirstAttributeName = 15000,
-        WindTitle = 6011,
+    private const int WindTitle = 6011,
         TagTitle = 7003,
         StoryTitle = 7030;
 
@@ -51,7 +50,7 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
     public static int ElementOf(SettingOption? option) =>
         (SelectType)(option?.selectType ?? 0) switch
         {
-            SelectType.Attribute => FirstAttributeName + option!.attribute,
+            SelectType.Attribute => FighterWords.FirstWind + option!.attribute,
             SelectType.Tag => option!.elementId,
             _ => -1,
         };
@@ -89,7 +88,7 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
                 yield return new() { selectType = (int)SelectType.Attribute, attribute = attribute };
         if (only == SelectType.Story)
             foreach (var story in Master.character_tribe_master.data)
-                yield return OfTag(CharacterSearch.FirstStory + story.tribe_id);
+                yield return OfTag(FighterWords.FirstStory + story.tribe_id);
         else
             foreach (var tag in Master.character_element_master.data.Where(static row => row.show_flag == 1))
                 yield return OfTag(tag.element_id);

@@ -9,8 +9,6 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     private const int ForAnybody = 15,
         ForLimited = 25;
 
-    private bool hasPlaces;
-
     private MultiZPowerDetailDialog(BoxFrame frame, ThingParts parts)
         : base(frame, parts) => Setup(1);
 
@@ -18,13 +16,7 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
     private static SceneObject View(UiKit ui) => Build(ui, static (frame, parts) => new MultiZPowerDetailDialog(frame, parts));
 
     /// <param name="hasPlaces">It lists where more ribbons come from, with ways there.</param>
-    public void Setup(int id, bool hasPlaces = false)
-    {
-        this.hasPlaces = hasPlaces;
-        Setting(Category.MULTI_SHARD, id);
-    }
-
-    protected override bool HasPlaces => hasPlaces;
+    public void Setup(int id, bool hasPlaces = false) => Setting(Category.MULTI_SHARD, id, hasPlaces);
 
     protected override string About(Category type, int id)
     {

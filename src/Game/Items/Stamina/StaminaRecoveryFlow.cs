@@ -46,6 +46,11 @@ public sealed class StaminaRecoveryFlow : FlowScene
     protected override IEnumerator Steps()
     {
         hasRecovered = false;
+        if (Gauge.recoveryCountToday >= MostRecoveries && !HasOtherWay)
+        {
+            yield return Root.Notice(isBattle ? Word(IsOverBeforeBattle, Held) : Word(IsOverForToday));
+            yield break;
+        }
         if (Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue())
         {
             yield return Root.Notice(Word(IsFull));
@@ -71,6 +76,9 @@ public sealed class StaminaRecoveryFlow : FlowScene
         };
     }
 
+    /// <summary>Than prisms. Before a battle the tank alone has not been enough.</summary>
+    private bool HasOtherWay => RecoveryItemSelectDialog.Buns.Any() || !isBattle && Gauge.tankValue > 0;
+
     private IEnumerator Draw()
     {
         var count = Math.Min(Gauge.GetMaxStaminaValue() - Gauge.GetCurrentStaminaValue(), Gauge.tankValue);
@@ -83,11 +91,6 @@ public sealed class StaminaRecoveryFlow : FlowScene
     private IEnumerator Pay()
     {
         var done = Gauge.recoveryCountToday;
-        if (done >= MostRecoveries)
-        {
-            yield return Root.Notice(isBattle ? Word(IsOverBeforeBattle, Held) : Word(IsOverForToday));
-            yield break;
-        }
         var price = Master.stamina_recover.GetData(done)?.healing_cost ?? 0;
         var tickets = Master.common_setting.Number("add_skipticket_num", 0);
         string[] question =
