@@ -36,19 +36,57 @@ public sealed partial class ClientRequest
         typeof(GetResultTrainingResponse),
     ];
 
-    /// <summary>The senders of these handle a closed part of the game themselves.</summary>
-    private static readonly HashSet<Type> leadingOutThemselves =
+    private static readonly HashSet<Type> cup =
+    [
+        typeof(GetTournamentTopInfoResponse),
+        typeof(GetTournamentBattleInfoResponse),
+        typeof(PlayTournamentBattleResponse),
+        typeof(GetTournamentBattleResultResponse),
+    ];
+    private static readonly HashSet<Type> stories =
+    [
+        typeof(PlayStoryBattleResponse),
+        typeof(GetResultStoryBattleResponse),
+        typeof(GetResultTotalBattleResponse),
+    ];
+
+    /// <summary>Commands that lead the player out when the servers have closed their part of the game, by the servers' status for it.</summary>
+    private static readonly Dictionary<int, HashSet<Type>> closable = new()
+    {
+        [ErrorCodes.ERROR_MAINTENANCE_SHOP] = [typeof(GetShopItemListResponse), typeof(CheckBeforePurchaseResponse)],
+        [ErrorCodes.ERROR_MAINTENANCE_RATINGBATTLE] =
+        [
+            typeof(RatingTopInfoResponse),
+            typeof(GetRatingBattleInfoResponse),
+            typeof(PlayRatingBattleResponse),
+            typeof(GetResultRatingBattleResponse),
+            typeof(GetTopRankingResponse),
+            typeof(GetPlayerRankingResponse),
+            typeof(GetPrevTopRankingResponse),
+            typeof(GetPrevPlayerRankingResponse),
+            typeof(GetOldRankingResponse),
+            typeof(GetFriendBattleInfoResponse),
+            typeof(GetPrevSeasonRewardResponse),
+            .. cup,
+        ],
+        [ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE] = cup,
+        [ErrorCodes.ERROR_MAINTENANCE_GASHA] = [typeof(GetGashaInfoResponse), typeof(ExecuteGashaResponse)],
+        [ErrorCodes.ERROR_MAINTENANCE_MAINSTORY] = stories,
+        [ErrorCodes.ERROR_MAINTENANCE_EVENTSTORY] = stories,
+    };
+
+    /// <summary>Their senders hear of a closed part first, and may have an answer of their own.</summary>
+    private static readonly HashSet<Type> decidingFirst =
     [
         typeof(GetShopItemListResponse),
         typeof(CheckBeforePurchaseResponse),
-        typeof(GetStoryInfoResponse),
-        typeof(GetStoryTopInfoResponse),
         typeof(GetTournamentTopInfoResponse),
-        typeof(GetTotalBattleLevelListResponse),
-        typeof(GetTotalBattleLevelInfoResponse),
-        typeof(GetTotalBattleLayerInfoResponse),
         typeof(GetUserGuildPointResponse),
     ];
+
+    /// <summary>Only commands of crews are refused because crews are closed.</summary>
+    private static bool LeadsOut(Type answer, int status) =>
+        status == ErrorCodes.ERROR_MAINTENANCE_GUILD || closable.TryGetValue(status, out var commands) && commands.Contains(answer);
 
     public ICommand CreateUser() =>
         Request(
@@ -82,17 +120,17 @@ public sealed partial class ClientRequest
     /// <summary>
     /// The current cup. The first request of a day gives tickets, so a repeated request must be recognisable as the same.
     /// </summary>
-    /// <param name="onRefused">Gets the server's status, except when all online battles are closed, and says whether the usual dialog tells of it.</param>
-    /// <param name="isForCup">The page is of no use without the cup, so its maintenance leads out, too.</param>
+    /// <param name="onRefused">Gets the server's status, unless the player is led out, and says whether the usual dialog tells of it.</param>
+    /// <param name="isForCup">The page is of no use without the cup. Others go on without it.</param>
     public ICommand? GetTournamentTopInfo(Func<short, bool>? onRefused = null, bool isForCup = false) =>
         IfStale(
             new GetTournamentTopInfoRequest(0, TimeFunction.NowUnixTime),
             answer =>
             {
-                var isClosed =
-                    answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_RATINGBATTLE
-                    || isForCup && answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE;
-                return isClosed || onRefused?.Invoke(answer.ResultStatus) != false;
+                var isCupClosed = answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE;
+                return answer.ResultStatus == ErrorCodes.ERROR_MAINTENANCE_RATINGBATTLE
+                    || isCupClosed && isForCup
+                    || onRefused?.Invoke(answer.ResultStatus) != false && !isCupClosed;
             }
         );
 

@@ -109,7 +109,8 @@ public sealed partial class ClientRequest
             API.Send(
                 new HelloRequest(0, login.Token),
                 answer => hello = answer,
-                error => refusal = error.ResultStatus + ErrorCodes.HelloErrorResponse
+                error =>
+                    refusal = error.ResultStatus < 0 ? ErrorCodes.HelloNoneResponse : ErrorCodes.HelloErrorResponse + error.ResultStatus
             );
             yield return Until(() => hello != null || refusal != 0 || API.State != SocketState.Connected);
             if (hello == null)
@@ -126,7 +127,7 @@ public sealed partial class ClientRequest
                     answer => user = answer
                 );
                 yield return Until(() => user != null || API.State != SocketState.Connected);
-                if (user is not { ResultStatus: 0 })
+                if (user is not { ResultStatus: <= 0 })
                     code = user == null ? ErrorCodes.LoginUserNoneResponse : ErrorCodes.LoginUserErrorResponse + user.ResultStatus;
                 if (code == ErrorCodes.PlayerNotFound)
                     yield return ForgetPlayer(account);

@@ -181,11 +181,10 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 }
                 if (answer != null)
                 {
-                    // A closed part of the game leads out of its screens.
-                    var isClosed = answer.ResultStatus is >= ErrorCodes.ERROR_MAINTENANCE_SHOP and <= ErrorCodes.ERROR_MAINTENANCE_GUILD;
+                    var isClosed = LeadsOut(command.Answer, answer.ResultStatus);
                     // Any request can report that the account is now used elsewhere, also those that usually fail silently.
                     var isMoved = answer.ResultStatus == ErrorCodes.ERROR_MULTIPULE_LOGIN;
-                    if ((!isClosed || leadingOutThemselves.Contains(command.Answer)) && onFailure?.Invoke(answer) == false && !isMoved)
+                    if ((!isClosed || decidingFirst.Contains(command.Answer)) && onFailure?.Invoke(answer) == false && !isMoved)
                     {
                         onAnswer(answer);
                         yield break;

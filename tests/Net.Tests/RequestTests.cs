@@ -4,6 +4,7 @@ using Glyphset.Runtime.IO;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
+using Vortan.Backend.Rules;
 using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Device;
@@ -101,6 +102,29 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.NotEqual(0, status);
         Assert.Equal(wantsDialog ? [$"CR{status:000000}-4688"] : [], errors);
         Assert.Equal(0, shown);
+    }
+
+    /// <summary>Where a part of the game is closed, only its own commands lead the player out of it.</summary>
+    [Fact]
+    public void AClosedPartIsToldByItsOwnCommands()
+    {
+        (int Status, Func<Func<Response, bool>, ICommand> Ask, bool IsHandled, string Told)[] cases =
+        [
+            (ErrorCodes.ERROR_MAINTENANCE_GASHA, refuse => client.ExecuteGasha(new(0, 1, 0, 1), null, refuse), true, "30004"),
+            (ErrorCodes.ERROR_MAINTENANCE_GASHA, refuse => client.GetParty(null, refuse), false, "CR030004-4112"),
+            (ErrorCodes.ERROR_MAINTENANCE_GASHA, refuse => client.GetParty(null, refuse), true, ""),
+            (ErrorCodes.ERROR_MAINTENANCE_SHOP, refuse => client.CheckBeforePurchase(new(), null, refuse), false, "30002"),
+            (ErrorCodes.ERROR_MAINTENANCE_SHOP, refuse => client.CheckBeforePurchase(new(), null, refuse), true, ""),
+            (ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE, _ => client.GetTournamentTopInfo()!, false, ""),
+            (ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE, _ => client.GetTournamentTopInfo(isForCup: true)!, false, "30007"),
+        ];
+        foreach (var (status, ask, isHandled, told) in cases)
+        {
+            errors.Clear();
+            onCommand = request => Refusal.Unless(request is GetVersionRequest, (Status)status);
+            Finish(ask(_ => !isHandled));
+            Assert.Equal(told, string.Concat(errors));
+        }
     }
 
     [Fact]

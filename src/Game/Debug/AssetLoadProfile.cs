@@ -13,9 +13,13 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     private IReadOnlyList<FighterSheet> player = [],
         enemy = [];
     private stage_master.Data? chosen;
+    private SceneObject? place;
 
     public required ThingList<stage_master.Data> stages { get; init; }
     public required Text completeText { get; init; }
+
+    /// <summary>Shows the place that was loaded.</summary>
+    public required FigureView view { get; init; }
 
     private static AssetHolderRoot Assets => AssetHolderRoot.Instance;
 
@@ -23,7 +27,8 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
     private static SceneObject View(UiKit ui)
     {
         AssetLoadProfile page = null!;
-        var (lines, log) = Log(ui, 420);
+        var (lines, log) = Log(ui, 240);
+        var view = ui.Figure(1024, 400);
         var complete = ui.Label("", Style.Cell, width: 1024);
         var list = ui.Rows<stage_master.Data>(
             (stage, row) =>
@@ -45,9 +50,11 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
                 {
                     stages = list,
                     completeText = complete,
+                    view = view,
                     bgmState = (int)MenuSounds.BgmState.None,
                 },
             list,
+            view,
             ui.Row(
                 20,
                 Load("All", static page => page.TestLoad()),
@@ -113,6 +120,7 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         }
         setting.stage = new StageSetting(chosen?.battle_stage_id ?? 0, isReverse: false);
         yield return new BattleAssetLoader(World, setting);
+        ShowPlace();
     }
 
     private IEnumerator StageAssetLoad()
@@ -121,6 +129,25 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
         if (chosen != null)
             Assets.battleHolder.AddStageAsset(chosen.battle_stage_asset_name, loads.Add());
         yield return loads;
+        ShowPlace();
+    }
+
+    private void ShowPlace()
+    {
+        HidePlace();
+        if (chosen == null || Assets.battleHolder.GetStageAsset(chosen.battle_stage_asset_name) is not { } model)
+            return;
+        var stage = view.Camera.Owner.Parent!;
+        stage.Transform.Position = default;
+        place = model.Build(stage);
+        (view.HasPlace, view.Camera.Far, view.Picture.Enabled) = (true, 300, true);
+        view.Look(new(0, 3, 16), new(0, 2, 0), 40);
+    }
+
+    private void HidePlace()
+    {
+        place?.Destroy();
+        (place, view.Picture.Enabled) = (null, false);
     }
 
     private IEnumerable<FighterSheet> Bodies => player.Concat(enemy).SelectMany(static one => one.furtherForms.Prepend(one));
@@ -143,23 +170,29 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
             yield return Assets.battleHolder.GetAsset(body.character_id, body.form_id)?.LoadDocument();
     }
 
+    private void Release()
+    {
+        HidePlace();
+        BattleAssetLoader.Release();
+    }
+
     private IEnumerator Unload()
     {
-        BattleAssetLoader.Release();
+        Release();
         yield return Assets.loader.UnloadAsset();
         Write("Unload");
     }
 
     private void CachClear()
     {
-        BattleAssetLoader.Release();
+        Release();
         Assets.loader.AssetBundleCacingClear();
         Write("CachClear");
     }
 
     public override void Dispose()
     {
-        BattleAssetLoader.Release();
+        Release();
         base.Dispose();
     }
 }

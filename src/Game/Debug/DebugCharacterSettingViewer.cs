@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Game.Equipment;
 using Field = Vortan.Engine.UI.InputField;
 
 namespace Vortan.Game.Debug;
@@ -7,15 +6,12 @@ namespace Vortan.Game.Debug;
 /// <summary>Sets up one fighter of a test battle: strength, abilities and equipment.</summary>
 public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(frame)
 {
-    private const int MostPieces = 3;
-
     public required TestFields fields { get; init; }
-    public required TabButtonGroup tabs { get; init; }
 
     /// <summary>Ability ids that replace those in the list.</summary>
     public required Field typed { get; init; }
     public required ThingList<FormAbility> abilities { get; init; }
-    public required ThingList<item_equipment.Data> pieces { get; init; }
+    public required Text pieces { get; init; }
 
     public readonly record struct FormAbility(int Form, int Id, string Type);
 
@@ -29,15 +25,10 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     {
         DebugCharacterSettingViewer page = null!;
         var fields = new TestFields(ui, () => page.Read());
-        var tabs = ui.TabGroup(1024, 88, "Abilities", "Equipment");
         var typed = ui.Field("Other ability ids, with spaces", 1024);
-        var abilities = ui.Rows<FormAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability), height: 190);
-        var pieces = ui.Rows<item_equipment.Data>(
-            (kind, row) => page.Fill(kind, row),
-            kind => page.Wear(kind),
-            kind => page.Run(page.Change(kind)),
-            190
-        );
+        var abilities = ui.Rows<FormAbility>((ability, row) => page.Fill(ability, row), ability => page.Switch(ability), height: 230);
+        var dress = ui.Button("", out var pieces, ButtonLook.Light, 650, 104);
+        dress.onClick += () => page.Dress();
         var save = ui.Button("Save", width: 350, height: 104, icon: "check");
         save.onClick += () => page.Save();
         return ui.Page(
@@ -47,17 +38,14 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
                 page = new DebugCharacterSettingViewer(frame)
                 {
                     fields = fields,
-                    tabs = tabs,
                     typed = typed,
                     abilities = abilities,
                     pieces = pieces,
                 },
             fields.Row,
-            tabs,
             typed,
             abilities,
-            pieces,
-            save
+            ui.Row(24, dress, save)
         );
     }
 
@@ -73,7 +61,6 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Show());
         typed.Left += _ => Read();
     }
 
@@ -84,24 +71,18 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         (Title, Count) = (Words.Of(World, Kind.CHARACTER_NAME, Fighter.Id), "");
         fields.Show(Fighter);
         typed.Text = string.Join(' ', Fighter.Typed);
-        var isDressing = tabs.currentIndex == 1;
-        typed.Owner.Active = abilities.Owner.Active = !isDressing;
-        pieces.Owner.Active = isDressing;
-        Arrange();
-        if (isDressing)
-            pieces.Show(Master.item_equipment.data.OrderByDescending(kind => WornAt(kind) >= 0));
-        else
-            abilities.Show(
-                Fighter
-                    .Forms.SelectMany(static form =>
-                        FighterAbilities
-                            .Of(form)
-                            .Where(static ability => ability.IsOpen)
-                            .Select(ability => new FormAbility(form.form_id, ability.Id, $"{ability.Type}"))
-                            .Concat(ArtsOf(form))
-                    )
-                    .DistinctBy(static ability => (ability.Form, ability.Id))
-            );
+        pieces.Content = $"Equipment: {Fighter.Pieces.Count}";
+        abilities.Show(
+            Fighter
+                .Forms.SelectMany(static form =>
+                    FighterAbilities
+                        .Of(form)
+                        .Where(static ability => ability.IsOpen)
+                        .Select(ability => new FormAbility(form.form_id, ability.Id, $"{ability.Type}"))
+                        .Concat(ArtsOf(form))
+                )
+                .DistinctBy(static ability => (ability.Form, ability.Id))
+        );
     }
 
     private static IEnumerable<FormAbility> ArtsOf(CharacterMasterProxy form) =>
@@ -154,40 +135,13 @@ public sealed class DebugCharacterSettingViewer(PageFrame frame) : OverPage(fram
         abilities.Refresh();
     }
 
-    private int WornAt(item_equipment.Data kind) => Fighter.Pieces.ToList().FindIndex(piece => piece.equipmentId == kind.item_id);
-
-    private void Fill(item_equipment.Data kind, RowCell row)
-    {
-        var place = WornAt(kind);
-        row.Show(
-                EquipWords.Name(World, kind.item_id),
-                place < 0
-                    ? ""
-                    : string.Join('\n', Fighter.Pieces[place].Abilities.Select(DebugEquipmentViewer.Tell).Where(static line => line != "")),
-                place < 0 ? Surfaces.Cell.Normal : Surfaces.Cell.Selected
-            )
-            .Picture(icon => icon.ShowKind(kind));
-        if (place >= 0)
-            row.Action("Change", true);
-    }
-
-    private void Wear(item_equipment.Data kind)
-    {
-        var place = WornAt(kind);
-        if (place >= 0)
-            Fighter = Fighter with { Pieces = [.. Fighter.Pieces.Where((_, other) => other != place)] };
-        else if (Fighter.Pieces.Count < MostPieces)
-            Fighter = Fighter with { Pieces = [.. Fighter.Pieces, DebugEquipmentViewer.CreateEquip(kind)] };
-        pieces.Refresh();
-    }
-
-    private IEnumerator Change(item_equipment.Data kind)
-    {
-        var place = WornAt(kind);
-        yield return Root.Over<DebugEquipmentViewer>(
-            page => page.Setting(Fighter.Pieces[place]),
-            page => Fighter = Fighter with { Pieces = [.. Fighter.Pieces.Select((piece, other) => other == place ? page.Piece : piece)] }
+    private void Dress() =>
+        Root.Over<DebugEquipmentViewer>(
+            page => page.Setting(Fighter.Pieces),
+            page =>
+            {
+                Fighter = Fighter with { Pieces = [.. page.EquipList.Take(PartyMember.Slots)] };
+                Show();
+            }
         );
-        pieces.Refresh();
-    }
 }

@@ -6,49 +6,71 @@ using Field = Vortan.Engine.UI.InputField;
 
 namespace Vortan.Game.Debug;
 
-/// <summary>Edits the abilities of a piece of equipment and their levels.</summary>
+/// <summary>A list of equipment with any abilities at any levels. Below it, the chosen piece is edited.</summary>
 public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
 {
     private const int Effects = 5;
 
-    public required TabButtonGroup slots { get; init; }
+    private readonly List<SEquipmentInfo> itemList = [];
+    private int chosen;
+
+    /// <summary>What the lower list offers: pieces, or abilities for one of the slots.</summary>
+    public required TabButtonGroup parts { get; init; }
     public required Field[] levels { get; init; }
-    public required ThingList<object> abilities { get; init; }
 
-    public SEquipmentInfo Piece { get; private set; }
+    /// <summary>Places in the list of equipment.</summary>
+    public required ThingList<int> pieces { get; init; }
+    public required ThingList<object> choices { get; init; }
 
-    private int Slot => Math.Max(0, slots.currentIndex);
+    public IReadOnlyList<SEquipmentInfo> EquipList => itemList;
+
+    private bool IsSlot => parts.currentIndex > 0;
+    private int Slot => parts.currentIndex - 1;
+
+    private SEquipmentInfo Piece
+    {
+        get => itemList[chosen];
+        set => itemList[chosen] = value;
+    }
 
     [Screen("DebugEquipmentViewer")]
     private static SceneObject View(UiKit ui)
     {
         DebugEquipmentViewer page = null!;
-        var slots = ui.TabGroup(1024, 88, "Slot 1", "Slot 2", "Slot 3");
-        Field[] levels = [.. Enumerable.Range(1, Effects).Select(effect => ui.Field($"{effect}", 190, 110, mostCharacters: 4))];
-        var abilities = ui.Rows<object>(
-            (ability, row) => page.Fill((SEquipmentAbilityInfo)ability, row),
-            ability => page.Put(((SEquipmentAbilityInfo)ability).abilityId)
+        var pieces = ui.Rows<int>(
+            (place, row) => page.Fill(place, row),
+            place => page.Choose(place),
+            place => page.DeleteEquipItem(place),
+            190
         );
+        var add = ui.Button("Add", width: 350, height: 104, icon: "plus");
+        add.onClick += () => page.AddEquipItem();
+        var parts = ui.TabGroup(1024, 88, "Piece", "Slot 1", "Slot 2", "Slot 3");
+        Field[] levels = [.. Enumerable.Range(1, Effects).Select(effect => ui.Field($"{effect}", 190, 110, mostCharacters: 4))];
+        var choices = ui.Rows<object>((choice, row) => page.Fill(choice, row), choice => page.Put(choice));
         return ui.Page(
             PageKind.Over,
             "Equipment",
             frame =>
                 page = new DebugEquipmentViewer(frame)
                 {
-                    slots = slots,
+                    pieces = pieces,
+                    parts = parts,
                     levels = levels,
-                    abilities = abilities,
+                    choices = choices,
                 },
-            slots,
+            pieces,
+            add,
+            parts,
             ui.Row(18, [.. levels.Select(static field => (Element)field)]),
-            abilities
+            choices
         );
     }
 
-    public void Setting(SEquipmentInfo piece) => Piece = piece;
+    public void Setting(IEnumerable<SEquipmentInfo> list) => itemList.AddRange(list);
 
     /// <summary>A new piece has the last ability of each slot at its highest levels.</summary>
-    public static SEquipmentInfo CreateEquip(item_equipment.Data kind)
+    private static SEquipmentInfo CreateEquip(item_equipment.Data kind)
     {
         var piece = new SEquipmentInfo(kind.item_id, default, default, default, 0);
         for (var slot = 0; slot < PartyMember.Slots; slot++)
@@ -57,13 +79,13 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
     }
 
     /// <summary>A line for each effect; empty for an empty slot.</summary>
-    public static string Tell(SEquipmentAbilityInfo ability) =>
+    private static string Tell(SEquipmentAbilityInfo ability) =>
         EquipFunction.GetAbilityEffectListText(ability.abilityId, ability.Levels, enableColoring: true);
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        slots.SetOnTabChangeEvent(_ => Show());
+        parts.SetOnTabChangeEvent(_ => ShowPiece());
         foreach (var field in levels)
             field.Left += _ => Read();
     }
@@ -72,17 +94,47 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
     {
         if (!DataBaseRoot.IsExist)
             return;
-        // Opened by itself, the page begins with the first piece of the table.
-        if (Master.item_equipment.GetData(Piece.equipmentId) is not { } kind)
-            Piece = CreateEquip(kind = Master.item_equipment.data[0]);
-        Title = EquipWords.Name(World, kind.item_id);
-        foreach (var (field, level) in levels.Zip(Piece.Abilities[Slot].Levels))
+        pieces.Update(Enumerable.Range(0, itemList.Count));
+        ShowPiece();
+    }
+
+    private void ShowPiece()
+    {
+        var kind = itemList.Count > 0 ? Master.item_equipment.GetData(Piece.equipmentId) : null;
+        // Effects that the ability doesn't have are at -1.
+        foreach (var (effect, field) in levels.Index())
         {
-            // Effects that the ability doesn't have are at -1.
+            var level = kind != null && IsSlot ? Piece.Abilities[Slot].Levels[effect] : -1;
             field.Owner.Active = level >= 0;
             field.Text = $"{level}";
         }
-        abilities.Show(Choices(kind, Slot).DistinctBy(static ability => ability.abilityId).Cast<object>());
+        choices.Show(
+            kind == null ? []
+            : IsSlot ? Choices(kind, Slot).DistinctBy(static ability => ability.abilityId).Cast<object>()
+            : Master.item_equipment.data
+        );
+        pieces.Refresh();
+    }
+
+    private void AddEquipItem()
+    {
+        itemList.Add(CreateEquip(Master.item_equipment.data[0]));
+        chosen = itemList.Count - 1;
+        Show();
+    }
+
+    private void DeleteEquipItem(int place)
+    {
+        itemList.RemoveAt(place);
+        chosen = Math.Clamp(chosen > place ? chosen - 1 : chosen, 0, Math.Max(0, itemList.Count - 1));
+        Show();
+    }
+
+    private void Choose(int place)
+    {
+        Read();
+        chosen = place;
+        ShowPiece();
     }
 
     protected override void GoBack()
@@ -108,24 +160,55 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
             );
     }
 
-    private void Fill(SEquipmentAbilityInfo ability, RowCell row) =>
-        row.Show(
-                Words.Of(World, Kind.ABILITY_NAME, Master.ability_master.GetData(ability.abilityId)?.ability_name_id ?? -1),
-                Tell(ability),
-                ability.abilityId == Piece.Abilities[Slot].abilityId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .Note($"{ability.abilityId}");
-
-    /// <summary>The levels stay as they are.</summary>
-    private void Put(int ability)
+    private void Fill(int place, RowCell row)
     {
-        Piece = Piece.With(Slot, Piece.Abilities[Slot] with { abilityId = ability });
-        Show();
+        var piece = itemList[place];
+        row.Show(
+                EquipWords.Name(World, piece.equipmentId),
+                string.Join('\n', piece.Abilities.Select(Tell).Where(static line => line != "")),
+                place == chosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+            )
+            .Action("Remove");
+        if (Master.item_equipment.GetData(piece.equipmentId) is { } kind)
+            row.Picture(icon => icon.ShowKind(kind));
+    }
+
+    private void Fill(object choice, RowCell row)
+    {
+        if (choice is item_equipment.Data kind)
+            row.Show(EquipWords.Name(World, kind.item_id), look: LookOf(kind.item_id == Piece.equipmentId))
+                .Picture(icon => icon.ShowKind(kind))
+                .Note($"{kind.item_id}");
+        else if (choice is SEquipmentAbilityInfo ability)
+            row.Show(
+                    Words.Of(World, Kind.ABILITY_NAME, Master.ability_master.GetData(ability.abilityId)?.ability_name_id ?? -1),
+                    Tell(ability),
+                    LookOf(ability.abilityId == Piece.Abilities[Slot].abilityId)
+                )
+                .Note($"{ability.abilityId}");
+
+        static Surfaces.Cell LookOf(bool isChosen) => isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+    }
+
+    /// <summary>Another piece begins anew. With another ability, the levels stay as they are.</summary>
+    private void Put(object choice)
+    {
+        Read();
+        Piece = choice switch
+        {
+            item_equipment.Data kind => CreateEquip(kind),
+            SEquipmentAbilityInfo { abilityId: var id } => Piece.With(Slot, Piece.Abilities[Slot] with { abilityId = id }),
+            _ => Piece,
+        };
+        choices.Stay();
+        ShowPiece();
     }
 
     /// <summary>Takes the levels from the fields. Texts that aren't numbers are ignored.</summary>
     private void Read()
     {
+        if (itemList.Count == 0 || !IsSlot)
+            return;
         var ability = Piece.Abilities[Slot];
         Piece = Piece.With(
             Slot,
@@ -142,6 +225,6 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
                 ]
             )
         );
-        Show();
+        pieces.Refresh();
     }
 }

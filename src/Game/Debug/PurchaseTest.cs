@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Device;
 using Vortan.Game.Shop;
+using Vortan.Net;
 
 namespace Vortan.Game.Debug;
 
@@ -38,7 +39,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
         var products = ui.Rows<ShopProduct>(
             (product, row) => page.Fill(product, row),
             action: product => page.Run(page.BuyRoutine(product)),
-            height: 150
+            height: 220
         );
         var ids = ui.Field("Product ids, with spaces", 676, 96, mostCharacters: 1000);
         var storeTools = ui.Row(20, ids, Tool(ui, "Initialize", () => page.Run(page.InitializeStore())));
@@ -100,7 +101,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     {
         var day = DateOnly.FromDateTime(TimeFunction.NowDateTime).AddYears(-age).AddDays(-1);
         var value = day.Year * 10_000 + day.Month * 100 + day.Day;
-        Server.RegisterBirthday(new RegisterBirthdayRequest(0, 0, value), _ => Store.UpdateAge(day));
+        Server.RegisterBirthday(new RegisterBirthdayRequest(0, ClientRequest.kRomType, value), _ => Store.UpdateAge(day));
         Write($"RegisterBirthday({value})");
     }
 
@@ -109,8 +110,10 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
         var price = Store.PriceOf(product);
         row.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId),
-                $"[{product.Icon}] {product.ShopItemId}-{product.ShopItemCategory}"
-                    + (price.Before == null ? "" : $" {price.Before} → {price.Label} ({price.CutPercent}% OFF)")
+                $"[{product.Icon}]{(product.SaleId != ProductSale.None ? "[SALE!!]" : "")} "
+                    + $"{product.ShopItemId}-{product.ShopItemCategory}-{product.ShopSeriesId}-{product.StepNumber}"
+                    + (price.Before == null ? "" : $"\n{price.Before} → {price.Label} ({price.CutPercent}% OFF)")
+                    + $"\n{Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId)}"
             )
             .Action(price.Label);
     }

@@ -45,6 +45,15 @@ public sealed class InitialAssetDownloadCheck : FlowScene
         }
     }
 
+    /// <summary>Files of an older format have to go. The player hears so before.</summary>
+    public static IEnumerator TellOutdated(SceneRoot root, Action onTold)
+    {
+        if (!Saved.userData.isCreateUser || !Saved.assetVer.isCheckClearAsset())
+            yield break;
+        yield return root.Notice(Words.Of(root.World, Texts.Tit.FilesOutOfDate));
+        onTold();
+    }
+
     public override void BeforeLoad(Action loadEvent)
     {
         downloadFileList = InitialAssets.GetDLAssetLavels();
@@ -54,12 +63,8 @@ public sealed class InitialAssetDownloadCheck : FlowScene
 
     protected override IEnumerator Steps()
     {
-        if (Saved.userData.isCreateUser && Saved.assetVer.isCheckClearAsset())
-        {
-            yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
-            selectType = SelectType.ClearUpdate;
-        }
-        else if (dlSize > 0)
+        yield return TellOutdated(Root, () => selectType = SelectType.ClearUpdate);
+        if (selectType != SelectType.ClearUpdate && dlSize > 0)
         {
             selectType = SelectType.NotSelectUpdate;
             yield return Root.Ask<CommonDialog>(dialog =>

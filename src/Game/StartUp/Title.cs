@@ -66,14 +66,7 @@ public sealed partial class Title : SceneBase
     {
         base.DoneStart();
         Grounds.PaintAhead();
-        if (Saved.userData.isCreateUser && Saved.assetVer.isCheckClearAsset())
-            Run(CheckCacheClear());
-    }
-
-    private IEnumerator CheckCacheClear()
-    {
-        yield return Root.Notice(Words.Of(World, Texts.Tit.FilesOutOfDate));
-        Root.ForceTitleBack(isCacheClear: true);
+        Run(InitialAssetDownloadCheck.TellOutdated(Root, () => Root.ForceTitleBack(isCacheClear: true)));
     }
 
     internal static void AskToQuit(SceneRoot root) =>
