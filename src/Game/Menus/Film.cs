@@ -23,6 +23,18 @@ public abstract class Film : Component
             view.Owner.Rect.Pin(new(.5f), default, new(StripWidth, StripHeight));
     }
 
+    /// <summary>The strip becomes as high as the screen, and then wider than it.</summary>
+    public IEnumerator Grow(float seconds)
+    {
+        var highest = Owner.Rect.Box.Height / StripHeight;
+        for (var time = 0f; time < seconds; time += World.Clock.Delta)
+        {
+            var scale = float.Lerp(1, highest, time / seconds);
+            view.Owner.Rect.Pin(new(.5f), default, new(StripWidth * scale, StripHeight * scale));
+            yield return null;
+        }
+    }
+
     /// <summary>In seconds.</summary>
     public abstract float Duration { get; }
 

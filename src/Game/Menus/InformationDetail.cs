@@ -4,7 +4,7 @@ using Vortan.Game.Home;
 namespace Vortan.Game.Menus;
 
 /// <summary>One notice in full. Its opener learns how it was left: back, closed, on to another notice, or to a screen.</summary>
-public sealed class InformationDetail : PiledPage
+public sealed class InformationDetail(PageFrame frame) : OverPage(frame)
 {
     private const int NoId = -1;
     private const float PageTop = 224,
@@ -20,7 +20,7 @@ public sealed class InformationDetail : PiledPage
     public required Text HeaderText { get; init; }
     public required SceneObject NewText { get; init; }
     public required Text TimeText { get; init; }
-    public required Text Title { get; init; }
+    public required Text Headline { get; init; }
     public required WebView mWebViewField { get; init; }
     public required SceneObject paper { get; init; }
 
@@ -47,22 +47,20 @@ public sealed class InformationDetail : PiledPage
             UiKit.TopLeft(close, 928, 20)
         );
         return ui.Page(
-            6020,
-            (animation, back) =>
-                new InformationDetail
-                {
-                    animationContller = animation,
-                    backButton = back,
-                    HeaderImage = header,
-                    HeaderText = word,
-                    NewText = isNew,
-                    TimeText = time,
-                    Title = title,
-                    mWebViewField = page,
-                    paper = paper.Owner,
-                    closeButton = close,
-                },
-            UiKit.TopLeft(paper, 28, 200)
+            PageKind.Over,
+            Texts.Com.News,
+            frame => new InformationDetail(frame)
+            {
+                HeaderImage = header,
+                HeaderText = word,
+                NewText = isNew,
+                TimeText = time,
+                Headline = title,
+                mWebViewField = page,
+                paper = paper.Owner,
+                closeButton = close,
+            },
+            paper
         );
     }
 
@@ -81,28 +79,21 @@ public sealed class InformationDetail : PiledPage
         mWebViewField.Resized += Fit;
     }
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override IEnumerator Load()
     {
-        Run(Steps());
-
-        IEnumerator Steps()
-        {
-            if (mDirectInfoId != NoId)
-                yield return InformationFunction.GetJson(found =>
-                    mInfoData =
-                        found?.Find(notice => notice.id == mDirectInfoId)
-                        ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId)
-                );
-            if (mInfoData is { } notice)
-            {
-                InfomationListNode.ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
-                UiKit.TopLeft(TimeText, notice.isNew ? 354 : 244, 44);
-                Title.Content = notice.detailTitle;
-                mWebViewField.LoadHTML(notice.Page);
-                yield return Wait.ForOthers(() => !mWebViewField.isPictureComing, PicturePatience);
-            }
-            base.BeforeLoad(loadEvent);
-        }
+        if (mDirectInfoId != NoId)
+            yield return InformationFunction.GetJson(found =>
+                mInfoData =
+                    found?.Find(notice => notice.id == mDirectInfoId)
+                    ?? found?.Find(static notice => notice.id == InformationFunction.FallbackId)
+            );
+        if (mInfoData is not { } notice)
+            yield break;
+        InfomationListNode.ShowHeader(notice, HeaderImage, HeaderText, NewText, TimeText);
+        UiKit.TopLeft(TimeText, notice.isNew ? 354 : 244, 44);
+        Headline.Content = notice.detailTitle;
+        mWebViewField.LoadHTML(notice.Page);
+        yield return Wait.ForOthers(() => !mWebViewField.isPictureComing, PicturePatience);
     }
 
     /// <summary>Leaves a page without content.</summary>
@@ -125,7 +116,7 @@ public sealed class InformationDetail : PiledPage
         var height = Math.Clamp(mWebViewField.ContentHeight, LeastPage, MostPage);
         mWebViewField.SetHeight(height);
         paper.Rect.Height = height + PageTop + 36;
-        UiKit.TopLeft(paper, 28, 200);
+        Arrange();
         UiKit.TopLeft(mWebViewField, 24, PageTop);
     }
 
@@ -164,6 +155,6 @@ public sealed class InformationDetail : PiledPage
     private void Leave(bool isClose, string path)
     {
         mCloseEvent?.Invoke(isClose, path);
-        OnClose();
+        GoBack();
     }
 }

@@ -5,9 +5,8 @@ using Vortan.Game.Missions;
 namespace Vortan.Game.Menus;
 
 /// <summary>What the harbour office has pinned up: everything, what goes on, and what is new in the game.</summary>
-public sealed class InformationList : PiledPage
+public sealed class InformationList(PageFrame frame) : OverPage(frame)
 {
-    private const float Top = 196;
     private const int CellWidth = 1024,
         CellHeight = 196;
 
@@ -19,47 +18,30 @@ public sealed class InformationList : PiledPage
         [4],
     ];
 
-    private List<InfomationData> notices = [],
-        shown = [];
+    /// <summary>Null when the servers sent none that can be read.</summary>
+    private List<InfomationData>? notices;
     private Action<string>? mCloseEvent;
     private bool mIsMission;
 
     public required TabButtonGroup TabButtonContent { get; init; }
-    public required IconScrollList NodeList { get; init; }
-    public required Text NonListLabel { get; init; }
+    public required ThingList<InfomationData> NodeList { get; init; }
 
     [Screen("InformationList", "InfomationList")]
     private static SceneObject View(UiKit ui)
     {
-        InformationList screen = null!;
+        InformationList page = null!;
+        ThingList<InfomationData> list = null!;
         var tabs = ui.TabGroup(CellWidth, 88, Texts.Com.All, Texts.Com.Event, Texts.Com.Update);
-        var (view, list) = ui.List(
-            1080,
-            1560,
-            () =>
-                InfomationListNode.Make(
-                    ui,
-                    CellWidth,
-                    CellHeight,
-                    i => screen.shown[i],
-                    i => screen.Run(screen.OpenDetail(screen.shown[i]))
-                )
+        list = ui.Things<InfomationData>(
+            () => InfomationListNode.Make(ui, CellWidth, CellHeight, i => list[i]),
+            notice => page.Run(page.OpenDetail(notice))
         );
-        var none = ui.Label("", Style.Body, Tint.Mist, 900, Align.Center);
         return ui.Page(
-            6020,
-            (animation, back) =>
-                screen = new InformationList
-                {
-                    animationContller = animation,
-                    backButton = back,
-                    TabButtonContent = tabs,
-                    NodeList = list,
-                    NonListLabel = none,
-                },
-            UiKit.TopLeft(tabs, 28, Top),
-            UiKit.TopLeft(view, 0, Top + 120),
-            UiKit.TopLeft(none, 90, 700)
+            PageKind.Over,
+            Texts.Com.News,
+            frame => page = new InformationList(frame) { TabButtonContent = tabs, NodeList = list },
+            tabs,
+            list
         );
     }
 
@@ -67,22 +49,26 @@ public sealed class InformationList : PiledPage
     /// <param name="closeEvent">Gets the screen to which a notice led.</param>
     public void Setting(bool isMission, Action<string> closeEvent) => (mIsMission, mCloseEvent) = (isMission, closeEvent);
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override void OnCreate()
     {
-        Run(Steps());
+        base.OnCreate();
+        TabButtonContent.SetOnTabChangeEvent(_ => Show());
+    }
 
-        IEnumerator Steps()
-        {
-            var isRead = false;
-            yield return InformationFunction.GetJson(found => (notices, isRead) = (found ?? [], found != null));
-            NonListLabel.Content = Words.Of(World, isRead ? Kind.COM : Kind.ERR, isRead ? 8511 : 501);
-            TabButtonContent.SetOnTabChangeEvent(Show);
-            TabButtonContent.Setup(0);
-            Show(0);
-            if (mIsMission)
-                yield return MissionManager.Instance.RequestInfomation();
-            base.BeforeLoad(loadEvent);
-        }
+    protected override IEnumerator Load()
+    {
+        yield return InformationFunction.GetJson(found => notices = found);
+        if (mIsMission)
+            yield return MissionManager.Instance.RequestInfomation();
+    }
+
+    protected override void Show()
+    {
+        var tab = TabButtonContent.currentIndex;
+        NodeList.Show(
+            (notices ?? []).Where(notice => notice.isVisibleOnList && (tab == 0 || tabCategories[tab].Contains(notice.category))),
+            notices == null ? Texts.Err.NoAnswer : Texts.Com.NoNewsOfThisKind
+        );
     }
 
     public override void Dispose()
@@ -90,13 +76,6 @@ public sealed class InformationList : PiledPage
         (mIsMission, mCloseEvent) = (false, null);
         WWWTextureHolder.Of(World).DestroyAll();
         base.Dispose();
-    }
-
-    private void Show(int tab)
-    {
-        shown = [.. notices.Where(notice => notice.isVisibleOnList && (tab == 0 || tabCategories[tab].Contains(notice.category)))];
-        NonListLabel.Owner.Active = shown.Count == 0;
-        NodeList.Fill(shown.Count);
     }
 
     /// <summary>Follows the links from notice to notice. A link to a screen closes the list as well.</summary>
@@ -110,11 +89,11 @@ public sealed class InformationList : PiledPage
             if (isClose)
             {
                 mCloseEvent?.Invoke(path);
-                OnClose();
+                GoBack();
                 yield break;
             }
             notice = int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)
-                ? notices.Find(other => other.id == id)
+                ? notices!.Find(other => other.id == id)
                 : null;
         }
     }
@@ -169,7 +148,7 @@ public sealed class InfomationListNode : IconSelectableBase
         (isNew.Active, time.Content) = (notice.isNew, notice.Date);
     }
 
-    public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt, Action<int> onDetail)
+    public static InfomationListNode Make(UiKit ui, int width, int height, Func<int, InfomationData> noticeAt)
     {
         const int PictureWidth = 540,
             SeenWidth = 340;
@@ -220,7 +199,7 @@ public sealed class InfomationListNode : IconSelectableBase
             UiKit.TopLeft(text, Left, TextTop),
             UiKit.TopLeft(time, Left, TimeTop),
         ];
-        var cell = ui.Cell(
+        return ui.Cell(
             new InfomationListNode
             {
                 HeaderText = word,
@@ -236,8 +215,6 @@ public sealed class InfomationListNode : IconSelectableBase
             height,
             [.. parts.Select(static part => (Element)part)]
         );
-        cell.SetOnButtonPressEvent(onDetail);
-        return cell;
     }
 
     public override void UpdateItem(int count)

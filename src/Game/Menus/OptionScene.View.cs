@@ -43,41 +43,43 @@ public sealed partial class OptionScene
             ),
         ];
         return ui.Page(
-            6014,
-            (animation, back) =>
-                new OptionScene
-                {
-                    animationContller = animation,
-                    backButton = back,
-                    categoryButton = tabs,
-                    panels = panels,
-                    soundToggle = sound,
-                    bgmSlider = bgm.Slider,
-                    seSlider = se.Slider,
-                    voiceSlider = voice.Slider,
-                    environmentalSoundSlider = surroundings.Slider,
-                    pvpMessageToggle = message,
-                    drawQualitySlider = quality.Slider,
-                    charaIllustQualityButton = illustrations,
-                    charaIllustQualityText = qualityText,
-                    bulkDownloadButton = download,
-                    powerSaveToggle = power,
-                    tapEffectToggle = tap,
-                    languageButton = language,
-                    viewLanguageText = languageText,
-                    voiceLanguageText = voiceLanguage,
-                    pushNoticeEventToggle = events,
-                    pushNoticeStaminaToggle = stamina,
-                    pushNoticeTrainingToggle = training,
-                    pushNoticeDispatchToggle = dispatch,
-                    pushNoticeRoboRewardToggle = passes,
-                    formSettingButton = form,
-                    formSettingText = formText,
-                    noticePvpMessageToggle = pvp,
-                    superFlagmentWarningToggle = warning,
-                },
-            [UiKit.TopLeft(tabs, 28, 196), .. panels.Select(static panel => (Element)UiKit.TopLeft(panel.Owner, 28, 316))]
+            PageKind.Over,
+            Texts.Com.Options,
+            frame => new OptionScene(frame)
+            {
+                categoryButton = tabs,
+                panels = panels,
+                soundToggle = sound,
+                bgmSlider = bgm.Slider,
+                seSlider = se.Slider,
+                voiceSlider = voice.Slider,
+                environmentalSoundSlider = surroundings.Slider,
+                pvpMessageToggle = message,
+                drawQualitySlider = quality.Slider,
+                charaIllustQualityButton = illustrations,
+                charaIllustQualityText = qualityText,
+                bulkDownloadButton = download,
+                powerSaveToggle = power,
+                tapEffectToggle = tap,
+                languageButton = language,
+                viewLanguageText = languageText,
+                voiceLanguageText = voiceLanguage,
+                pushNoticeEventToggle = events,
+                pushNoticeStaminaToggle = stamina,
+                pushNoticeTrainingToggle = training,
+                pushNoticeDispatchToggle = dispatch,
+                pushNoticeRoboRewardToggle = passes,
+                formSettingButton = form,
+                formSettingText = formText,
+                noticePvpMessageToggle = pvp,
+                superFlagmentWarningToggle = warning,
+            },
+            tabs,
+            // One is seen at a time.
+            ui.Node("panels", Width, panels.Max(static panel => panel.Owner.Rect.Height), [.. panels.Select(Place)])
         );
+
+        static Element Place(CanvasGroup panel) => UiKit.TopLeft(panel.Owner, 0, 0);
 
         (SceneObject Root, Slider Slider) Level(int most)
         {

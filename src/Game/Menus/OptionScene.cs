@@ -9,7 +9,7 @@ using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectF
 namespace Vortan.Game.Menus;
 
 /// <summary>Sound, picture and everything else that the player may set. All of it works at once.</summary>
-public sealed partial class OptionScene : PiledPage
+public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
 {
     public required TabButtonGroup categoryButton { get; init; }
     public required CanvasGroup[] panels { get; init; }
@@ -64,6 +64,7 @@ public sealed partial class OptionScene : PiledPage
         categoryButton.Owner.Active = !IsPictureOnly;
         SetupView(IsPictureOnly ? Picture : 0);
         bulkDownloadButton.Owner.Parent!.Active = !IsPictureOnly;
+        Arrange();
 
         Bind(soundToggle, !sound.isSilence_, isOn => Saved.common.UpdateIsSilence(!isOn));
         Bind(bgmSlider, sound.bgmVolume_, Saved.common.UpdateBgmVolume);
@@ -100,7 +101,6 @@ public sealed partial class OptionScene : PiledPage
         Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.common.UpdateIsRoboRewardNotice, DayNotices.Renew);
         Bind(noticePvpMessageToggle, other.isPvpMessageNotice_, Saved.common.UpdateIsPvpMessageNotice);
         Bind(superFlagmentWarningToggle, other.isSuperFlagmentWarning, Saved.common.UpdateSuperFlagment);
-        ShowChoices();
     }
 
     protected override void OnCreate()
@@ -160,7 +160,7 @@ public sealed partial class OptionScene : PiledPage
     }
 
     /// <summary>What the buttons say that lead to a choice.</summary>
-    private void ShowChoices()
+    protected override void Show()
     {
         var (view, voice) = (Saved.common.other.viewLanguage_, Saved.common.other.voiceLanguage_);
         viewLanguageText.Content = LanguageSelect.NameOf(World, view);
@@ -191,7 +191,7 @@ public sealed partial class OptionScene : PiledPage
     {
         var isChanged = false;
         yield return Root.Ask<SelectFormOnHomeDialog>(onClose: dialog => isChanged = dialog.IsChanged);
-        ShowChoices();
+        Show();
         if (isChanged)
             Root.ForceHomeBack();
     }
@@ -223,11 +223,5 @@ public sealed partial class OptionScene : PiledPage
         yield return Saved.common.SaveProc();
         yield return Saved.userData.SaveProc();
         Root.ForceTitleBack(isCacheClear: true);
-    }
-
-    public override void LanguageChanged()
-    {
-        base.LanguageChanged();
-        ShowChoices();
     }
 }

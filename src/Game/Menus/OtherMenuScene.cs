@@ -2,12 +2,11 @@ using Vortan.Game.Accounts;
 using Vortan.Game.Home;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
-using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Menus;
 
 /// <summary>Options, help, records, and the way to the title.</summary>
-public sealed class OtherMenuScene : PiledPage
+public sealed class OtherMenuScene(PageFrame frame) : OverPage(frame)
 {
     /// <summary>The full screen that the player chose. It is shown in place of the one below this menu.</summary>
     public string changeSceneTag { get; private set; } = "";
@@ -15,29 +14,27 @@ public sealed class OtherMenuScene : PiledPage
     [Screen("OtherMenuScene")]
     private static SceneObject View(UiKit ui)
     {
-        OtherMenuScene menu = null!;
-        return ui.MenuPage(
-            20065,
-            (animation, back) => menu = new OtherMenuScene { animationContller = animation, backButton = back },
-            new("gear", 6014, () => menu.Root.Open<OptionScene>()),
-            new("info", 6015, () => menu.Root.Open<HelpListFirst>()),
-            new("heart", 6019, () => menu.Root.Open<SuppotMenuScene>()),
-            new("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT),
+        OtherMenuScene page = null!;
+        var menu = ui.Menu(
+            new("gear", Texts.Com.Options, () => page.Root.Open<OptionScene>()),
+            new("info", Texts.Com.Help, () => page.Root.Open<HelpListFirst>()),
+            new("heart", Texts.Com.Support, () => page.Root.Open<SuppotMenuScene>()),
+            new("lock", Texts.Tit.MoveToAnotherDevice, () => page.Run(AccountCooperationDialog.RegistryOpen())),
             DataBaseRoot.IsExist && Master.common_setting.Text("tournament_code_show_flag") == "1"
-                ? new("search", 6038, () => menu.OpenLater("ShowQRCode"))
+                ? new("search", Texts.Com.YourCode, () => page.OpenLater("ShowQRCode"))
                 : null,
-            new("kite", 6040, () => menu.OpenLater("GashaHistoryDialog")),
-            new("play", 20079, () => menu.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
-            new("film", 20080, () => menu.Leave("MovieList")),
+            new("kite", Texts.Com.EarlierDraws, () => page.OpenLater("GashaHistoryDialog")),
+            new("play", Texts.Com.HowItBegan, () => page.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
+            new("film", Texts.Com.Movies, () => page.Leave("MovieList")),
             new(
                 "book",
-                (int)Unlock.STORY_ARCHIVE,
-                () => menu.OnStoryArchives(),
-                Kind.GAME_MODE_NAME,
+                Texts.GameModeName.StoryArchive,
+                () => page.OnStoryArchives(),
                 static () => SceneRoot.Instance.IsShut<ArchiveList>()
             ),
-            new("home", 6029, () => menu.Run(menu.ReturnToTitle()))
+            new("home", Texts.Com.BackToTitle, () => page.Run(page.ReturnToTitle()))
         );
+        return ui.Page(PageKind.Over, Texts.Com.More, frame => page = new OtherMenuScene(frame), menu);
     }
 
     private void OpenLater(string sceneTag) => Run(Root.Pile(sceneTag));

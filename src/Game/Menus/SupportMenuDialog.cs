@@ -16,28 +16,28 @@ public sealed class SupportMenuDialog : DialogBase
     private static SceneObject View(UiKit ui)
     {
         SupportMenuDialog menu = null!;
-        ButtonExpansion Line(string icon, int wordsId, Action action, Kind kind = Kind.COM)
+        ButtonExpansion Line(string icon, TextId words, Action action)
         {
-            var entry = ui.Entry(icon, kind, wordsId, 860, 116);
+            var entry = ui.Entry(icon, words, 860, 116);
             entry.onClick += action;
             return entry;
         }
-        var link = Line("lock", 745, () => menu.Run(AccountCooperationDialog.RegistryOpen()), Kind.TIT);
+        var link = Line("lock", Texts.Tit.MoveToAnotherDevice, () => menu.Run(AccountCooperationDialog.RegistryOpen()));
         var (inquiry, all) = (
-            Line("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
-            Line("down", 20082, () => menu.Run(menu.Root.DownloadAll()))
+            Line("heart", Texts.Com.WriteToUs, () => menu.Root.Open<InquiryDialog>()),
+            Line("down", Texts.Com.DownloadEverything, () => menu.Run(menu.Root.DownloadAll()))
         );
-        var reset = Line("warn", 20083, () => menu.Run(menu.OnUserDataCCButtonPressed()));
+        var reset = Line("warn", Texts.Com.ResetDevice, () => menu.Run(menu.OnUserDataCCButtonPressed()));
         var lines = ui.Column(
             14,
-            Line("info", 6020, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
+            Line("info", Texts.Com.News, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
             link,
             inquiry,
             all,
-            Line("search", 20081, () => menu.Run(menu.OnCCButtonPressed())),
+            Line("search", Texts.Com.RepairFiles, () => menu.Run(menu.OnCCButtonPressed())),
             reset,
-            Line("home", 20084, () => Links.OpenPage(menu.Root, "official_website")),
-            Line("friends", 20085, () => Links.OpenPage(menu.Root, "official_twitter"))
+            Line("home", Texts.Com.Website, () => Links.OpenPage(menu.Root, "official_website")),
+            Line("friends", Texts.Com.SocialMedia, () => Links.OpenPage(menu.Root, "official_twitter"))
         );
         var close = ui.CloseButton();
         var (box, title) = ui.DialogBox(Width, Height, UiKit.At(lines, .5f, .5f, 0, 22), UiKit.At(close, .5f, 0, 0, 92));

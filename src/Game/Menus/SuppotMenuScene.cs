@@ -4,25 +4,24 @@ using Vortan.Game.StartUp;
 namespace Vortan.Game.Menus;
 
 /// <summary>Agreements, notices that the law wants, thanks, and the way to the people who help.</summary>
-public sealed class SuppotMenuScene : PiledPage
+public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
 {
     [Screen("SuppotMenuScene")]
     private static SceneObject View(UiKit ui)
     {
-        SuppotMenuScene menu = null!;
-        return ui.MenuPage(
-            6019,
-            (animation, back) => menu = new SuppotMenuScene { animationContller = animation, backButton = back },
-            new("heart", 20072, () => menu.Root.Open<InquiryDialog>()),
-            new("book", 20075, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Term)),
-            new("lock", 20076, () => Terms.Read(menu.Root, LocalSaveData.VersionCash.Type.Private)),
-            new("star", 6016, () => menu.ShowText(6016, 6517)),
-            new("info", 6024, () => menu.ShowText(6024, 6516)),
-            new("bag", 6022, () => WebViewPopup.OpenCommercialTransaction()),
-            new("shield", 6023, () => WebViewPopup.OpenFundSettlement()),
-            new("friends", 6035, () => WebViewPopup.OpenNotice(6519, 6035)),
-            new("chest", 20077, () => menu.Run(menu.Root.Pile("ShopBalanceInquiryDialog")))
+        SuppotMenuScene page = null!;
+        var menu = ui.Menu(
+            new("heart", Texts.Com.WriteToUs, () => page.Root.Open<InquiryDialog>()),
+            new("book", Texts.Com.TermsOfUse, () => Terms.Read(page.Root, LocalSaveData.VersionCash.Type.Term)),
+            new("lock", Texts.Com.PrivacyPolicy, () => Terms.Read(page.Root, LocalSaveData.VersionCash.Type.Private)),
+            new("star", Texts.Com.Credits, () => page.ShowText(6016, 6517)),
+            new("info", Texts.Com.Copyright, () => page.ShowText(6024, 6516)),
+            new("bag", Texts.Com.AboutShop, () => WebViewPopup.OpenCommercialTransaction()),
+            new("shield", Texts.Com.AboutPrisms, () => WebViewPopup.OpenFundSettlement()),
+            new("friends", ui.Of(Kind.COM, 6035), () => WebViewPopup.OpenNotice(6519, 6035)),
+            new("chest", Texts.Com.YourPrisms, () => page.Run(page.Root.Pile("ShopBalanceInquiryDialog")))
         );
+        return ui.Page(PageKind.Over, Texts.Com.Support, frame => page = new SuppotMenuScene(frame), menu);
     }
 
     private void ShowText(int titleId, int textId) =>

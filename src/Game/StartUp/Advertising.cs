@@ -32,16 +32,16 @@ public sealed class Advertising : FlowScene
             yield return DataDownloadCheck();
     }
 
-    private string Word(int id, params object[] values) => Words.Of(World, Kind.TIT, id, values);
+    private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
 
     private IEnumerator BalanceAdjustmentProc(Action<bool> finish)
     {
         var isGoingOn = true;
         yield return Root.Ask<CommonDialog>(dialog =>
         {
-            dialog.Setting(Word(500), Word(501));
-            dialog.Left.Setup(Word(503), () => isGoingOn = false);
-            dialog.Right.Setup(Word(502), null);
+            dialog.Setting(Word(Texts.Tit.BalanceTitle), Word(Texts.Tit.BalanceText));
+            dialog.Left.Setup(Word(Texts.Tit.GoBack), () => isGoingOn = false);
+            dialog.Right.Setup(Word(Texts.Tit.BalanceGoOn), null);
         });
         finish(isGoingOn);
     }
@@ -50,7 +50,13 @@ public sealed class Advertising : FlowScene
     {
         var quality = 0;
         yield return Root.Ask<SubSelectDialog>(
-            dialog => dialog.Setting(Word(1304), Word(1300), Word(1302), Word(1301)),
+            dialog =>
+                dialog.Setting(
+                    Word(Texts.Tit.QualityTitle),
+                    Word(Texts.Tit.QualityText),
+                    Word(Texts.Tit.QualityHigh),
+                    Word(Texts.Tit.QualityLight)
+                ),
             dialog => quality = dialog.selectNum
         );
         Saved.common.UpdateCharaIllustQuality(quality);
@@ -65,9 +71,9 @@ public sealed class Advertising : FlowScene
             var isNew = false;
             yield return Root.Ask<CommonDialog>(dialog =>
             {
-                dialog.Setting(Word(600), Word(601));
-                dialog.Left.Setup(Word(602), null);
-                dialog.Right.Setup(Word(603), () => isNew = true);
+                dialog.Setting(Word(Texts.Tit.WhoPlays), Word(Texts.Tit.WhoPlaysText));
+                dialog.Left.Setup(Word(Texts.Tit.PlayedBefore), null);
+                dialog.Right.Setup(Word(Texts.Tit.NewPlayer), () => isNew = true);
             });
             if (isNew)
             {
@@ -122,10 +128,10 @@ public sealed class Advertising : FlowScene
             yield return Root.Ask<SubSelectDialog>(
                 dialog =>
                     dialog.Setting(
-                        Word(1407),
-                        Word(1406, SizeOf(tables + first), SizeOf(tables + AssetHolderRoot.Instance.loader.dlSize)),
-                        Word(1408),
-                        Word(1400)
+                        Word(Texts.Tit.Download),
+                        Word(Texts.Tit.DownloadHowMuch, SizeOf(tables + first), SizeOf(tables + AssetHolderRoot.Instance.loader.dlSize)),
+                        Word(Texts.Tit.DownloadFirst),
+                        Word(Texts.Tit.DownloadAll)
                     ),
                 dialog => wantsAll = dialog.selectNum == 1
             );
@@ -137,7 +143,7 @@ public sealed class Advertising : FlowScene
                 );
                 break;
             }
-            var question = Root.Confirm(Word(1409));
+            var question = Root.Confirm(Texts.Tit.DownloadAllQuestion);
             yield return question;
             isChosen = question.IsYes;
             if (isChosen)

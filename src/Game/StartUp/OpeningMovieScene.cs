@@ -8,10 +8,15 @@ namespace Vortan.Game.StartUp;
 /// </summary>
 public sealed class OpeningMovieScene : SceneBase, IGreat
 {
+    /// <summary>Seconds in which the film grows.</summary>
+    private const float RotationTimeMax = .1f;
+
     private bool isSkip,
         isAsking,
         isFullScreen,
         wasWide;
+    private float rotationTime;
+    private Routine? screenProc;
 
     public required OpeningFilm film { get; init; }
     public required ButtonExpansion screenButton { get; init; }
@@ -47,6 +52,8 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         {
             wasWide = IsWide;
             SetLayout(false);
+            // The first change comes at once, also the one after the question.
+            rotationTime = 0;
             while (!film.Show(0))
                 yield return null;
             yield return film.LoadMusic();
@@ -92,10 +99,25 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     /// <summary>Only the strip leaves room for the button.</summary>
     private void SetLayout(bool isFull)
     {
-        isFullScreen = isFull;
+        Stop(screenProc);
         skipButton.Owner.Active = !isFull;
-        film.view.IsWindow = isFull;
-        film.SetLayout(isFull);
+        if (isFull && !isFullScreen && rotationTime > 0)
+            screenProc = Run(Grow());
+        else
+            Settle();
+        (isFullScreen, rotationTime) = (isFull, RotationTimeMax);
+
+        IEnumerator Grow()
+        {
+            yield return film.Grow(rotationTime);
+            Settle();
+        }
+
+        void Settle()
+        {
+            film.view.IsWindow = isFull;
+            film.SetLayout(isFull);
+        }
     }
 
     private IEnumerator Playback()
@@ -134,7 +156,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         yield return question;
         isSkip |= question.IsYes;
         General.Sounds.ResumeBgm();
-        isAsking = false;
+        (isAsking, rotationTime) = (false, 0);
         if (!isSkip)
             SetLayout(IsWide);
     }
