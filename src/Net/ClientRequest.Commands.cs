@@ -91,7 +91,7 @@ public sealed partial class ClientRequest
     public ICommand CreateUser() =>
         Request(
             new CreateUserRequest(0, kRomType, kPlatformCode, Device.UserId, Device.Country, Device.Currency, ""),
-            _ => UserDataRoot.Instance.localSaveData.userData.UpdateUid(userId)
+            _ => Saved.userData.UpdateUid(userId)
         );
 
     // These answers serve until the next full hour: they lie in the player's data. Without a command there is nothing to wait for.
@@ -103,10 +103,10 @@ public sealed partial class ClientRequest
         IfStale(new GetStoryTopInfoRequest(0), onFailure, isForce);
 
     public ICommand? GetTrainingType(bool isForce = false) =>
-        IfStale(new GetTrainingTypeRequest(0), isForce: isForce || UserData.Training.DoneCount > 0);
+        IfStale(new GetTrainingTypeRequest(0), isForce: isForce || Player.Training.DoneCount > 0);
 
     public ICommand? GetDispatchInfo(bool isForce = false) =>
-        IfStale(new GetDispatchInfoRequest(0), isForce: isForce || UserData.Dispatch is { doneSlotCount: > 0 } or { doneLineCount: > 0 });
+        IfStale(new GetDispatchInfoRequest(0), isForce: isForce || Player.Dispatch is { doneSlotCount: > 0 } or { doneLineCount: > 0 });
 
     public ICommand? GetCooperateEvent(Func<GetCooperateEventResponse, bool>? onFailure = null) =>
         IfStale(new GetCooperateEventRequest(0), onFailure);
@@ -136,11 +136,11 @@ public sealed partial class ClientRequest
 
     /// <summary>Loaded once: after that, gains and wishes keep the count.</summary>
     public ICommand? GetUserWishorb() =>
-        new GetUserWishorbRequest(0) is var request && UserData.ApiRequestList.ContainsKey(request.CmdId) ? null : Request(request);
+        new GetUserWishorbRequest(0) is var request && Player.ApiRequestList.ContainsKey(request.CmdId) ? null : Request(request);
 
     private ICommand? IfStale<TResponse>(IRequest<TResponse> request, Func<TResponse, bool>? onFailure = null, bool isForce = false)
         where TResponse : Response =>
-        isForce || UserData.isUpdateRequestTime(((Request)request).CmdId) ? Request(request, onFailure: onFailure) : null;
+        isForce || Player.isUpdateRequestTime(((Request)request).CmdId) ? Request(request, onFailure: onFailure) : null;
 
     // Lists that come in pages: each of these is one whole list for its caller.
 
@@ -174,7 +174,7 @@ public sealed partial class ClientRequest
 
     /// <summary>Asked again only when the offers may have changed.</summary>
     public IEnumerator GetMedalShopItemList() =>
-        UserData.isUpdateRequestTime(new GetMedalShopItemListRequest(0, 1).CmdId)
+        Player.isUpdateRequestTime(new GetMedalShopItemListRequest(0, 1).CmdId)
             ? Pages(page => new GetMedalShopItemListRequest(0, page), static a => a.LastPage)
             : Enumerable.Empty<object>().GetEnumerator();
 
@@ -224,6 +224,6 @@ public sealed partial class ClientRequest
         }
         // Its first pages made the list count as fresh.
         if (last == 0)
-            UserData.RemoveApiRequest(((Request)request(1)).CmdId);
+            Player.RemoveApiRequest(((Request)request(1)).CmdId);
     }
 }

@@ -65,7 +65,7 @@ public sealed partial class ClientRequest
 
         IEnumerator Steps()
         {
-            var account = UserDataRoot.Instance.localSaveData.userData;
+            var account = Saved.userData;
             if (!Guid.TryParse(account.guid, out var guid) || !Guid.TryParse(account.key, out var key))
             {
                 code = ErrorCodes.BadRequest;
@@ -184,7 +184,7 @@ public sealed partial class ClientRequest
     {
         account.UpdateUid(0);
         account.UpdateUserCode("", "");
-        UserDataRoot.Instance.localSaveData.ForgetPlayer();
+        Saved.ForgetPlayer();
         yield return account.SaveProc();
     }
 

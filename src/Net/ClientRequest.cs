@@ -47,8 +47,6 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
     /// <summary>A request is waiting for its answer, whether the player sees it or not.</summary>
     public bool IsAsking => queue.Count > 0;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>Sends a request and stores its answer in the player's data before callbacks run.</summary>
     /// <param name="onFailure">
     /// Called after a refusal. Return true to show the usual error dialog as well; it also appears without a callback.
@@ -114,7 +112,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 }
                 if (rescanning.Contains(key))
                     yield return RescanVersion();
-                yield return UserData.LocalUser.SaveProc();
+                yield return Player.LocalUser.SaveProc();
             }
             finally
             {
@@ -209,7 +207,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 host.ShowConnecting(false);
             // After this error the game returns to the title, where all player data is fetched again.
             if (error is { IsRetryable: false, Kind: RequestError.ErrorKind.General })
-                UserData.DeleteLocalSave();
+                Player.DeleteLocalSave();
             yield return host.ShowError(error, chosen => choice = chosen);
             if (!isSilent)
                 host.ShowConnecting(true);
@@ -242,7 +240,7 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             if (choice == ErrorChoice.Title)
                 AbortAll();
         }
-        if (UserData.Version.IsDataUpdateRequired)
+        if (Player.Version.IsDataUpdateRequired)
             host.VersionsChanged();
     }
 

@@ -85,7 +85,7 @@ public sealed class HouseTests
         );
     }
 
-    // Player, Saved, Things, Master and Server come from Vortan.Net.Here.
+    // Player, Saved, Things, Master and Server come from Vortan.Data.Here and Vortan.Net.ServerDoor.
     [Fact]
     public void PagesShareOneNameForWhatTheyAsk()
     {

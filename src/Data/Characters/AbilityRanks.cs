@@ -11,7 +11,7 @@ public static partial class OriginalMasterCharacter
     /// <summary>The Z ability at a rank. Forms of the avatar have their own.</summary>
     public static int GetZAbilityId(int id, int rank, int formId)
     {
-        if (id == CharacterID.Ondri_01_9000 && formId > 0 && DataBaseRoot.Original.avatar_form_change.GetData(formId) is { } form)
+        if (id == CharacterID.Ondri_01_9000 && formId > 0 && Here.Master.avatar_form_change.GetData(formId) is { } form)
             return ZAbility(rank, form.z_ability_ids);
         return Get_character_spec_master(id) is { } spec ? ZAbility(rank, spec.z_ability_ids) : -1;
     }

@@ -129,8 +129,8 @@ public sealed partial class CharacterMasterProxy
             var stage = plentyRank > 0 ? 1 : 0;
             List<SUniqueAbilityInfo> list =
             [
-                .. DataBaseRoot
-                    .Original.character_ability_correlation_master.Rows(static row => row.character_id, character_id)
+                .. Here
+                    .Master.character_ability_correlation_master.Rows(static row => row.character_id, character_id)
                     .Where(row => row.form_id == form_id && (row.plenty_id == stage || row.plenty_id == -1))
                     .Select(static row => new SUniqueAbilityInfo(row.ability_id, row.event_group_id)),
             ];

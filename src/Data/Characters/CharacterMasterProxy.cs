@@ -163,9 +163,9 @@ public sealed partial class CharacterMasterProxy
             return;
         (overrideSpecialArtsId, overrideMainAbilityId) = (-1, -1);
         Array.Fill(overrideZAbilityIds, -1);
-        if (DataBaseRoot.Original.inherit_arts_master.GetData(inheritedArtsId) is { } lent && inheritedArtsId > 0)
+        if (Here.Master.inherit_arts_master.GetData(inheritedArtsId) is { } lent && inheritedArtsId > 0)
             overrideSpecialArtsId = lent.arts_id;
-        if (formId <= 0 || DataBaseRoot.Original.avatar_form_change.GetData(formId) is not { } form)
+        if (formId <= 0 || Here.Master.avatar_form_change.GetData(formId) is not { } form)
             return;
         overrideMainAbilityId = form.main_ability_id;
         form.z_ability_ids.CopyTo(overrideZAbilityIds, 0);
@@ -189,7 +189,7 @@ public sealed partial class CharacterMasterProxy
                 boostSkills = Copy(OriginalMasterCharacter.GetTmpBoost(_id, boostSkills, true, _plentyRank));
                 break;
             case OriginalMasterCharacter.SynchronizationType.Dop
-                when DataBaseRoot.Original.coop_level.GetData(storyId >= 0 ? storyId : UserDataRoot.Instance.UserData.Dop.DopId) is { } dop:
+                when Here.Master.coop_level.GetData(storyId >= 0 ? storyId : Here.Player.Dop.DopId) is { } dop:
                 if (dop.sync_level != -1)
                     _level = dop.sync_level;
                 if (dop.sync_rank != -1)
@@ -264,8 +264,7 @@ public sealed partial class CharacterMasterProxy
     {
         var own = AwakeningTagsOf(plentyRank)
             .Concat(
-                DataBaseRoot
-                    .Original.character_element_correlation_master.Rows(static row => row.character_id, character_id)
+                Here.Master.character_element_correlation_master.Rows(static row => row.character_id, character_id)
                     .Where(row => row.form_id == form_id)
                     .Select(static row => row.element_id)
             );
@@ -280,9 +279,9 @@ public sealed partial class CharacterMasterProxy
     private static IEnumerable<INpcRow> NpcForms(NpcTable table, int npcId) =>
         table switch
         {
-            NpcTable.Dop => DataBaseRoot.Original.coop_character.Rows(npcId),
-            NpcTable.TotalBattle => DataBaseRoot.Original.total_battle_character.Rows(npcId),
-            _ => DataBaseRoot.Original.story_character_master.Rows(npcId),
+            NpcTable.Dop => Here.Master.coop_character.Rows(npcId),
+            NpcTable.TotalBattle => Here.Master.total_battle_character.Rows(npcId),
+            _ => Here.Master.story_character_master.Rows(npcId),
         };
 
     private static List<BoostInfo> Copy(IEnumerable<BoostInfo>? boards) => [.. (boards ?? []).Select(static board => new BoostInfo(board))];

@@ -98,7 +98,7 @@ public static partial class CharacterParameterGenerator
     public static int GetRank(UserData.UserUnit.UnitInfo? unit) => unit == null ? 0 : GetRank(unit.shardCount, unit.reality);
 
     /// <summary>-1 when nothing is known of this rarity.</summary>
-    public static int GetRank(int shardCount, int rarity) => Ranks.RankOf(DataBaseRoot.Original, rarity, shardCount);
+    public static int GetRank(int shardCount, int rarity) => Ranks.RankOf(Here.Master, rarity, shardCount);
 
     public static int GetPlentyRank(UserData.UserUnit.UnitInfo? unit) =>
         PlentyFunction.IsAvailablePlentyRank(unit) ? PlentyFunction.GetPlentyRank(unit!.id, unit.plentyShardCount) : 0;

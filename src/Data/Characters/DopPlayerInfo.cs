@@ -62,7 +62,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
     /// <summary>Without equipment that the player has no more, or for which the fighter has no slot. The same party if nothing is lost.</summary>
     public DopPlayerInfo WithoutLostPieces()
     {
-        var slots = UserDataRoot.Instance.UserData.unit.GetUnit(Main.Fighter)?.GetEquipSlotCount() ?? 0;
+        var slots = Here.Player.unit.GetUnit(Main.Fighter)?.GetEquipSlotCount() ?? 0;
         var kept = new PartyMember(
             Main.Fighter,
             Main.Pieces.Take(slots).Select(static id => PartyFighters.PieceOf(id)?.id ?? PartyMember.Nothing)
@@ -72,7 +72,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
 
     /// <summary>The first party: the leader of the active party, without helpers.</summary>
     public static DopPlayerInfo First() =>
-        new([new PartyMember(UserDataRoot.Instance.UserData.party.Fighters.FirstOrDefault(static id => Known(id) != None, None))]);
+        new([new PartyMember(Here.Player.party.Fighters.FirstOrDefault(static id => Known(id) != None, None))]);
 
     public UpdateCooperatePartyInfoRequest ToRequest() => Fill(new UpdateCooperatePartyInfoRequest());
 
@@ -84,7 +84,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
     /// <param name="dopId">The stage, which says how much those at home can help.</param>
     public DopPower PowerAt(int dopId)
     {
-        var master = DataBaseRoot.Original;
+        var master = Here.Master;
         var support = Support.Where(static id => id != None).Sum(id => PowerOf(At(dopId, id, [])));
         var link = DopFunction.LinkOf(
             master.coop_link_boost.GetData(master.coop_level.GetData(dopId)?.coop_link_boost_id ?? None),
@@ -147,5 +147,5 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             )
             .TotalPower;
 
-    private static int Known(int fighter) => UserDataRoot.Instance.UserData.unit.GetUnit(fighter) == null ? None : fighter;
+    private static int Known(int fighter) => Here.Player.unit.GetUnit(fighter) == null ? None : fighter;
 }

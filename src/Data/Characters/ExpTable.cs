@@ -8,7 +8,7 @@ public static class ExpTable
 {
     public const int LevelMax = Levels.Most;
 
-    public static exp_master.Data? RowOf(int rarity, int level) => Levels.RowOf(DataBaseRoot.Original, rarity, level);
+    public static exp_master.Data? RowOf(int rarity, int level) => Levels.RowOf(Here.Master, rarity, level);
 
-    public static int LevelOf(int rarity, long exp) => Levels.LevelOf(DataBaseRoot.Original, rarity, exp);
+    public static int LevelOf(int rarity, long exp) => Levels.LevelOf(Here.Master, rarity, exp);
 }

@@ -81,7 +81,7 @@ public static class FighterAbilities
     /// <param name="isLimited">Those that work for a limited time, or all others.</param>
     private static IEnumerable<FighterAbility> Bound(CharacterMasterProxy fighter, HashSet<int> eventGroups, bool isLimited)
     {
-        var (master, stage) = (DataBaseRoot.Original, fighter.plentyRank > 0 ? 1 : 0);
+        var (master, stage) = (Here.Master, fighter.plentyRank > 0 ? 1 : 0);
         foreach (var row in master.character_ability_correlation_master.Rows(static row => row.character_id, fighter.character_id))
         {
             if (
@@ -110,7 +110,7 @@ public static class FighterAbilities
     /// <summary>What classes and panels teach. Panels of the awakening count once the fighter has awakened.</summary>
     private static IEnumerable<FighterAbility> Taught(CharacterMasterProxy fighter)
     {
-        var (master, spec, known) = (DataBaseRoot.Original, fighter.Spec, fighter.boost_ability_list);
+        var (master, spec, known) = (Here.Master, fighter.Spec, fighter.boost_ability_list);
         IEnumerable<FighterAbility> Group(int group, TextId condition, int classId) =>
             BoostFunction
                 .GetUniqueAbilityIDListByGroupID(group, fighter.plentyRank, fighter.form_id, BoostFunction.FilterOutShowFlag.ShowOnly)

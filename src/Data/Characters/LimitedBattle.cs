@@ -28,9 +28,8 @@ public static partial class OriginalMasterCharacter
         Tournament,
     }
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
     private static tournament_set_master.Data? TournamentSet =>
-        DataBaseRoot.Original.tournament_set_master.GetData(UserData.Rating.TournametSetId);
+        Here.Master.tournament_set_master.GetData(Here.Player.Rating.TournametSetId);
 
     public static int TornamentRank => TournamentSet?.sync_rank ?? CasualSyncRank;
     public static int TornamentLevel => TournamentSet?.sync_level ?? CasualSyncLevel;
@@ -38,7 +37,7 @@ public static partial class OriginalMasterCharacter
 
     /// <summary>A cup is on in which fighters have other numbers than elsewhere.</summary>
     public static bool IsCupDifferent =>
-        UserData.Rating.isTounamentPlaying && (TornamentRank != -1 || TornamentLevel != -1 || isSyncTournamentBoost);
+        Here.Player.Rating.isTounamentPlaying && (TornamentRank != -1 || TornamentLevel != -1 || isSyncTournamentBoost);
 
     public static int CasualSyncRank => Setting("casual_sync_rank");
     public static int CasualSyncLevel => Setting("casual_sync_level");
@@ -51,7 +50,8 @@ public static partial class OriginalMasterCharacter
         TournamentSet is { } set ? GetSyncedBoost(id, set.sync_class, plentyRank) : GetCasualSyncBoost(id, plentyRank);
 
     /// <summary>How many panels a cup opens for each player.</summary>
-    public static int GetTornamentBoostReleaseCount(int id) => GetTornamentBoost(id).Sum(static board => board.GetReleaseFlagCount());
+    public static int GetTornamentBoostReleaseCount(int id) =>
+        GetTornamentBoost(id).Sum(static board => Here.Master.boost_panel_master.GetData(board.boardId)?.table.Count ?? 0);
 
     public static List<BoostInfo> GetCasualSyncBoost(int id, int unitPlentyRank) =>
         GetSyncedBoost(id, Setting("casual_sync_class"), unitPlentyRank);
@@ -59,7 +59,7 @@ public static partial class OriginalMasterCharacter
     /// <summary>The first boards of a character with all their panels; those of the awakening only as far as it has come.</summary>
     public static List<BoostInfo> GetSyncedBoost(int id, int syncClass, int unitPlentyRank)
     {
-        var classes = Levels.BoardsOf(DataBaseRoot.Original, id);
+        var classes = Levels.BoardsOf(Here.Master, id);
         return
         [
             .. Enumerable
@@ -95,14 +95,10 @@ public static partial class OriginalMasterCharacter
         };
 
     public static int GetTmpLevelLimitLevel(int unitLevel, int storyId) =>
-        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_level: > 0 } story
-            ? Math.Min(story.sync_level, unitLevel)
-            : unitLevel;
+        Here.Master.story_master.GetData(storyId) is { sync_level: > 0 } story ? Math.Min(story.sync_level, unitLevel) : unitLevel;
 
     public static IReadOnlyList<BoostInfo> GetTmpLevelLimitBoost(IReadOnlyList<BoostInfo> unitBoost, int storyId) =>
-        DataBaseRoot.Original.story_master.GetData(storyId) is { sync_class: >= 0 } story
-            ? [.. unitBoost.Take(story.sync_class)]
-            : unitBoost;
+        Here.Master.story_master.GetData(storyId) is { sync_class: >= 0 } story ? [.. unitBoost.Take(story.sync_class)] : unitBoost;
 
     /// <summary>Titles that make the player's fighters stronger. Nothing when the player has switched them off.</summary>
     public static IReadOnlyList<int>? ValidTitleItemsByUserData =>
@@ -111,7 +107,7 @@ public static partial class OriginalMasterCharacter
     /// <summary>The title that the player wears, unless its time is over.</summary>
     public static int EquipTitleId =>
         IsTitleBonusOn
-        && DataBaseRoot.Original.item_title_param.GetData(UserData.common.titleItemId) is { } worn
+        && Here.Master.item_title_param.GetData(Here.Player.common.titleItemId) is { } worn
         && TitlePlateUtility.IsValid(worn)
             ? worn.title_id
             : -1;
@@ -122,25 +118,23 @@ public static partial class OriginalMasterCharacter
         (PvpModeType Mode, int Param)? wanted = type switch
         {
             OnlineBattleType.Casual => (PvpModeType.Casual, -1),
-            OnlineBattleType.Rating => (PvpModeType.Rating, UserData.Rating.RatingInfo?.SeasonId ?? -1),
+            OnlineBattleType.Rating => (PvpModeType.Rating, Here.Player.Rating.RatingInfo?.SeasonId ?? -1),
             OnlineBattleType.Friend => (PvpModeType.Friend, -1),
-            OnlineBattleType.Tournament => (PvpModeType.Tournament, UserData.Rating.TournametSetId),
+            OnlineBattleType.Tournament => (PvpModeType.Tournament, Here.Player.Rating.TournametSetId),
             _ => null,
         };
         return wanted is not { } battle
             ? 0
-            : DataBaseRoot
-                .Original.pvp_status_bonus.data.Find(row =>
-                    row.mode_id == (int)battle.Mode && (row.mode_param == battle.Param || row.mode_param == -1) && row.chara_id == charaId
-                )
-                ?.status_param
+            : Here.Master.pvp_status_bonus.data.Find(row =>
+                row.mode_id == (int)battle.Mode && (row.mode_param == battle.Param || row.mode_param == -1) && row.chara_id == charaId
+            )?.status_param
                 ?? 0;
     }
 
-    private static bool IsTitleBonusOn => UserDataRoot.Instance.localSaveData.common.other.enabledTitleBonus_;
+    private static bool IsTitleBonusOn => Here.Saved.common.other.enabledTitleBonus_;
 
     private static Api.BattleLimit? Limit(bool isRating) =>
-        isRating && UserData.Rating.SyncParam is { enable: true } sync ? sync.battleLimit : null;
+        isRating && Here.Player.Rating.SyncParam is { enable: true } sync ? sync.battleLimit : null;
 
-    private static int Setting(string keyname) => DataBaseRoot.Original.common_setting.Number(keyname);
+    private static int Setting(string keyname) => Here.Master.common_setting.Number(keyname);
 }

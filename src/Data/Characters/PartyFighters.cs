@@ -9,8 +9,6 @@ namespace Vortan.Data.Characters;
 /// <summary>Members of parties as they are fielded: with growth, awakening, equipment and titles.</summary>
 public static class PartyFighters
 {
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>A fighter of the player.</summary>
     /// <param name="pieces">Ids of the equipment. Locked slots and missing pieces don't count.</param>
     /// <param name="against">The kind of battle against another player, if it is one.</param>
@@ -24,7 +22,7 @@ public static class PartyFighters
     )
     {
         var parameters = UserDataRoot.Instance.characterParameter;
-        var unit = UserData.unit.GetUnit(id) ?? throw new InvalidDataException($"The player has no fighter {id}.");
+        var unit = Here.Player.unit.GetUnit(id) ?? throw new InvalidDataException($"The player has no fighter {id}.");
         var mode = EquipFunction.GetBattleType(against, storyId);
         // At the cup titles do not count.
         hasTitles &= against != OnlineBattleType.Tournament;
@@ -38,26 +36,26 @@ public static class PartyFighters
                 .Take(unit.GetEquipSlotCount())
                 .Select(PieceOf)
                 .OfType<UserData.OwnItemInfo.EquipItem>()
-                .Where(piece => !EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode))
+                .Where(piece => !EquipmentModes.CheckNoEffectEquip(Here.Master, piece.equipId, mode))
                 .Select(static piece => piece.ToBattle()),
             hasTitles ? OriginalMasterCharacter.ValidTitleItemsByUserData : null,
             hasTitles ? OriginalMasterCharacter.EquipTitleId : -1,
             externalPvpBonusStatusAddend: against is { } type ? new SPermyriad(OriginalMasterCharacter.GetPvpBonusParam(id, type)) : default
         );
-        fighter.Dress(UserData.unit.avatarInfo.FormId, UserData.unit.avatarInfo.InheritedArtsId);
+        fighter.Dress(Here.Player.unit.avatarInfo.FormId, Here.Player.unit.avatarInfo.InheritedArtsId);
         return fighter;
     }
 
     /// <summary>What equipment asks about one of the player's fighters.</summary>
     public static Wearer WearerOf(int id) =>
-        UserData.unit.GetUnit(id) is not { } unit
+        Here.Player.unit.GetUnit(id) is not { } unit
             ? new Wearer(0, 0, 0, [])
             : new Wearer(unit.GetEquipSlotCount(), unit.level, CharacterParameterGenerator.GetRank(unit), ElementsOf(id));
 
     /// <summary>The slots that stay open to a fighter of the player where a stage limits levels and boards.</summary>
     public static int SlotsAt(int id, int storyId) =>
-        UserData.unit.GetUnit(id) is { } unit
-            ? WearCondition.SlotsOf(DataBaseRoot.Original, id, OriginalMasterCharacter.GetTmpLevelLimitBoost(unit.boost, storyId).Count)
+        Here.Player.unit.GetUnit(id) is { } unit
+            ? WearCondition.SlotsOf(Here.Master, id, OriginalMasterCharacter.GetTmpLevelLimitBoost(unit.boost, storyId).Count)
             : 0;
 
     /// <summary>What becomes of a fighter of the player in the middle of a battle.</summary>
@@ -66,7 +64,7 @@ public static class PartyFighters
     {
         var next =
             fighter.character_id == CharacterID.Ondri_01_9000
-                ? DataBaseRoot.Original.avatar_form_change.GetData(heroForm ?? UserData.unit.avatarInfo.FormId)?.next_form_id ?? -1
+                ? Here.Master.avatar_form_change.GetData(heroForm ?? Here.Player.unit.avatarInfo.FormId)?.next_form_id ?? -1
                 : fighter.next_form_id;
         return next > 0 && OriginalMasterCharacter.Get_form_spec_master(fighter.character_id, next) is { } row
             ? new CharacterMasterProxy(fighter, row)
@@ -75,15 +73,16 @@ public static class PartyFighters
 
     /// <summary>What a draft of equipment has to know of the player.</summary>
     public static EquipFacts Facts =>
-        new(static piece => PieceOf(piece) is { } item ? DataBaseRoot.Original.item_equipment.GetData(item.equipId) : null, WearerOf);
+        new(static piece => PieceOf(piece) is { } item ? Here.Master.item_equipment.GetData(item.equipId) : null, WearerOf);
 
-    public static UserData.OwnItemInfo.EquipItem? PieceOf(long id) => id < 0 ? null : UserData.Item.equipItems.Find(item => item.id == id);
+    public static UserData.OwnItemInfo.EquipItem? PieceOf(long id) =>
+        id < 0 ? null : Here.Player.Item.equipItems.Find(item => item.id == id);
 
     /// <summary>The tags of a fighter, in the first form or another one.</summary>
     public static HashSet<int> ElementsOf(int id, int form = 0) =>
         [
-            .. DataBaseRoot
-                .Original.character_element_correlation_master.Rows(static row => row.character_id, id)
+            .. Here
+                .Master.character_element_correlation_master.Rows(static row => row.character_id, id)
                 .Where(row => row.form_id == form)
                 .Select(static row => row.element_id),
         ];
@@ -94,9 +93,9 @@ public static class PartyFighters
     /// </summary>
     public static HashSet<int> FavourTags(int id) =>
         [
-            .. DataBaseRoot
-                .Original.character_element_correlation_master.Rows(static row => row.character_id, id)
-                .Where(row => id != CharacterID.Ondri_01_9000 || row.form_id == 0 || row.form_id == UserData.unit.avatarInfo.FormId)
+            .. Here
+                .Master.character_element_correlation_master.Rows(static row => row.character_id, id)
+                .Where(row => id != CharacterID.Ondri_01_9000 || row.form_id == 0 || row.form_id == Here.Player.unit.avatarInfo.FormId)
                 .Select(static row => row.element_id),
             .. CharacterMasterProxy.AwakeningTagsOf(UserDataRoot.Instance.characterParameter.GetPlentyRank(id)),
         ];
@@ -108,14 +107,14 @@ public static class PartyFighters
     public static PartyDraft ToDraft(this UserData.Party.PartyInfo party) => new(party.characters.Select(ToMember));
 
     public static PartyMember ToMember(UserData.Party.PartyCharacter member) =>
-        UserData.unit.GetUnit(member.characterId) == null
+        Here.Player.unit.GetUnit(member.characterId) == null
             ? new PartyMember()
             : new PartyMember(
                 member.characterId,
                 WearCondition
                     .Fitting(
                         member.equips.Select(PieceOf),
-                        static piece => DataBaseRoot.Original.item_equipment.GetData(piece.equipId),
+                        static piece => Here.Master.item_equipment.GetData(piece.equipId),
                         WearerOf(member.characterId)
                     )
                     .Select(static piece => piece?.id ?? PartyMember.Nothing)

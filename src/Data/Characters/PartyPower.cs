@@ -88,7 +88,7 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
     public static bool IsFor(int owner, int tag) =>
         AbilitiesOf(OwnerOf(owner))
             .SelectMany(static ability => ability.ability_effects_id)
-            .Select(static id => DataBaseRoot.Original.ability_effect_master.GetData(id))
+            .Select(static id => Here.Master.ability_effect_master.GetData(id))
             .OfType<ability_effect_master.Data>()
             .Any(effect =>
                 effect.target_cond_element_id_a.Contains(tag)
@@ -97,7 +97,7 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
             );
 
     private static Owner OwnerOf(int fighter, bool isTournament = false) =>
-        UserDataRoot.Instance.UserData.unit.GetUnit(fighter) is { } unit
+        Here.Player.unit.GetUnit(fighter) is { } unit
             ? new(
                 fighter,
                 unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null),
@@ -106,19 +106,14 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
             : new(fighter, -1, -1);
 
     private static IEnumerable<ability_master.Data> AbilitiesOf(Owner owner) =>
-        new[] { owner.ZAbility, owner.PAbility }
-            .Select(static id => DataBaseRoot.Original.ability_master.GetData(id))
-            .OfType<ability_master.Data>();
+        new[] { owner.ZAbility, owner.PAbility }.Select(static id => Here.Master.ability_master.GetData(id)).OfType<ability_master.Data>();
 
     /// <summary>Null when no effect reaches the fighter.</summary>
     private static float? PercentOf(ability_master.Data ability, int owner, int target, HashSet<int> elements)
     {
         float? sum = null;
         foreach (var (id, value) in ability.ability_effects_id.Zip(ability.effects_param))
-            if (
-                DataBaseRoot.Original.ability_effect_master.GetData(id) is { } effect
-                && TargetCondition.Reaches(effect, owner, target, elements)
-            )
+            if (Here.Master.ability_effect_master.GetData(id) is { } effect && TargetCondition.Reaches(effect, owner, target, elements))
                 sum = (sum ?? 0) + (value == -1 ? 0 : value / 10000f * 100f);
         return sum;
     }

@@ -39,7 +39,7 @@ public record struct STitleStatus(
     /// <summary>All titles that a player has. Of each group only the best grade counts.</summary>
     public static STitleStatus GenerateHoldTitleStatus(IEnumerable<int>? titleIds) =>
         (titleIds ?? [])
-            .Select(static id => DataBaseRoot.Original.item_title_param.GetData(id))
+            .Select(static id => Here.Master.item_title_param.GetData(id))
             .OfType<item_title_param.Data>()
             .GroupBy(static title => title.title_group_id)
             .Select(static group => group.MaxBy(static title => title.title_status_rank)!)
@@ -48,9 +48,7 @@ public record struct STitleStatus(
 
     /// <summary>The title that the player shows, if it counts only then.</summary>
     public static STitleStatus GetEquipTitleStatus(int equipTitleId) =>
-        DataBaseRoot.Original.item_title_param.GetData(equipTitleId) is { title_status_config_flag: WhileEquipped } title
-            ? Of(title)
-            : default;
+        Here.Master.item_title_param.GetData(equipTitleId) is { title_status_config_flag: WhileEquipped } title ? Of(title) : default;
 
     private static STitleStatus Of(item_title_param.Data title) =>
         title.title_statuses_id.Zip(title.title_statuses_param, Slot).Aggregate(static (sum, slot) => sum + slot);

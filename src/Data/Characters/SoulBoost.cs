@@ -35,7 +35,7 @@ public static partial class CharacterParameterGenerator
         if (boostList is not { Count: > 0 } || spec.boost_param_master_id < 0)
             return;
 
-        var master = DataBaseRoot.Original;
+        var master = Here.Master;
         var parameters = master.boost_param_master.GetData(spec.boost_param_master_id)?.table ?? [];
         var classes = master.boost_class_up_master.GetData(spec.boost_class_up_master_id);
         for (var i = 0; i < boostList.Count; i++)

@@ -14,8 +14,8 @@ public static class HolentFAQEncryptHelper
 
     public static string CreateQuery()
     {
-        var settings = DataBaseRoot.Original.common_setting;
-        var player = UserDataRoot.Instance.localSaveData.userData.GetAddedRegionCodePlayerId();
+        var settings = Here.Master.common_setting;
+        var player = Here.Saved.userData.GetAddedRegionCodePlayerId();
         var values = encrypt(player, settings.Text("support_common_key"), settings.Text("support_salt"));
         return $"?link={settings.Text("support_link")}&user_id={values["uid"]}&dt={values["dt"]}&tm={values["tm"]}&rid={values["rid"]}";
     }

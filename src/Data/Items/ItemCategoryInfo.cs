@@ -169,7 +169,7 @@ internal sealed class ItemCategoryInfo
             DetailOf = static id =>
                 TitlePlateUtility.IsSecret(id)
                     ? Text(Texts.Pls.KeptSecret)
-                    : Text(Kind.ITEM_TITLE_DETAIL, DataBaseRoot.Original.item_title.GetData(id)!.detail_id),
+                    : Text(Kind.ITEM_TITLE_DETAIL, Here.Master.item_title.GetData(id)!.detail_id),
             TabName = "",
         },
         new()
@@ -247,7 +247,7 @@ internal sealed class ItemCategoryInfo
         NameOf = id => Text(Name, RowOf(id).name_id);
         DetailOf = id => Text(Detail, RowOf(id).detail_id);
         LimitOf = id =>
-            ItemLimits.Of(DataBaseRoot.Original, Type, id, Type == Category.EQUIPMENT ? EquipmentRoom : 0)
+            ItemLimits.Of(Here.Master, Type, id, Type == Category.EQUIPMENT ? EquipmentRoom : 0)
             ?? throw new KeyNotFoundException($"想定外{Type}のitem_id:{id}");
         CountOf = (data, id) => data.Item.GetOtherItemNum(Type, id);
         Write = (data, id, count) => data.Item.UpdateOtherItem(Type, id, (int)count);
@@ -281,10 +281,10 @@ internal sealed class ItemCategoryInfo
     public static string Text(Kind kind, int id) => World.Current.Service<LanguageMasterData>().Text(kind, id);
 
     /// <summary>Each such item is room for one more piece.</summary>
-    private static long EquipmentRoom => UserDataRoot.Instance.ItemParameter.GetItemNum(Category.GENERAL, ItemLimits.EquipmentRoom);
+    private static long EquipmentRoom => Here.Things.GetItemNum(Category.GENERAL, ItemLimits.EquipmentRoom);
 
     private IItemRow RowOf(int id) =>
-        ItemLimits.RowOf(DataBaseRoot.Original, Type, id) ?? throw new KeyNotFoundException($"想定外{Type}のitem_id:{id}");
+        ItemLimits.RowOf(Here.Master, Type, id) ?? throw new KeyNotFoundException($"想定外{Type}のitem_id:{id}");
 
     private static long CountEquipment(UserData data, int id) =>
         id < 0 ? data.Item.equipItems.Count + data.Item.unknownEquipItemIds.Count : data.Item.equipItems.Count(item => item.equipId == id);
@@ -297,7 +297,7 @@ internal sealed class ItemCategoryInfo
             : 0;
 
     private static dispatch_master.Data Job(int id) =>
-        DataBaseRoot.Original.dispatch_master.GetData(id) ?? throw new KeyNotFoundException($"想定外{Category.DISPATCH}のdispatch_id:{id}");
+        Here.Master.dispatch_master.GetData(id) ?? throw new KeyNotFoundException($"想定外{Category.DISPATCH}のdispatch_id:{id}");
 
     private static string DispatchName(int id) =>
         string.Format(

@@ -93,7 +93,7 @@ public sealed partial class ItemParameter
             // Each tells how many there were after it, and they may be told in another order than they were given.
             foreach (var change in reward.ItemInsList)
                 if (change.ItemType == (short)Category.QUIB)
-                    UserData.Item.UpdateQuib(coins = Math.Max(coins, GetItemNum(change.ItemNum)));
+                    Here.Player.Item.UpdateQuib(coins = Math.Max(coins, GetItemNum(change.ItemNum)));
         }
         UpdateEnergyTank(tag);
     }
@@ -106,7 +106,7 @@ public sealed partial class ItemParameter
                 ?.addItemList.Where(static item => item is { category: Category.ENERGY_TANK, itemId: 0 })
                 .Sum(static item => item.addItemNum)
             ?? 0;
-        var stamina = UserData.common.stamina;
+        var stamina = Here.Player.common.stamina;
         if (energy > 0)
             stamina.UpdateTank(stamina.tankValue + energy);
     }
@@ -128,7 +128,7 @@ public sealed partial class ItemParameter
 
     private void Apply(Api.ItemIns insert, ItemInsResult result)
     {
-        var (data, type, id) = (UserData, (Category)insert.ItemType, insert.ItemId);
+        var (data, type, id) = (Here.Player, (Category)insert.ItemType, insert.ItemId);
         switch (type)
         {
             case Category.CREATE_UNIT:

@@ -118,7 +118,7 @@ public sealed class ItemInsAdd(string tag)
     {
         if (resultCode is 0 or ReplaceItem || !ItemCategory.isViewItem(item.CategoryId))
             return;
-        var names = UserDataRoot.Instance.ItemParameter;
+        var names = Here.Things;
         if (OverflowItem.Contains(resultCode))
         {
             var name = names.GetItemName((Category)item.CategoryId, item.ItemId);
@@ -192,7 +192,7 @@ public sealed class ItemInsAdd(string tag)
     private void Add(AddItem item)
     {
         addItemList.Add(item);
-        var marks = UserDataRoot.Instance.UserData.Item.newParam;
+        var marks = Here.Player.Item.newParam;
         if (item.category == Category.AVATAR_COSTUME)
             marks.AddCostumePartsId(item.itemId);
         if (item.category == Category.AVATAR_ACCESSORY)

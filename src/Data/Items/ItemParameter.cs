@@ -14,8 +14,6 @@ public sealed partial class ItemParameter : Component
     /// <summary>The general item that empties a slot of equipment.</summary>
     public const int Remover = 3;
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <exception cref="KeyNotFoundException">No such item.</exception>
     public string GetItemName(ItemCategory.Type type, int id) => ItemCategoryInfo.Of(type).NameOf(id);
 
@@ -28,7 +26,8 @@ public sealed partial class ItemParameter : Component
         return info.TabText is { } id ? ItemCategoryInfo.Text(LanguageMasterData.Kind.ITL, id) : info.TabName ?? info.NameOf(0);
     }
 
-    public long GetItemNum(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).CountOf ?? throw NotCounted(type))(UserData, id);
+    public long GetItemNum(ItemCategory.Type type, int id) =>
+        (ItemCategoryInfo.Of(type).CountOf ?? throw NotCounted(type))(Here.Player, id);
 
     public long GetItemCountLimit(ItemCategory.Type type, int id) => (ItemCategoryInfo.Of(type).LimitOf ?? throw NotCounted(type))(id);
 
@@ -38,7 +37,7 @@ public sealed partial class ItemParameter : Component
     /// <summary>Everything of a category that the player has, each kind once.</summary>
     public List<ItemParamData> ItemsOf(ItemCategory.Type type)
     {
-        var owned = UserData.Item;
+        var owned = Here.Player.Item;
         var items = type switch
         {
             ItemCategory.Type.SHARD => owned.characterShards.Select(static shard => shard.characterType),
@@ -82,20 +81,20 @@ public sealed partial class ItemParameter : Component
         var write = info.Write ?? throw NotCounted(type);
         var threshold = StoryThreshold(type, id);
         var before = GetItemNum(type, id);
-        write(UserData, id, count);
+        write(Here.Player, id, count);
         if (threshold is { } limit && before >= limit != GetItemNum(type, id) >= limit)
-            UserData.Story.RemoveStoryInfo(StoryType.Event);
+            Here.Player.Story.RemoveStoryInfo(StoryType.Event);
     }
 
     /// <summary>Empties a category before the server sends all of it again.</summary>
-    public void ClearItem(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Clear(UserData);
+    public void ClearItem(ItemCategory.Type type) => ItemCategoryInfo.Of(type).Clear(Here.Player);
 
     private static int? StoryThreshold(ItemCategory.Type type, int id)
     {
-        if (UserData.Story.GetStoryInfoList(StoryType.Event).Count == 0)
+        if (Here.Player.Story.GetStoryInfoList(StoryType.Event).Count == 0)
             return null;
         int? threshold = null;
-        foreach (var row in DataBaseRoot.Original.story_event_open_trigger.data)
+        foreach (var row in Here.Master.story_event_open_trigger.data)
         {
             if (row.condition_id == (int)EventOpening.Fighter && type == ItemCategory.Type.SHARD && row.condition_param1 == id)
                 threshold = row.condition_param2;

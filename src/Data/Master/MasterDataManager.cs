@@ -34,7 +34,7 @@ public sealed class MasterDataManager(OriginalMasterData original, MasterDataLoa
         original.character_property_master.data.Where(static row => row.character_asset_name != "");
 }
 
-/// <summary>The way to the master data from everywhere: <c>DataBaseRoot.Original.item_equipment.GetData(id)</c>.</summary>
+/// <summary>The way to the master data from everywhere: <c>Here.Master.item_equipment.GetData(id)</c>.</summary>
 public sealed class DataBaseRoot(MasterFiles files, IMasterHost host, OriginalMasterData? original = null)
     : SingletonBehaviour<DataBaseRoot>
 {

@@ -41,7 +41,7 @@ public static class PictureBundles
 
     /// <summary>The picture of anything that can be owned or won.</summary>
     public static PictureKey Icon(ItemCategory.Type category, int id) =>
-        Icon(category, id, static () => DataBaseRoot.IsExist ? DataBaseRoot.Original : null);
+        Icon(category, id, static () => DataBaseRoot.IsExist ? Here.Master : null);
 
     /// <param name="tables">Some things have a name of their own for their picture.</param>
     public static PictureKey Icon(ItemCategory.Type category, int id, Func<OriginalMasterData?> tables) =>

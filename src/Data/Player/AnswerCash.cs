@@ -19,7 +19,7 @@ public sealed class AnswerCash<TKey, TResponse>(Func<long, bool> isOld, int most
         Remove(other => other.Equals(key));
         if (entries.Count >= most)
             entries.RemoveAt(0);
-        entries.Add((key, response, UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime));
+        entries.Add((key, response, Here.Player.Login.LastResponseReceiveTime));
     }
 
     public void Remove(Predicate<TKey> isMeant) => entries.RemoveAll(entry => isMeant(entry.Key));

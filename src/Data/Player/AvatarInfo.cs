@@ -12,7 +12,7 @@ public sealed partial class UserData
         /// <summary>The avatar's main ability in a form that it wears, or in one that it takes on during a battle.</summary>
         public static int GetOndriMainAbility(CharacterMasterProxy proxy, bool isFormChange, int formId) =>
             isFormChange ? OriginalMasterCharacter.Get_form_spec_master(proxy.character_id, formId)?.main_ability_id ?? -1
-            : formId >= 1 && DataBaseRoot.Original.avatar_form_change.GetData(formId) is { } form ? form.main_ability_id
+            : formId >= 1 && Here.Master.avatar_form_change.GetData(formId) is { } form ? form.main_ability_id
             : proxy.main_ability_id;
 
         /// <summary>The player's own fighter: its clothes, its form, and whose arts it uses.</summary>
@@ -51,7 +51,7 @@ public sealed partial class UserData
 
             /// <summary>Forms that are open to all, or through a story the player has cleared.</summary>
             public List<int> GetFormIds() =>
-                [.. DataBaseRoot.Original.avatar_form_change.data.Where(StoryFunction.Mine.IsOpen).Select(static row => row.ID)];
+                [.. Here.Master.avatar_form_change.data.Where(StoryFunction.Mine.IsOpen).Select(static row => row.ID)];
 
             public void UpdateStyle(Api.AvatarStatus status)
             {

@@ -126,7 +126,7 @@ public sealed partial class UserData
             }
 
             /// <summary>The highest board reached, without the panels of the awakening.</summary>
-            public BoardPlan? HighestBoard => BoardPlan.Of(DataBaseRoot.Original, id, boost.Count, boost[^1].Released, isAwakened: false);
+            public BoardPlan? HighestBoard => BoardPlan.Of(Here.Master, id, boost.Count, boost[^1].Released, isAwakened: false);
 
             public int totalBoostReleaseCount => boost.Sum(static board => board.GetReleaseFlagCount());
             public bool isBoostMax => totalBoostReleaseCount >= totalBoostMaxCount(isAll: true);
@@ -140,7 +140,7 @@ public sealed partial class UserData
             /// <summary>The panels that can be released on the boards reached so far, or on all boards.</summary>
             public int totalBoostMaxCount(bool isAll)
             {
-                var master = DataBaseRoot.Original;
+                var master = Here.Master;
                 var classes = ClassesOf(id);
                 var parameters =
                     master
@@ -170,8 +170,7 @@ public sealed partial class UserData
                 return sum;
             }
 
-            private static IReadOnlyList<boost_class_up_master.Table> ClassesOf(int charaId) =>
-                Levels.BoardsOf(DataBaseRoot.Original, charaId);
+            private static IReadOnlyList<boost_class_up_master.Table> ClassesOf(int charaId) => Levels.BoardsOf(Here.Master, charaId);
         }
     }
 }

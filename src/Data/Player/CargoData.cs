@@ -56,7 +56,7 @@ public sealed partial class UserData
             {
                 get
                 {
-                    var level = DataBaseRoot.Original.guild_common_setting.Number("need_z_level", missing: -1);
+                    var level = Here.Master.guild_common_setting.Number("need_z_level", missing: -1);
                     return cargoUnlocked || (level != -1 && NoMissions.Current.ZLevel >= level);
                 }
             }

@@ -39,26 +39,24 @@ public sealed partial class CharacterParameter : Component
             );
     }
 
-    private static UserData UserData => UserDataRoot.Instance.UserData;
+    public int GetLevel(int characterId) => CharacterParameterGenerator.GetLevel(Here.Player.unit.GetUnit(characterId));
 
-    public int GetLevel(int characterId) => CharacterParameterGenerator.GetLevel(UserData.unit.GetUnit(characterId));
+    public int GetRank(int characterId) => CharacterParameterGenerator.GetRank(Here.Player.unit.GetUnit(characterId));
 
-    public int GetRank(int characterId) => CharacterParameterGenerator.GetRank(UserData.unit.GetUnit(characterId));
-
-    public int GetPlentyRank(int characterId) => CharacterParameterGenerator.GetPlentyRank(UserData.unit.GetUnit(characterId));
+    public int GetPlentyRank(int characterId) => CharacterParameterGenerator.GetPlentyRank(Here.Player.unit.GetUnit(characterId));
 
     /// <summary>Stats of a character of the player; all are 0 when the player does not have it.</summary>
     public Param GetUserUnitParameter(int characterId, bool isTournament)
     {
-        if (cashMaster != DataBaseRoot.Original.character_spec_master)
+        if (cashMaster != Here.Master.character_spec_master)
         {
             ClearCashParams();
-            cashMaster = DataBaseRoot.Original.character_spec_master;
+            cashMaster = Here.Master.character_spec_master;
         }
         var cash = isTournament ? cashTournamentUserParams : cashUserParams;
         if (cash.TryGetValue(characterId, out var known))
             return known;
-        if (UserData.unit.GetUnit(characterId) is not { } unit)
+        if (Here.Player.unit.GetUnit(characterId) is not { } unit)
             return default;
 
         var (level, rank, boost) = (unit.level, GetRank(characterId), unit.boost);

@@ -26,9 +26,7 @@ public sealed partial class UserData
         /// <summary>The same for any player.</summary>
         public static Api.GoodFightPoint? BestOf(IEnumerable<Api.GoodFightPoint> praises) =>
             praises
-                .Concat(
-                    DataBaseRoot.Original.message_category.data.Select(static kind => new Api.GoodFightPoint(kind.message_category_id, 0))
-                )
+                .Concat(Here.Master.message_category.data.Select(static kind => new Api.GoodFightPoint(kind.message_category_id, 0)))
                 .OrderByDescending(static praise => praise.Point)
                 .ThenBy(static praise => praise.PraiseCategoryId)
                 .FirstOrDefault();
@@ -66,9 +64,9 @@ public sealed partial class UserData
         public void Initialize()
         {
             stamina.Initialize();
-            var newParam = UserDataRoot.Instance.localSaveData.newParam;
+            var newParam = Here.Saved.newParam;
             var entered = newParam.storyIds.ToHashSet();
-            foreach (var status in UserDataRoot.Instance.UserData.Story.Status)
+            foreach (var status in Here.Player.Story.Status)
             {
                 if (!entered.Add(status.StoryId))
                     continue;
@@ -93,8 +91,7 @@ public sealed partial class UserData
             private static int Today => GameDay.Of(TimeFunction.NowUnixTime);
 
             /// <summary>The seconds that one point takes.</summary>
-            public int RecoverSecond =>
-                recoverSecond > 0 ? recoverSecond : recoverSecond = StaminaGauge.SecondsPerPoint(DataBaseRoot.Original);
+            public int RecoverSecond => recoverSecond > 0 ? recoverSecond : recoverSecond = StaminaGauge.SecondsPerPoint(Here.Master);
 
             public int GetMaxStaminaValue() => Most;
 

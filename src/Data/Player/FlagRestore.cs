@@ -42,10 +42,10 @@ public sealed partial class UserData
     /// </summary>
     public IEnumerator RestoreGamemodeFlags(Action? onFinish)
     {
-        if (UserDataRoot.Instance.localSaveData.userData.isCreateUser)
+        if (Here.Saved.userData.isCreateUser)
         {
             var loader = DataBaseRoot.Instance.MasterData.loader;
-            foreach (var load in neededGroups.Select(group => loader.LoadMasterData(group(DataBaseRoot.Original))).ToArray())
+            foreach (var load in neededGroups.Select(group => loader.LoadMasterData(group(Here.Master))).ToArray())
                 yield return load;
 
             Item.UserEquipmentResponseList.Clear();

@@ -147,10 +147,10 @@ public sealed partial class UserData
         }
 
         public bool isAllCompleteIntroduction() =>
-            DataBaseRoot.Original.game_mode_introduction.data.TrueForAll(row => isCompleteIntroduction(row.game_mode_id));
+            Here.Master.game_mode_introduction.data.TrueForAll(row => isCompleteIntroduction(row.game_mode_id));
 
         public bool isAllCompleteTutorialInForceChangeGameMode() =>
-            DataBaseRoot.Original.game_mode_introduction.data.TrueForAll(row =>
+            Here.Master.game_mode_introduction.data.TrueForAll(row =>
                 row.unlock_type != (int)UNLOCK_ACTION.MODECHANGE_FORCE || IsTutorialComplete(row.game_mode_id)
             );
 
@@ -160,7 +160,7 @@ public sealed partial class UserData
         /// <summary>The mode is open, and its introduction or the tutorial that belongs to it has not been shown.</summary>
         public bool isRequireTutorial(int gameModeId)
         {
-            if (DataBaseRoot.Original.game_mode_introduction.GetData(gameModeId) is not { } row)
+            if (Here.Master.game_mode_introduction.GetData(gameModeId) is not { } row)
                 return false;
             var condition = (UNLOCK_CONDITION)row.unlock_condition;
             if (condition != ConditionOf((UNLOCK_TYPE)gameModeId))
@@ -182,7 +182,7 @@ public sealed partial class UserData
 
         /// <summary>For rebuilt flags: what the player has reached counts as introduced.</summary>
         public bool isCompleteIntroductionForRestore(int gameModeId) =>
-            DataBaseRoot.Original.game_mode_introduction.GetData(gameModeId) is { } row
+            Here.Master.game_mode_introduction.GetData(gameModeId) is { } row
             && Enum.IsDefined((UNLOCK_CONDITION)row.unlock_condition)
             && (
                 isCompleteIntroduction(gameModeId)
@@ -202,7 +202,7 @@ public sealed partial class UserData
         )
         {
             (reserveUnlockList, reserveTutorialList) = ([], []);
-            if (UserDataRoot.Instance.UserData.unit.GetUnit(CharacterID.Ondri_01_9000)?.boost is not { Count: > 0 } boards)
+            if (Here.Player.unit.GetUnit(CharacterID.Ondri_01_9000)?.boost is not { Count: > 0 } boards)
                 return;
             boards[0].GetReleaseFlagCount(out var released);
             if (released < PanelsForSoulBoost)
@@ -229,9 +229,9 @@ public sealed partial class UserData
         private static bool IsOpen(game_mode_introduction.Data row, int param) =>
             (UNLOCK_CONDITION)row.unlock_condition switch
             {
-                UNLOCK_CONDITION.STORY => UserDataRoot.Instance.UserData.Story.GetStatusData(param) is { IsClear: true },
+                UNLOCK_CONDITION.STORY => Here.Player.Story.GetStatusData(param) is { IsClear: true },
                 UNLOCK_CONDITION.ZLEVEL => NoMissions.Current.ZLevel >= param,
-                UNLOCK_CONDITION.CHARA_AWAKEN => UserDataRoot.Instance.UserData.unit.unitInfo.Any(static unit =>
+                UNLOCK_CONDITION.CHARA_AWAKEN => Here.Player.unit.unitInfo.Any(static unit =>
                     PlentyFunction.IsPlentySettingChara(unit.id) && PlentyFunction.IsAvailablePlentyRank(unit)
                 ),
                 UNLOCK_CONDITION.MISSION => !NoMissions.Current.HasBeginnerMissions && !NoMissions.Current.HasMissionSet(param),

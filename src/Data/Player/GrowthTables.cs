@@ -32,7 +32,7 @@ public sealed partial class CharacterParameter
         GetShardMasterData(characterId, shardCount, isNext: true) is { } next && next.shard_num > shardCount ? next : null;
 
     public shard_master.Data? GetShardMasterData(int characterId) =>
-        GetShardMasterData(characterId, UserData.Item.GetShard(characterId)?.count ?? 0, isNext: false);
+        GetShardMasterData(characterId, Here.Player.Item.GetShard(characterId)?.count ?? 0, isNext: false);
 
     public shard_master.Data? GetShardMasterData(Api.ItemIns shardItem) =>
         GetShardMasterData(shardItem.ItemId, (int)ItemParameter.GetItemNum(shardItem.ItemNum), isNext: false);
@@ -65,7 +65,7 @@ public sealed partial class CharacterParameter
     /// <summary>The reward of a level of friendship. Levels without one of their own share another.</summary>
     public friendship_item_master.Data? GetFriendshipItemData(int characterId, int lap, int level) =>
         Friendship.RewardOf(
-            DataBaseRoot.Original,
+            Here.Master,
             OriginalMasterCharacter.Get_property_master(characterId)?.friendship_item_group_id ?? -1,
             lap,
             level
@@ -75,6 +75,6 @@ public sealed partial class CharacterParameter
 
     private static List<friendship_point_master.Table> FriendshipOf(int characterId) =>
         OriginalMasterCharacter.Get_property_master(characterId) is { } row
-            ? DataBaseRoot.Original.friendship_point_master.GetData(row.friendship_table_id)?.table ?? []
+            ? Here.Master.friendship_point_master.GetData(row.friendship_table_id)?.table ?? []
             : [];
 }

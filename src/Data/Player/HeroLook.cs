@@ -10,7 +10,7 @@ public readonly record struct HeroLook(int Costume, int Accessory, int Form, int
 
     private static readonly HeroLook plain = new(Usual, Usual, 0, CharacterID.Ondri_01_9000);
 
-    private static UserData.UserUnit.AvatarInfo? Avatar => UserDataRoot.IsExist ? UserDataRoot.Instance.UserData.unit.avatarInfo : null;
+    private static UserData.UserUnit.AvatarInfo? Avatar => UserDataRoot.IsExist ? Here.Player.unit.avatarInfo : null;
 
     public static HeroLook Now =>
         Avatar is { } avatar

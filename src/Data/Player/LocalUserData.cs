@@ -55,7 +55,7 @@ public sealed partial class UserData
         public int CapyVersion => capy.version;
 
         /// <summary>Operators change this setting to make every client fetch its player's data again.</summary>
-        public string masterCacheVersion => DataBaseRoot.Original.common_setting.Text(TMP_CACHE_KEY, missing: tmpCacheVersion);
+        public string masterCacheVersion => Here.Master.common_setting.Text(TMP_CACHE_KEY, missing: tmpCacheVersion);
 
         /// <summary>The copy equals what the server has. Ask after the first answer that carries a version.</summary>
         public bool isLateset =>

@@ -48,7 +48,7 @@ public sealed partial class UserData
             SelectLoginBonusItem = response.SelectLoginBonusItem.LoginBonusItemList;
             if (!IsNewDay)
                 return;
-            var (next, characters) = (response.NextLoginBonusItem, UserDataRoot.Instance.UserData.unit);
+            var (next, characters) = (response.NextLoginBonusItem, Here.Player.unit);
             if (SelectLoginBonusItem.Count == 0)
                 SelectLoginBonusItem =
                 [

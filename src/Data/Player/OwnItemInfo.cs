@@ -196,13 +196,13 @@ public sealed partial class UserData
             unlockItems_.AddRange(response.Items);
             if (response.Page >= response.LastPage)
                 PlayerEvents.Current.RaiseCounts(Category.CONTENTS_TRIGGER_KEY, keysBefore, ValidKeys());
-            var keys = DataBaseRoot
-                .Original.story_event_open_trigger.data.Where(static row =>
+            var keys = Here
+                .Master.story_event_open_trigger.data.Where(static row =>
                     row.condition_id == (int)EventOpening.Item && row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY
                 )
                 .Select(static row => row.condition_param2);
             if (response.Items.Select(static item => item.ItemId).Intersect(keys).Any())
-                UserDataRoot.Instance.UserData.Story.RemoveStoryInfo(StoryType.Event);
+                Here.Player.Story.RemoveStoryInfo(StoryType.Event);
         }
 
         public void UpdateEquipmentScoreAndRank()
@@ -230,9 +230,9 @@ public sealed partial class UserData
         /// <summary>Some medals are valid for a period. A count that was fetched before the present one began says nothing about it.</summary>
         private static bool IsOfFormerPeriod(int medalId)
         {
-            if (!UserDataRoot.Instance.UserData.ApiRequestList.TryGetValue(new Api.GetUserItemAndPointRequest().CmdId, out var fetched))
+            if (!Here.Player.ApiRequestList.TryGetValue(new Api.GetUserItemAndPointRequest().CmdId, out var fetched))
                 return false;
-            if (DataBaseRoot.Original.item_medal.GetData(medalId) is not { span_type: 1 } medal)
+            if (Here.Master.item_medal.GetData(medalId) is not { span_type: 1 } medal)
                 return false;
             return TimeFunction.GetUnixDateDateTime(medal.begin_date, isJSTString: true)
                 > TimeFunction.FromUnixTime(fetched) + TimeFunction.GetShiftTime();

@@ -15,10 +15,10 @@ public static class OwnStories
     {
         /// <summary>Get it again for each list or press: the answers are only valid now.</summary>
         public static StoryFunction Mine =>
-            new(StoryTables.Of(DataBaseRoot.Original), new Facts(UserDataRoot.Instance), TimeFunction.NowUnixTime)
+            new(StoryTables.Of(Here.Master), new Facts(UserDataRoot.Instance), TimeFunction.NowUnixTime)
             {
                 Dictionary = World.Current.FindService<LanguageMasterData>(),
-                LatestMainStory = UserDataRoot.Instance.UserData.Story.StoryTopInfoResponse?.LatestMainStoryInfo,
+                LatestMainStory = Here.Player.Story.StoryTopInfoResponse?.LatestMainStoryInfo,
                 DateText = static date => TimeFunction.GetString(date, isJSTString: true),
             };
     }
@@ -27,7 +27,7 @@ public static class OwnStories
     public static IReadOnlyList<StoryFighter> FightersOf(UserData.Party.PartyInfo party) =>
         [
             .. party
-                .characters.Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId))
+                .characters.Select(static member => Here.Player.unit.GetUnit(member.characterId))
                 .OfType<UserData.UserUnit.UnitInfo>()
                 .Select(Describe),
         ];

@@ -105,9 +105,7 @@ public sealed partial class UserData
                 UserDataRoot.Instance.characterParameter.GetPartyPower([.. Units.Select(static unit => unit.id)], isTournament);
 
             private IEnumerable<UserUnit.UnitInfo> Units =>
-                characters_
-                    .Select(static member => UserDataRoot.Instance.UserData.unit.GetUnit(member.characterId))
-                    .OfType<UserUnit.UnitInfo>();
+                characters_.Select(static member => Here.Player.unit.GetUnit(member.characterId)).OfType<UserUnit.UnitInfo>();
         }
 
         public sealed class PartyCharacter

@@ -7,7 +7,7 @@ public abstract class PlayerSave : SaveBase
 {
     private long uid;
 
-    private static long Account => UserDataRoot.Instance.localSaveData.userData.uid;
+    private static long Account => Here.Saved.userData.uid;
 
     protected override string ToText()
     {

@@ -63,16 +63,15 @@ public sealed partial class UserData
 
         /// <summary>Beginners meet recorded opponents.</summary>
         public bool isGhostMatching =>
-            PvpMatchCount < DataBaseRoot.Original.matching_setting.Number("beginner_matching_cnt")
-            && UserDataRoot.Instance.UserData.common.ratingRank
-                < DataBaseRoot.Original.matching_setting.Number("beginner_matching_limit_rank");
+            PvpMatchCount < Here.Master.matching_setting.Number("beginner_matching_cnt")
+            && Here.Player.common.ratingRank < Here.Master.matching_setting.Number("beginner_matching_limit_rank");
 
         /// <summary>A tournament runs now and is open to the player.</summary>
         public bool isTounamentPlaying =>
             TournametSetId != None
             && TournamentStartTime != None
             && TournamentEndTime != None
-            && UserDataRoot.Instance.UserData.Tutorial.isCompleteIntroduction(TournamentMode)
+            && Here.Player.Tutorial.isCompleteIntroduction(TournamentMode)
             && IsNowWithin(TournamentStartTime, TournamentEndTime);
 
         internal static bool IsNowWithin(long begin, long end) =>

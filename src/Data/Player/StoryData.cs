@@ -94,7 +94,7 @@ public sealed partial class UserData
         {
             var info = InfoOf(type);
             info.list.AddRange(list);
-            info.timeStamp = UserDataRoot.Instance.UserData.Login.LastResponseReceiveTime;
+            info.timeStamp = Here.Player.Login.LastResponseReceiveTime;
         }
 
         public void ClearStoryInfo(StoryType type)
@@ -109,7 +109,7 @@ public sealed partial class UserData
         /// <summary>A victory may open an event.</summary>
         public void FetchEventsOpenedBy(int stage)
         {
-            var triggers = DataBaseRoot.Original.story_event_open_trigger.data;
+            var triggers = Here.Master.story_event_open_trigger.data;
             if (triggers.Exists(row => row.condition_id == (int)EventOpening.Story && row.condition_param1 == stage))
                 RemoveStoryInfo(StoryType.Event);
         }

@@ -4,7 +4,7 @@ using Vortan.Engine;
 
 namespace Vortan.Data.Player;
 
-/// <summary>The way to the player's data from everywhere: <c>UserDataRoot.Instance.UserData.Item.Stones</c>.</summary>
+/// <summary>The way to the player's data from everywhere: <c>Here.Player.Item.Stones</c>.</summary>
 public sealed class UserDataRoot : SingletonBehaviour<UserDataRoot>
 {
     /// <summary>What the server knows of the player.</summary>

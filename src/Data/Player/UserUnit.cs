@@ -69,7 +69,7 @@ public sealed partial class UserData
         {
             if (GetUnit(id) != null)
                 return;
-            unitInfo_.Add(new UnitInfo(id, Levels.OfNewcomer(DataBaseRoot.Original)));
+            unitInfo_.Add(new UnitInfo(id, Levels.OfNewcomer(Here.Master)));
             // The stats of a character that was not there yet may have been asked for.
             UserDataRoot.Instance.characterParameter.RemoveCashParams(id);
         }
@@ -173,9 +173,9 @@ public sealed partial class UserData
             public int p_ability_id(int? plentyRank = null) =>
                 OriginalMasterCharacter.GetPAbilityId(id, plentyRank ?? CharacterParameterGenerator.GetPlentyRank(this));
 
-            public int GetEquipSlotCount() => WearCondition.SlotsOf(DataBaseRoot.Original, id, boost.Count);
+            public int GetEquipSlotCount() => WearCondition.SlotsOf(Here.Master, id, boost.Count);
 
-            private static UserData Data => UserDataRoot.Instance.UserData;
+            private static UserData Data => Here.Player;
         }
     }
 }

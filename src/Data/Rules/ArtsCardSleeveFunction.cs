@@ -34,13 +34,13 @@ public static class ArtsCardSleeveFunction
     }
 
     public static SleeveData? CreateSleeveDataList(int sleeve_id) =>
-        DataBaseRoot.Original.cardsleeve_corellation.GetData(sleeve_id) is { } row ? Of(row) : null;
+        Here.Master.cardsleeve_corellation.GetData(sleeve_id) is { } row ? Of(row) : null;
 
     /// <summary>All card faces to list: the player's own first, in the order of the table.</summary>
     public static List<SleeveData> CreateUserSleeveList() =>
         [
-            .. DataBaseRoot
-                .Original.cardsleeve_corellation.data.OrderBy(static row => row.sort_num)
+            .. Here
+                .Master.cardsleeve_corellation.data.OrderBy(static row => row.sort_num)
                 .Select(Of)
                 .Where(static sleeve => sleeve.isOwnerShip || sleeve.isNotHaveVisible)
                 .OrderByDescending(static sleeve => sleeve.isOwnerShip),
@@ -51,7 +51,7 @@ public static class ArtsCardSleeveFunction
     {
         get
         {
-            var saved = UserDataRoot.Instance.localSaveData.plentyCash;
+            var saved = Here.Saved.plentyCash;
             return saved.IsSettingSleeve && CreateSleeveDataList(saved.SelectedSleeveId) is { isOwnerShip: true } sleeve
                 ? sleeve.sleeve_id
                 : DefaultSleeveID;
@@ -79,5 +79,5 @@ public static class ArtsCardSleeveFunction
             _ => new(row, false, ""),
         };
 
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
+    private static ItemParameter Items => Here.Things;
 }

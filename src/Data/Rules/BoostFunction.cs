@@ -89,8 +89,8 @@ public static partial class BoostFunction
         var stage = plentyRank > 0 ? 1 : 0;
         return
         [
-            .. DataBaseRoot
-                .Original.boost_ability_correlation_master.Rows(static row => row.ability_group_id, abilityGroupID)
+            .. Here
+                .Master.boost_ability_correlation_master.Rows(static row => row.ability_group_id, abilityGroupID)
                 .Where(row =>
                     row.form_id == form_id && (row.plenty_id == stage || row.plenty_id == -1) && row.show_flag != (int)filterOutShowFlag
                 )

@@ -14,7 +14,7 @@ public static partial class EquipFunction
     /// <param name="param">How much of its full value the piece has.</param>
     public static float GetEquipAbilityParam(int effectId, float param)
     {
-        if (effectId == -1 || param <= 0 || DataBaseRoot.Original.ability_effect_master.GetData(effectId) is not { } effect)
+        if (effectId == -1 || param <= 0 || Here.Master.ability_effect_master.GetData(effectId) is not { } effect)
             return 0;
         return effect.group % 10 == Falling ? -Percent(effect, param) : Percent(effect, param);
     }
@@ -22,7 +22,7 @@ public static partial class EquipFunction
     /// <summary>All effects of a piece together, in percent.</summary>
     public static float GetEquipBuff(Characters.SEquipmentInfo piece) =>
         piece.Abilities.Sum(static ability =>
-            DataBaseRoot.Original.ability_master.GetData(ability.abilityId) is { } row
+            Here.Master.ability_master.GetData(ability.abilityId) is { } row
                 ? row.ability_effects_id.Zip(ability.Levels, static (id, level) => GetEquipAbilityParam(id, level)).Sum()
                 : 0
         );
@@ -46,7 +46,7 @@ public static partial class EquipFunction
             .Select(static slot =>
                 (IReadOnlyList<string>)
                     [
-                        .. (DataBaseRoot.Original.equipment_ability_table.GetData(slot.Second)?.table ?? [])
+                        .. (Here.Master.equipment_ability_table.GetData(slot.Second)?.table ?? [])
                             .GroupBy(static row => row.equipment_ability_id)
                             .Select(static rows =>
                                 GetAbilityEffectMinMaxListText(
@@ -68,7 +68,7 @@ public static partial class EquipFunction
             );
 
     private static string Lines(int abilityId, IReadOnlyList<(int Least, int Most)> values, bool isColored) =>
-        DataBaseRoot.Original.ability_master.GetData(abilityId) is not { } ability
+        Here.Master.ability_master.GetData(abilityId) is not { } ability
             ? ""
             : string.Join(
                 '\n',
@@ -79,7 +79,7 @@ public static partial class EquipFunction
 
     private static string Line(int effectId, int least, int most, bool isColored)
     {
-        if (DataBaseRoot.Original.ability_effect_master.GetData(effectId) is not { name_id: not -1 } effect)
+        if (Here.Master.ability_effect_master.GetData(effectId) is not { name_id: not -1 } effect)
             return "";
         var name = Engine.World.Current.Service<LanguageMasterData>().Text(Kind.EFFECT_NAME, effect.name_id);
         if (effect.effect_equipment_param_max < 0)

@@ -42,6 +42,6 @@ public static partial class EquipFunction
     public static IEnumerable<(int Fighter, int Kind)> IdleEquipment(IEnumerable<PartyMember> members, BattleMode mode) =>
         from member in members
         from piece in member.Pieces.Select(PartyFighters.PieceOf)
-        where piece != null && EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, mode)
+        where piece != null && EquipmentModes.CheckNoEffectEquip(Here.Master, piece.equipId, mode)
         select (member.Fighter, piece.equipId);
 }

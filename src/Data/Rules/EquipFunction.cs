@@ -22,9 +22,8 @@ public static partial class EquipFunction
     public static int[] SlotStates(item_equipment.Data kind) => kind.slots_unlock;
 
     /// <summary>0 to 99.9: how near the values come to the best ones that the tables allow.</summary>
-    public static double GetEquipmentScore(EquipmentScore.EquipAbilityInfo item) =>
-        EquipmentScore.GetEquipmentScore(DataBaseRoot.Original, item);
+    public static double GetEquipmentScore(EquipmentScore.EquipAbilityInfo item) => EquipmentScore.GetEquipmentScore(Here.Master, item);
 
     /// <summary>The position of the rank whose range holds the score, 999 above and -1 below all ranges.</summary>
-    public static int EquipmentRank(double score) => EquipmentScore.EquipmentRank(DataBaseRoot.Original, score);
+    public static int EquipmentRank(double score) => EquipmentScore.EquipmentRank(Here.Master, score);
 }

@@ -16,7 +16,7 @@ public static partial class PlentyFunction
     public const int PLENTY_CORE_ID = Awakening.Core,
         ONDRI_DEFFAULT_SLEEVE_ID = 100000;
 
-    public static bool IsPlentySettingChara(int characterId) => Awakening.IsPossible(DataBaseRoot.Original, characterId);
+    public static bool IsPlentySettingChara(int characterId) => Awakening.IsPossible(Here.Master, characterId);
 
     public static bool IsAvailablePlentyRank(int rank) => rank >= PLENTY_ABLE_RANK;
 
@@ -25,17 +25,13 @@ public static partial class PlentyFunction
 
     /// <summary>The first fighter of the player who can awaken: the introduction of awakening is about that one.</summary>
     public static int GetBeforeTutorialCharacterId() =>
-        UserDataRoot
-            .Instance.UserData.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))
-            ?.id
-        ?? -1;
+        Here.Player.unit.unitInfo.FirstOrDefault(static unit => IsAvailablePlentyRank(unit) && IsPlentySettingChara(unit.id))?.id ?? -1;
 
     /// <summary>The shards that each awakening rank takes.</summary>
-    public static IReadOnlyList<int> GetPlentyCosts(int characterId) => Awakening.CostsOf(DataBaseRoot.Original, characterId);
+    public static IReadOnlyList<int> GetPlentyCosts(int characterId) => Awakening.CostsOf(Here.Master, characterId);
 
     /// <summary>The awakening rank that a number of shards reaches.</summary>
-    public static int GetPlentyRank(int characterId, int plentyShardCount) =>
-        Awakening.RankOf(DataBaseRoot.Original, characterId, plentyShardCount);
+    public static int GetPlentyRank(int characterId, int plentyShardCount) => Awakening.RankOf(Here.Master, characterId, plentyShardCount);
 
     public static int GetRequiredPlentyShard(int characterId, int plentyRank) =>
         plentyRank >= 1 && IsPlentySettingChara(characterId) ? GetPlentyCosts(characterId).ElementAtOrDefault(plentyRank - 1) : 0;
@@ -57,7 +53,7 @@ public static partial class PlentyFunction
     {
         if (characterId == ONDRI_DEFFAULT_SLEEVE_ID)
             return Text(Texts.Cha.CourierCards);
-        if (characterId < 0 || DataBaseRoot.Original.character_property_master.GetData(characterId) is not { } row)
+        if (characterId < 0 || Here.Master.character_property_master.GetData(characterId) is not { } row)
             return Text(Texts.Cha.PlainCards);
         var name = Text(new(Kind.CHARACTER_NAME, row.character_standard_name_id));
         return isShort
@@ -68,9 +64,7 @@ public static partial class PlentyFunction
     private static string Text(TextId text) => Engine.World.Current.Service<LanguageMasterData>().Text(text);
 
     public static character_plenty_spec.Data? GetCharacterPlentyMasterData(int characterId, int formId) =>
-        DataBaseRoot
-            .Original.character_plenty_spec.Rows(static row => row.character_id, characterId)
-            .FirstOrDefault(row => row.form_id == formId);
+        Here.Master.character_plenty_spec.Rows(static row => row.character_id, characterId).FirstOrDefault(row => row.form_id == formId);
 
     /// <summary>From which rank on a fighter has what.</summary>
     public static class RankupMasterUtil
@@ -110,14 +104,11 @@ public static partial class PlentyFunction
 
         /// <summary>Some awakenings only make stronger, and the player is told nothing more.</summary>
         public static bool IsShowablePlentyRewardDialog(int plentyRank) =>
-            !DataBaseRoot.Original.rankup_master.data.Exists(row =>
+            !Here.Master.rankup_master.data.Exists(row =>
                 row.rank_type == (int)eRankType.Plenty && row.bonus_type == (int)eBonusType.None && row.chara_rank == plentyRank
             );
 
         private static int RankOf(eRankType rankType, eBonusType bonusType) =>
-            DataBaseRoot
-                .Original.rankup_master.data.Find(row => row.rank_type == (int)rankType && row.bonus_type == (int)bonusType)
-                ?.chara_rank
-            ?? 0;
+            Here.Master.rankup_master.data.Find(row => row.rank_type == (int)rankType && row.bonus_type == (int)bonusType)?.chara_rank ?? 0;
     }
 }

@@ -32,13 +32,13 @@ public static partial class TitlePlateUtility
 
     /// <summary>The condition is shown only once the player has the title.</summary>
     public static bool IsSecret(int title) =>
-        DataBaseRoot.Original.item_title_param.GetData(title) is { item_secret_flag: 1 } row && !IsPossession(row);
+        Here.Master.item_title_param.GetData(title) is { item_secret_flag: 1 } row && !IsPossession(row);
 
     /// <summary>A better grade includes the lower ones.</summary>
     public static bool IsPossession(item_title_param.Data title)
     {
         var held = UserTitleItemIds.ToHashSet();
-        return DataBaseRoot.Original.item_title_param.data.Exists(grade =>
+        return Here.Master.item_title_param.data.Exists(grade =>
             grade.title_group_id == title.title_group_id
             && grade.title_status_rank >= title.title_status_rank
             && held.Contains(grade.title_id)
@@ -48,10 +48,10 @@ public static partial class TitlePlateUtility
     /// <summary>The grades of a group that the player may see, the best first.</summary>
     public static item_title_param.Data[] GetGroupParams(int group) =>
         [
-            .. DataBaseRoot
-                .Original.item_title_param.data.Where(grade =>
+            .. Here
+                .Master.item_title_param.data.Where(grade =>
                     grade.title_group_id == group
-                    && DataBaseRoot.Original.item_title.GetData(grade.title_id) != null
+                    && Here.Master.item_title.GetData(grade.title_id) != null
                     && (grade.item_invisible_flag == 0 || grade.item_invisible_flag == 1 && IsPossession(grade))
                 )
                 .OrderByDescending(static grade => grade.title_status_rank),
@@ -64,15 +64,15 @@ public static partial class TitlePlateUtility
     public static int CategoryOf(item_title_param.Data title) => BestOf(title).title_category;
 
     private static item_title_param.Data BestOf(item_title_param.Data title) =>
-        DataBaseRoot
-            .Original.item_title_param.data.Where(grade => grade.title_group_id == title.title_group_id)
+        Here
+            .Master.item_title_param.data.Where(grade => grade.title_group_id == title.title_group_id)
             .MaxBy(static grade => grade.title_status_rank)!;
 
     /// <summary>Every group by one grade, the rarest first: the best that the player has, or the first to earn.</summary>
     public static item_title_param.Data[] GetCatalog() =>
         [
-            .. DataBaseRoot
-                .Original.item_title_param.data.Select(static title => title.title_group_id)
+            .. Here
+                .Master.item_title_param.data.Select(static title => title.title_group_id)
                 .Distinct()
                 .Select(GetGroupParams)
                 .Where(static grades => grades.Length > 0)

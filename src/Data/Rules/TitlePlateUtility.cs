@@ -7,18 +7,16 @@ namespace Vortan.Data.Rules;
 /// <summary>Titles that the player has, and what counts of them.</summary>
 public static partial class TitlePlateUtility
 {
-    private static UserData UserData => UserDataRoot.Instance.UserData;
-
     /// <summary>The player's titles, and those open to all.</summary>
     public static IEnumerable<int> UserTitleItemIds =>
-        (UserData.Item.otherItem.FirstOrDefault(static group => group.type == ItemCategory.Type.TITLE)?.paramList ?? [])
+        (Here.Player.Item.otherItem.FirstOrDefault(static group => group.type == ItemCategory.Type.TITLE)?.paramList ?? [])
             .Select(static item => item.id)
-            .Union(DataBaseRoot.Original.item_title.data.Where(static row => row.title_type == 0).Select(static row => row.item_id));
+            .Union(Here.Master.item_title.data.Where(static row => row.title_type == 0).Select(static row => row.item_id));
 
     /// <summary>The titles whose bonus counts now. Titles of one group are grades, of which only the last counts.</summary>
     public static IEnumerable<item_title_param.Data> GetValidTitleItemsByUserData() =>
         UserTitleItemIds
-            .Select(static id => DataBaseRoot.Original.item_title_param.GetData(id))
+            .Select(static id => Here.Master.item_title_param.GetData(id))
             .OfType<item_title_param.Data>()
             .GroupBy(static title => title.title_group_id)
             .Select(static group => group.MaxBy(static title => title.title_id)!)
@@ -30,7 +28,7 @@ public static partial class TitlePlateUtility
         && (title.title_status_config_flag != 1 || IsEquipped(title));
 
     private static bool IsEquipped(item_title_param.Data title) =>
-        DataBaseRoot.Original.item_title_param.GetData(UserData.common.titleItemId)?.title_group_id == title.title_group_id;
+        Here.Master.item_title_param.GetData(Here.Player.common.titleItemId)?.title_group_id == title.title_group_id;
 
     public static bool IsBetween(item_title_param.Data title) =>
         TimeFunction.GetUnixDateDateTime(title.title_status_begin_date, isJSTString: true) <= TimeFunction.NowDateTime

@@ -1,9 +1,9 @@
+using Vortan.Data;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Tutorial;
-using Vortan.Net;
 
 namespace Vortan.Game.Draws;
 

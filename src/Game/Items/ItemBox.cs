@@ -1,6 +1,6 @@
 using Vortan.Api;
+using Vortan.Data;
 using Vortan.Game.Growth;
-using Vortan.Net;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;

@@ -1,5 +1,5 @@
 using Vortan.Api;
-using Vortan.Net;
+using Vortan.Data;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;

@@ -23,9 +23,9 @@ public static partial class Answers
         AddMissions();
     }
 
-    private static UserData Data => UserDataRoot.Instance.UserData;
-    private static ItemParameter Items => UserDataRoot.Instance.ItemParameter;
-    private static LocalSaveData Saved => UserDataRoot.Instance.localSaveData;
+    private static UserData Data => Here.Player;
+    private static ItemParameter Items => Here.Things;
+    private static LocalSaveData Saved => Here.Saved;
 
     /// <summary>Takes an answer in: first its time and versions, then its content. A refusal changes nothing.</summary>
     public static void Take(Request request, Response response)

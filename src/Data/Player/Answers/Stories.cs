@@ -166,7 +166,7 @@ public static partial class Answers
     /// <summary>Stalls have only what the player has a use for, and a victory may open the place that takes it.</summary>
     private static void FetchGoodsOpenedBy(int stage)
     {
-        if (DataBaseRoot.Original.game_mode_introduction.data.Exists(row => row.mode_unlock_param == stage))
+        if (Here.Master.game_mode_introduction.data.Exists(row => row.mode_unlock_param == stage))
             Data.RemoveApiRequest<GetMedalShopItemListRequest>();
     }
 

@@ -237,7 +237,7 @@ public sealed partial class LocalSaveData
 
         public void UpdateCount() => Set(ref count_, count_ + 1);
 
-        public void UpdateVer() => Set(ref major_ver_, UserDataRoot.Instance.UserData.Version.RomRequireMajorVersion);
+        public void UpdateVer() => Set(ref major_ver_, Here.Player.Version.RomRequireMajorVersion);
 
         public void UpdateDate() => Set(ref date_, TimeFunction.NowUnixTime);
 

@@ -1,7 +1,7 @@
+using Vortan.Data;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
-using Vortan.Net;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;

@@ -1,7 +1,7 @@
+using Vortan.Data;
 using Vortan.Data.Characters;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
-using Vortan.Net;
 using Setting = Vortan.Data.Save.LocalSaveData.CommonAutoTeamSetting;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

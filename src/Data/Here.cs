@@ -1,11 +1,13 @@
-using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 
-namespace Vortan.Net;
+namespace Vortan.Data;
 
-/// <summary>What nearly every page asks. A global using brings these names into all files.</summary>
+/// <summary>
+/// What nearly every page asks. A global using brings these names into the files of pages, matches and the network; the files of this
+/// project write <c>Here.Player</c>, because two of the names are also folders here.
+/// </summary>
 public static class Here
 {
     /// <summary>What the server knows of the player.</summary>
@@ -19,6 +21,4 @@ public static class Here
 
     /// <summary>The tables.</summary>
     public static OriginalMasterData Master => DataBaseRoot.Original;
-
-    public static ClientRequest Server => ClientRequest.Instance;
 }
