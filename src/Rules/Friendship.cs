@@ -37,10 +37,6 @@ public static class Friendship
         return [.. steps.Where(step => step.friendship_laps_num == Math.Min(lap, last))];
     }
 
-    /// <summary>The points of a whole lap.</summary>
-    public static int LengthOf(OriginalMasterData master, int fighter, int lap) =>
-        LapOf(StepsOf(master, fighter), lap) is [.., var top] ? top.friendship_point : 0;
-
     /// <summary>The gift of a level. Rows count on through all laps; levels without one of their own share another.</summary>
     public static friendship_item_master.Data? RewardOf(OriginalMasterData master, int group, int lap, int level)
     {
@@ -96,7 +92,8 @@ public static class Friendship
         return next == null ? 1 : (at.Points - from) / (float)(next.friendship_point - from);
     }
 
-    private static List<friendship_point_master.Table> StepsOf(OriginalMasterData master, int fighter) =>
+    /// <summary>All levels of a fighter's friendship, lap by lap.</summary>
+    public static List<friendship_point_master.Table> StepsOf(OriginalMasterData master, int fighter) =>
         master.character_property_master.GetData(fighter) is { } kind
             ? [.. master.friendship_point_master.GetData(kind.friendship_table_id)?.table ?? []]
             : [];

@@ -74,7 +74,7 @@ public sealed partial class CharacterMasterProxy
     }
 
     /// <summary>A fighter of the computer. When there is no such row it becomes an ordinary character.</summary>
-    public CharacterMasterProxy(NpcTable table, int npcId, int npcFormId, int initialHealthRate = -1, int indexInParty = -1)
+    public CharacterMasterProxy(NpcTable table, int npcId, int npcFormId, int initialHealthRate = -1)
     {
         var forms = NpcForms(table, npcId).ToArray();
         if (forms.FirstOrDefault(row => row.form_id == npcFormId) is { } found)
@@ -95,7 +95,6 @@ public sealed partial class CharacterMasterProxy
             initialHealthRate >= 0 ? initialHealthRate
             : forms.Any(static row => row.form_change_condition == 1) ? forms.Length * FullGauge
             : FullGauge;
-        this.indexInParty = indexInParty;
         Initialize();
     }
 
@@ -119,10 +118,9 @@ public sealed partial class CharacterMasterProxy
         equipments = [.. baseProxy.equipments];
         bonusBuffAbilities = [.. baseProxy.bonusBuffAbilities];
         (holdTitleStatus, equipTitleId) = (baseProxy.holdTitleStatus, baseProxy.equipTitleId);
-        (initialHealthRate, miasmaType, indexInParty, externalPvpBonusStatusAddend) = (
+        (initialHealthRate, miasmaType, externalPvpBonusStatusAddend) = (
             baseProxy.initialHealthRate,
             baseProxy.miasmaType,
-            baseProxy.indexInParty,
             baseProxy.externalPvpBonusStatusAddend
         );
         DressLike(baseProxy);
@@ -139,7 +137,6 @@ public sealed partial class CharacterMasterProxy
 
     /// <summary>Health at the start, in ten-thousandths of a gauge.</summary>
     public int initialHealthRate { get; private set; } = -1;
-    public int indexInParty { get; set; } = -1;
     public SPermyriad externalPvpBonusStatusAddend { get; set; }
 
     /// <summary>Tags by which abilities and rules choose fighters.</summary>

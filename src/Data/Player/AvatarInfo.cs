@@ -9,12 +9,6 @@ public sealed partial class UserData
 {
     public sealed partial class UserUnit
     {
-        /// <summary>The avatar's main ability in a form that it wears, or in one that it takes on during a battle.</summary>
-        public static int GetOndriMainAbility(CharacterMasterProxy proxy, bool isFormChange, int formId) =>
-            isFormChange ? OriginalMasterCharacter.Get_form_spec_master(proxy.character_id, formId)?.main_ability_id ?? -1
-            : formId >= 1 && Here.Master.avatar_form_change.GetData(formId) is { } form ? form.main_ability_id
-            : proxy.main_ability_id;
-
         /// <summary>The player's own fighter: its clothes, its form, and whose arts it uses.</summary>
         public sealed class AvatarInfo
         {

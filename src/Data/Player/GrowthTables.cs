@@ -44,22 +44,9 @@ public sealed partial class CharacterParameter
     /// <summary>The level of friendship that a number of points reaches within a lap, or the next one.</summary>
     public friendship_point_master.Table? GetFriendshipPointData(int characterId, int lap, int friendshipPoint, bool isNext)
     {
-        var table = FriendshipOf(characterId);
-        var rows = table.FindAll(row => row.friendship_laps_num == lap);
-        // After the last lap friendship goes on as in it.
-        if (rows.Count == 0 && table.Count > 0)
-            rows = table.FindAll(row => row.friendship_laps_num == table[^1].friendship_laps_num);
+        var rows = Friendship.LapOf(Friendship.StepsOf(Here.Master, characterId), lap);
         var above = rows.FindIndex(row => row.friendship_point > friendshipPoint);
         return above < 0 ? rows.LastOrDefault() : rows.ElementAtOrDefault(isNext ? above : above - 1);
-    }
-
-    public friendship_point_master.Table? GetFriendshipPointData(int characterId, int lap, int level)
-    {
-        var table = FriendshipOf(characterId);
-        for (; lap >= 1; lap--)
-            if (table.Find(row => row.friendship_laps_num == lap && row.friendship_level == level) is { } found)
-                return found;
-        return null;
     }
 
     /// <summary>The reward of a level of friendship. Levels without one of their own share another.</summary>
@@ -72,9 +59,4 @@ public sealed partial class CharacterParameter
         );
 
     private static int RarityOf(int characterId) => OriginalMasterCharacter.Get_property_master(characterId)?.character_rarity ?? -1;
-
-    private static List<friendship_point_master.Table> FriendshipOf(int characterId) =>
-        OriginalMasterCharacter.Get_property_master(characterId) is { } row
-            ? Here.Master.friendship_point_master.GetData(row.friendship_table_id)?.table ?? []
-            : [];
 }

@@ -1,5 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Save;
+using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 
@@ -22,7 +23,7 @@ public sealed partial class UserData
         public bool IsCheckDue =>
             LastLoginCheckTime != 0
             && LastResponseReceiveTime > LastLoginCheckTime
-            && GameDay(LastResponseReceiveTime) != GameDay(LastLoginCheckTime);
+            && GameDay.Of(LastResponseReceiveTime) != GameDay.Of(LastLoginCheckTime);
 
         public bool IsNewDay => checkNewDayResponse.NewDay != 0;
         public Api.NextLoginBonusItem NextLoginBonusItem => checkNewDayResponse.NextLoginBonusItem;
@@ -58,9 +59,6 @@ public sealed partial class UserData
                 ];
             PlayerEvents.Current.Raise(new NewDayBegan());
         }
-
-        private static DateTime GameDay(long time) =>
-            TimeFunction.FromUnixTime(time).AddHours(-TimeFunction.GetNewDayHour(isNextDay: false, isLocalTime: false)).Date;
 
         public void UpdateSelectItems(List<Api.LoginBonusItem> list) => SelectLoginBonusItem = list;
 

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -49,14 +50,14 @@ public sealed class FighterSheet : Component
 
         (TextId Words, string Icon, uint Color, int Most, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
         [
-            (Texts.Com.Health, "heart", 0x24B36C, 1_200_000, static f => (f.health, f.health_boostonly)),
-            (Texts.Com.StrikeAttack, "fist", 0xF0562E, 140_000, static f => (f.strike_atk, f.strike_atk_boostonly)),
-            (Texts.Com.StrikeDefence, "shield", 0xE0A020, 90_000, static f => (f.strike_def, f.strike_def_boostonly)),
-            (Texts.Com.ShotAttack, "shot", 0x2F9BFF, 140_000, static f => (f.shot_atk, f.shot_atk_boostonly)),
-            (Texts.Com.ShotDefence, "cloak", 0x7A4FD0, 90_000, static f => (f.shot_def, f.shot_def_boostonly)),
-            (Texts.Com.Critical, "burst", 0xE04070, 9_000, static f => (f.cri, f.cri_boostonly)),
-            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, static f => (f.energy_gauge_recovery, f.energy_gauge_recovery_boostonly)),
-            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, static f => (f.equipment_count, Math.Max(0, f.equipment_count - 1))),
+            (Texts.Com.Health, "heart", 0x24B36C, 1_200_000, static f => f.ValueOf(ParamType.Health)),
+            (Texts.Com.StrikeAttack, "fist", 0xF0562E, 140_000, static f => f.ValueOf(ParamType.StrikeAtk)),
+            (Texts.Com.StrikeDefence, "shield", 0xE0A020, 90_000, static f => f.ValueOf(ParamType.StrikeDef)),
+            (Texts.Com.ShotAttack, "shot", 0x2F9BFF, 140_000, static f => f.ValueOf(ParamType.ShotAtk)),
+            (Texts.Com.ShotDefence, "cloak", 0x7A4FD0, 90_000, static f => f.ValueOf(ParamType.ShotDef)),
+            (Texts.Com.Critical, "burst", 0xE04070, 9_000, static f => f.ValueOf(ParamType.Critical)),
+            (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, static f => f.ValueOf(ParamType.EnergyGaugeRecovery)),
+            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, static f => f.Slots),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select(

@@ -1,6 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
+using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
 
@@ -13,41 +14,40 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     /// <summary>In place of the numbers, for example the names of classes.</summary>
     public (string Before, string After)? Names { get; private init; }
 
-    private static readonly (TextId Name, Func<CharacterMasterProxy, int> Value)[] values =
+    private static readonly ParamType[] kinds =
     [
-        (Texts.Slb.RiseLevelCap, static fighter => fighter.level_max),
-        (Texts.Slb.RiseSlots, static fighter => fighter.equipment_count),
-        (Texts.Slb.RiseHealth, static fighter => fighter.health),
-        (Texts.Slb.RiseStrikeAtk, static fighter => fighter.strike_atk),
-        (Texts.Slb.RiseStrikeDef, static fighter => fighter.strike_def),
-        (Texts.Slb.RiseShotAtk, static fighter => fighter.shot_atk),
-        (Texts.Slb.RiseShotDef, static fighter => fighter.shot_def),
-        (Texts.Slb.RiseCritical, static fighter => fighter.cri),
-        (Texts.Slb.RiseEnergy, static fighter => fighter.energy_gauge_recovery),
-        (Texts.Slb.RiseStrikeArts, static fighter => fighter.strike_arts_level),
-        (Texts.Slb.RiseShotArts, static fighter => fighter.shot_arts_level),
-        (Texts.Slb.RiseExtraArts, static fighter => fighter.extra_arts_level),
-        (Texts.Slb.RiseSpecialArts, static fighter => fighter.special_arts_level),
-        (Texts.Slb.RiseUltimateArts, static fighter => fighter.ultimate_arts_level),
-        (Texts.Slb.RiseGuardStrike, static fighter => fighter.guard_strike_prob),
-        (Texts.Slb.RiseGuardShot, static fighter => fighter.guard_shot_prob),
+        ParamType.Health,
+        ParamType.StrikeAtk,
+        ParamType.StrikeDef,
+        ParamType.ShotAtk,
+        ParamType.ShotDef,
+        ParamType.Critical,
+        ParamType.EnergyGaugeRecovery,
+        ParamType.StrikeArts,
+        ParamType.ShotArts,
+        ParamType.ExtraArts,
+        ParamType.SpecialArts,
+        ParamType.UltimateArts,
+        ParamType.GuardStrikeProb,
+        ParamType.GuardShotProb,
     ];
 
     /// <summary>What has changed, the most important first.</summary>
-    public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after) => [.. new[]
+    public static Rise[] Between(CharacterMasterProxy before, CharacterMasterProxy after)
+    {
+        Rise[] all =
+        [
+            new(Texts.Slb.RiseClass, before.boostSkills.Count, after.boostSkills.Count) { Names = (ClassOf(before), ClassOf(after)) },
+            new(Texts.Com.SortWind, before.character_attribute_id, after.character_attribute_id)
             {
-                new Rise(Texts.Slb.RiseClass, before.boostSkills.Count, after.boostSkills.Count)
-                {
-                    Names = (
-                        StoryFunction.Mine.GetClassName(before.boostSkills.Count),
-                        StoryFunction.Mine.GetClassName(after.boostSkills.Count)
-                    ),
-                },
-                new Rise(Texts.Com.SortWind, before.character_attribute_id, after.character_attribute_id)
-                {
-                    Names = (WindOf(before), WindOf(after)),
-                },
-            }.Concat(values.Select(value => new Rise(value.Name, value.Value(before), value.Value(after)))).Where(static rise => rise.Before != rise.After)];
+                Names = (WindOf(before), WindOf(after)),
+            },
+            new(Texts.Slb.RiseLevelCap, before.level_max, after.level_max),
+            new(Texts.Slb.RiseSlots, before.equipment_count, after.equipment_count),
+            .. kinds.Select(kind => new Rise(BoostFunction.GetParamName(kind), before.ValueOf(kind).Whole, after.ValueOf(kind).Whole)),
+        ];
+        return [.. all.Where(static rise => rise.Before != rise.After)];
+    }
 
     /// <summary>What one panel adds to a fighter. Stars make it more than the tables say.</summary>
     /// <param name="number">The panel's board.</param>
@@ -56,8 +56,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
         var boards = SoulBoostBoardScene.BoardsWith(unit, [(number, [panel.boost_id])]);
         var with = Fighter(unit, boards);
         boards[number - 1].RemoveReleaseFlag(panel.boost_id);
-        var value = ValueOf(panel);
-        var gain = value(with) - value(Fighter(unit, boards));
+        var gain = ValueOf(panel, with) - ValueOf(panel, Fighter(unit, boards));
         // Panels of an awakening that is still to come add nothing yet.
         return gain > 0 ? gain : BoostFunction.AmountOf(panel);
     }
@@ -65,15 +64,14 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     /// <summary>The fighter's value before and after opening a panel that adds so much.</summary>
     public static Rise Of(boost_param_master.Table panel, CharacterMasterProxy fighter, int gain)
     {
-        var before = ValueOf(panel)(fighter);
-        return new(NameOf(panel), before, before + gain);
+        var before = ValueOf(panel, fighter);
+        return new(BoostFunction.GetParamName((ParamType)panel.boost_status1_id), before, before + gain);
     }
 
-    private static TextId NameOf(boost_param_master.Table panel) =>
-        BoostFunction.GetParamName((BoostFunction.ParamType)panel.boost_status1_id);
+    private static int ValueOf(boost_param_master.Table panel, CharacterMasterProxy fighter) =>
+        fighter.ValueOf((ParamType)panel.boost_status1_id).Whole;
 
-    private static Func<CharacterMasterProxy, int> ValueOf(boost_param_master.Table panel) =>
-        Array.Find(values, value => value.Name == NameOf(panel)).Value;
+    private static string ClassOf(CharacterMasterProxy fighter) => StoryFunction.Mine.GetClassName(fighter.boostSkills.Count);
 
     private static string WindOf(CharacterMasterProxy fighter) =>
         Words.Of(World.Current, Kind.ELEMENT_NAME, FighterWords.FirstWind + fighter.character_attribute_id);

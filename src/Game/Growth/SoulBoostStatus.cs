@@ -1,4 +1,6 @@
 using Vortan.Data.Characters;
+using Vortan.Data.Rules;
+using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;
 
@@ -7,17 +9,15 @@ public sealed class SoulBoostStatus : Component
 {
     private const int RowHeight = 46;
 
-    private static readonly (TextId Name, Func<CharacterMasterProxy, (int Total, int Boost)> Of)[] values =
+    private static readonly ParamType[] kinds =
     [
-        (Texts.Slb.RiseHealth, static fighter => (fighter.health, fighter.health_boostonly)),
-        (Texts.Slb.RiseStrikeAtk, static fighter => (fighter.strike_atk, fighter.strike_atk_boostonly)),
-        (Texts.Slb.RiseShotAtk, static fighter => (fighter.shot_atk, fighter.shot_atk_boostonly)),
-        (Texts.Slb.RiseStrikeDef, static fighter => (fighter.strike_def, fighter.strike_def_boostonly)),
-        (Texts.Slb.RiseShotDef, static fighter => (fighter.shot_def, fighter.shot_def_boostonly)),
-        (Texts.Slb.RiseCritical, static fighter => (fighter.cri, fighter.cri_boostonly)),
-        (Texts.Slb.RiseEnergy, static fighter => (fighter.energy_gauge_recovery, fighter.energy_gauge_recovery_boostonly)),
-        // Every fighter has the first place.
-        (Texts.Slb.RiseSlots, static fighter => (fighter.equipment_count, fighter.equipment_count_boostonly - 1)),
+        ParamType.Health,
+        ParamType.StrikeAtk,
+        ParamType.ShotAtk,
+        ParamType.StrikeDef,
+        ParamType.ShotDef,
+        ParamType.Critical,
+        ParamType.EnergyGaugeRecovery,
     ];
 
     public required Text[] totals { get; init; }
@@ -25,11 +25,12 @@ public sealed class SoulBoostStatus : Component
     public static SoulBoostStatus Make(UiKit ui, float width)
     {
         var half = (width - 30) / 2;
-        var totals = values.Select(_ => ui.Label("", new TextStyle(26, 800), Tint.Text, half * .56f, Align.Right)).ToArray();
-        var root = ui.Node("status", width, (values.Length + 1) / 2 * RowHeight);
-        foreach (var (i, value) in values.Index())
+        TextId[] names = [.. kinds.Select(BoostFunction.GetParamName), Texts.Slb.RiseSlots];
+        var totals = names.Select(_ => ui.Label("", new TextStyle(26, 800), Tint.Text, half * .56f, Align.Right)).ToArray();
+        var root = ui.Node("status", width, (names.Length + 1) / 2 * RowHeight);
+        foreach (var (i, words) in names.Index())
         {
-            var name = ui.Label(value.Name, new TextStyle(25, 700), Tint.Soft, half * .43f);
+            var name = ui.Label(words, new TextStyle(25, 700), Tint.Soft, half * .43f);
             name.Overflow = totals[i].Overflow = Overflow.Fit;
             var (x, y) = (i % 2 * (half + 30), i / 2 * RowHeight);
             UiKit.TopLeft(name, x, y).SetParent(root, keepWorld: false);
@@ -40,10 +41,7 @@ public sealed class SoulBoostStatus : Component
 
     public void Setting(CharacterMasterProxy fighter)
     {
-        foreach (var (text, value) in totals.Zip(values))
-        {
-            var (total, boost) = value.Of(fighter);
-            text.Content = $"{Numbers.Grouped(total)} ({Numbers.Grouped(boost)})";
-        }
+        foreach (var (text, (whole, ofBoards)) in totals.Zip(kinds.Select(fighter.ValueOf).Append(fighter.Slots)))
+            text.Content = $"{Numbers.Grouped(whole)} ({Numbers.Grouped(ofBoards)})";
     }
 }

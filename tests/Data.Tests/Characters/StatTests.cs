@@ -262,6 +262,14 @@ public class StatTests
         Assert.Equal(left, OriginalMasterCharacter.GetTmpLevelLimitBoost(Boards(3), 900).Count);
     }
 
+    [Fact]
+    public void ACupOpensWholeBoards()
+    {
+        using var world = Create();
+        world.Master.common_setting.data.Add(new common_setting.Data("casual_sync_class") { value = "2" });
+        Assert.Equal(2 * 3, OriginalMasterCharacter.GetTornamentBoostReleaseCount(Fighter));
+    }
+
     /// <summary>The avatar has abilities of its own in each form; in the first one they are those of the character.</summary>
     [Theory]
     [InlineData(2, 0, 1)]
@@ -275,16 +283,13 @@ public class StatTests
         world.Master.avatar_form_change.data.Add(
             new avatar_form_change.Data(1)
             {
-                main_ability_id = 90,
                 z_ability_id1 = 10,
                 z_ability_id2 = 20,
                 z_ability_id3 = 30,
                 z_ability_id4 = 40,
             }
         );
-        var fighter = new CharacterMasterProxy(Fighter, 1, rank, 0);
         Assert.Equal(ability, OriginalMasterCharacter.GetZAbilityId(form == 0 ? Fighter : CharacterID.Ondri_01_9000, rank, form));
-        Assert.Equal(form == 1 ? 90 : fighter.main_ability_id, UserData.UserUnit.GetOndriMainAbility(fighter, isFormChange: false, form));
     }
 
     /// <summary>Boards of other players' fighters are guessed by their level. The core of the last board stays closed.</summary>
