@@ -35,6 +35,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         else
         {
             unitIcon.ShowOwn(characterId, Party is { IsTournament: true });
+            Party?.Number?.Invoke(characterId, unitIcon);
             var isHelped = Party?.Favours.Help(characterId) == true;
             unitIcon.Labels([
                 .. FighterWords.Errand(World, Player.unit.GetUnit(characterId)),

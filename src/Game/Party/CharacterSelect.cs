@@ -58,6 +58,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
                 IsTournament = () => screen.party.IsTournament,
             }
         );
+        party.Number = editor.Fighters.Number;
         var (presets, auto) = (
             ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104),
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104)

@@ -40,6 +40,9 @@ public sealed class PartyBase : Component
     /// <summary>Shows levels and stars as the cup sets them.</summary>
     public bool IsTournament { get; set; }
 
+    /// <summary>Shows another number of a member than the level.</summary>
+    public Action<int, FrameIcon>? Number { get; set; }
+
     /// <summary>How many members abilities count for: in the Tower only those who fight.</summary>
     public int Reached { get; set; } = PartyDraft.Places;
 

@@ -38,6 +38,7 @@ public sealed class TandemTeamView : Component
     private IReadOnlyList<PartyMember> members = [];
     private (int Fighter, int Support, float Link) shown;
     private Routine? countUp;
+    private Action? showAgain;
 
     /// <param name="press">The place that was touched; 0 is the one who goes.</param>
     public static TandemTeamView Make(UiKit ui, string look, Blend2 color, Action<int>? press = null)
@@ -112,6 +113,7 @@ public sealed class TandemTeamView : Component
     public void Show(DopPlayerInfo party, int dopId, bool isChange = false)
     {
         members = party.Members;
+        showAgain = () => Show(party, dopId);
         var (fighter, power) = (party.FighterAt(dopId), party.PowerAt(dopId));
         foreach (var (member, icon) in party.Members.Zip(support.Prepend(main)))
             if (member.IsEmpty)
@@ -168,7 +170,7 @@ public sealed class TandemTeamView : Component
     private void OpenFighter(int place)
     {
         if (members.ElementAtOrDefault(place) is { IsEmpty: false } member)
-            SceneRoot.Instance.OpenDetailedScene(member.Fighter);
+            SceneRoot.Instance.OpenDetailedScene(member.Fighter, showAgain);
     }
 
     /// <summary>Ready, or not yet.</summary>

@@ -72,6 +72,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Press = unit => page.Press(unit),
             }
         );
+        party.Number = fighters.Number;
         var deck = DeckRow.Make(ui);
         var (tasks, helped, summary, auto) = (
             ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 190, 84),

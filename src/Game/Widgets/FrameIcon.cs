@@ -237,6 +237,9 @@ public sealed class FrameIcon : IconSelectableBase
         return this;
     }
 
+    /// <summary>Another number in place of the level. The stars stay.</summary>
+    public FrameIcon Value(string words) => Numbers(words, right.Content);
+
     /// <summary>Lets the right number shine and fade, over and over.</summary>
     /// <param name="seconds">From one shine to the next; 0 for a still number.</param>
     public FrameIcon Shine(float seconds)

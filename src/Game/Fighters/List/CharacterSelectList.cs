@@ -234,20 +234,31 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
     internal void Fill(UnitInfo unit, FrameIcon icon)
     {
-        var isTournament = Use.IsTournament?.Invoke() == true;
-        icon.ShowOwn(unit.Id, isTournament);
+        icon.ShowOwn(unit.Id, Use.IsTournament?.Invoke() == true);
         if (unit.Owned == null)
             icon.Numbers(unit.RibbonsNeeded > 0 ? $"{unit.Ribbons}/{unit.RibbonsNeeded}" : "").Pale(true);
         else
         {
-            if (CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Shows is { } shows)
-                icon.Numbers(shows(unit));
-            else
-                icon.OpensBoard(!isTournament && unit.Level == unit.LevelOfNextBoard);
+            Number(unit, icon);
             icon.New(!Use.HidesNews && Player.Item.newParam.unitIds.Contains(unit.Id));
             icon.Labels([.. FighterWords.Errand(World, unit.Owned), .. Use.Labels?.Invoke(unit) ?? []]);
         }
         Use.Mark?.Invoke(unit, icon);
+    }
+
+    /// <summary>Shows by what the list is sorted, where that isn't the level. The party above the list says the same.</summary>
+    private void Number(UnitInfo unit, FrameIcon icon)
+    {
+        if (CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Shows is { } shows)
+            icon.Value(shows(unit));
+        else
+            icon.OpensBoard(Use.IsTournament?.Invoke() != true && unit.Level == unit.LevelOfNextBoard);
+    }
+
+    internal void Number(int fighter, FrameIcon icon)
+    {
+        if (Model.All.FirstOrDefault(unit => unit.Id == fighter) is { } unit)
+            Number(unit, icon);
     }
 
     internal void Keep()
