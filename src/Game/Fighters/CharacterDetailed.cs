@@ -334,7 +334,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private void ShowPicture(bool isAwakened)
     {
         HidePicture();
-        Cover(false);
+        ShowContents(false);
         hand.IsCovered = true;
         // A touch anywhere on the picture reaches the hand below.
         hand.figure.Owner.Rect.Height = 1920 - FigureTop;
@@ -357,7 +357,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         hand.IsCovered = false;
         hand.figure.Owner.Rect.Height = AboveTabs - FigureTop;
         UiKit.TopLeft(hand.figure, 0, FigureTop);
-        Cover(true);
+        ShowContents(true);
         hand.Look();
     }
 

@@ -86,8 +86,8 @@ public abstract class MenuPage : SceneBase
             Root.Back();
     }
 
-    /// <summary>Hides or shows everything but the picture behind the page.</summary>
-    protected void Cover(bool isCovered) => frame.Back.Owner.Parent!.Active = isCovered;
+    /// <summary>Shows or hides everything but the picture behind the page.</summary>
+    protected void ShowContents(bool isShown) => frame.Back.Owner.Parent!.Active = isShown;
 
     /// <summary>Arranges the parts again after some were hidden or shown.</summary>
     protected void Arrange()

@@ -101,13 +101,17 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         if (episodes.Model.Shown.FirstOrDefault(episode => first != null && episode.number?.episodeId == first.episodeId) is { } place)
             episodes.ScrollTo(place);
         first = null;
+        ShowContents(!IsClosed);
     }
+
+    private bool IsClosed =>
+        groupId > 0 && (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent || episodes.Model.All.Count == 0);
 
     /// <summary>A postcard that has run out leads home, and says so.</summary>
     public override void DoneStart()
     {
         base.DoneStart();
-        if (groupId > 0 && (codes.GetSeasonState(groupId) != QRCodeStoryFunction.SeasonState.QRStoryEvent || episodes.Model.All.Count == 0))
+        if (IsClosed)
             Run(Leave());
         else
             Run(Root.CappedProc());

@@ -102,7 +102,11 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
         Arrange();
         map.Show(stories.CreateMap(groupId, difficulty, giant.Place), Root.State<MapCursors>().Find(stories, groupId, difficulty));
+        ShowContents(!IsClosed);
     }
+
+    /// <summary>Only the notice about it is seen: the event is over, or waits for something that the player doesn't have.</summary>
+    private bool IsClosed => groupId > 0 && (map.IsEmpty || stories.GetPlayableType(groupId) != StoryFunction.PlayableType.Archived);
 
     public override void DoneStart()
     {
@@ -116,10 +120,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
 
         IEnumerator Steps()
         {
-            var state = stories.GetPlayableType(groupId);
-            if (groupId > 0 && (map.IsEmpty || state != StoryFunction.PlayableType.Archived))
+            if (IsClosed)
             {
-                yield return state == StoryFunction.PlayableType.NotArchivedSpecialCondition
+                yield return stories.GetPlayableType(groupId) == StoryFunction.PlayableType.NotArchivedSpecialCondition
                     ? Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(groupId))
                     : Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
                 Root.Open<StoryList>(static list => list.Setting(StoryType.Event));

@@ -260,7 +260,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             return;
         (number, stage) = (place, row);
         // Of a closed event, only the dialog about it is seen.
-        Cover(!IsClosed);
+        ShowContents(!IsClosed);
         if (IsClosed)
             return;
         Title = stories.GetEpisodeTitleName(number) is { Length: > 0 } name ? name : stories.GetStoryTitle(number);

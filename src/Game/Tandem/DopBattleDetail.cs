@@ -131,7 +131,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
     protected override void Show()
     {
         // Of a giant that is gone, only the notice is seen.
-        Cover(closed == "");
+        ShowContents(closed == "");
         if (closed != "" || Level is not { } level)
             return;
         Title = DopUserData.FullTitleOf(World, level);

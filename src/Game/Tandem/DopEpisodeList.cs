@@ -105,7 +105,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Cover(groupId != NoGroup);
+        ShowContents(groupId != NoGroup);
         var rounds = DopUserData.Rounds;
         List<coop_level.Data> levels =
             groupId == NoGroup ? []

@@ -50,7 +50,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Cover(TandemExtensions.HasChoice);
+        ShowContents(TandemExtensions.HasChoice);
         dopBannerObject.Show(running.Count > 1);
         Arrange();
         var pin = DopFunction.BONDS_MEDAL_ID;

@@ -107,7 +107,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Cover(!isOver);
+        ShowContents(!isOver);
         if (isOver || !UserDataRoot.IsExist)
             return;
         var (top, most) = (Player.Invite.topResponse, Master.common_setting.Number("max_invite_player_num", 10));
