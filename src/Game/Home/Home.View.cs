@@ -20,7 +20,9 @@ public sealed partial class Home
 
         // The figure fades out above the banners, so that no legs show between them and the buttons.
         var figure = ui.Figure(1080, FigureHeight, fadesBelow: 130);
-        var touch = ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear });
+        var touch = ui.Pressable(ui.Node("touch", 620, 900).Add(new Image { Color = Color.Clear }));
+        // The fighter answers.
+        touch.seType = ButtonExpansion.SeType.None;
         Put(0, 0, HomeSky.Make(ui));
         var gyro = HomeDetailGyro.Make(ui, figure.Owner.Rect);
         Put(0, 76, gyro);
@@ -117,7 +119,7 @@ public sealed partial class Home
                 gyro = gyro,
                 newStreamingButton = newFilm.Owner,
                 newLiveStreamingButton = live.Owner,
-                voiceRay = ui.Pressable(touch),
+                voiceRay = touch,
                 storyButton = story,
                 eventButton = events,
                 onlineButton = versus,

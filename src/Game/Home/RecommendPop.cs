@@ -22,6 +22,9 @@ public sealed partial class RecommendPopRoot : Component
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
+    /// <summary>The page to which the last advice has led. Other advice waits until the player leaves it.</summary>
+    private SceneBase? followed;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -48,6 +51,9 @@ public sealed partial class RecommendPopRoot : Component
             return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;
+        if (SceneRoot.Instance.activeScene == followed)
+            return;
+        followed = null;
         var next = viewParams
             .Where(static param => TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date))
             .OrderByDescending(static param => param.Row.display_order)
@@ -88,8 +94,12 @@ public sealed partial class RecommendPopRoot : Component
         if (!viewer.Exists())
             yield break;
         viewer.Owner.Destroy();
-        if (viewer.IsSelected)
-            yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info);
+        if (!viewer.IsSelected)
+            yield break;
+        var isAway = false;
+        yield return root.EventActionProc((SceneRoot.ActionType)row.action_type, row.action_info, () => isAway = true);
+        if (isAway)
+            followed = root.activeScene;
     }
 }
 
@@ -139,7 +149,7 @@ public sealed class RecommendPopViewer : Component
         );
         var limit = ui.Label(GetLimieText(ui.World, row), new TextStyle(28, 800), Tint.Gold, ButtonWidth, Align.Center);
         var close = ui.IconButton("close", size: 96);
-        close.seType = ButtonExpansion.SeType.Cancel;
+        (close.seType, go.seType) = (ButtonExpansion.SeType.Close, ButtonExpansion.SeType.DesideL);
         var panel = ui.Node(
             "recommendation",
             Width,
