@@ -90,21 +90,16 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             Response? answer = null;
             try
             {
-                yield return Exchange(command, request, send, isSilent, onFailure, response => answer = response);
-            }
-            finally
-            {
-                queue.Remove(command);
-                if (!isSilent)
-                    host.ShowConnecting(false);
+                try
+                {
+                    yield return Exchange(command, request, send, isSilent, onFailure, response => answer = response);
+                }
+                finally
+                {
+                    queue.Remove(command);
+                }
                 if (answer == null)
-                    command.isDone = true;
-            }
-            if (answer == null)
-                yield break;
-
-            try
-            {
+                    yield break;
                 if (answer.ResultStatus == 0)
                 {
                     Answers.Take(request, answer);
@@ -117,6 +112,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
             finally
             {
                 command.isDone = true;
+                // Not before: a second press would come before the page that the first one opens.
+                if (!isSilent)
+                    host.ShowConnecting(false);
             }
         }
     }

@@ -22,6 +22,7 @@ public sealed class WayOutTests : GameTests
         game.Reach("VipRewardReceive");
     }
 
+    /// <summary>Also while others keep touches away until they have what failed.</summary>
     [Fact]
     public void ANewErrorTakesThePlaceOfTheOneThatIsRead()
     {
@@ -29,6 +30,7 @@ public sealed class WayOutTests : GameTests
         var root = SceneRoot.Instance;
         root.Run(root.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice("The first")));
         game.Reach("CommonErrorDialog");
+        using var waiting = GeneralRoot.Instance.UILoading.Hold();
         ErrorChoice? choice = null;
         root.Run(
             game.World.Service<ServerDialogs>().ShowError(new RequestError("NC001234", null, IsRetryable: true), answer => choice = answer)
