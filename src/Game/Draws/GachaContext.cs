@@ -117,7 +117,7 @@ public sealed class GachaContext : Component
             yield return GachaFunction.Draw(SceneRoot.Instance, info, result => drawn = result);
             if (drawn == null)
                 yield break;
-            GachaFunction.Present(SceneRoot.Instance, drawn, isTutorial);
+            GachaFunction.Present(SceneRoot.Instance, drawn);
         }
         finally
         {

@@ -147,19 +147,11 @@ public static class GachaFunction
     }
 
     /// <summary>Shows what came, with the production that belongs to the draw.</summary>
-    public static void Present(SceneRoot root, DrawResult drawn, bool isTutorial = false)
+    public static void Present(SceneRoot root, DrawResult drawn)
     {
         if (Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { gasha_demo_type: not NoProduction })
-            Open<GachaProduction>(screen => screen.Setting(drawn));
+            root.Open<GachaProduction>(screen => screen.Setting(drawn));
         else
-            Open<GachaResult>(screen => screen.Setting(drawn));
-
-        void Open<T>(Action<T> give)
-            where T : SceneBase =>
-            root.Open<T>(screen =>
-            {
-                give(screen);
-                screen.SetTutorial(isTutorial, isTutorial);
-            });
+            root.Open<GachaResult>(screen => screen.Setting(drawn));
     }
 }

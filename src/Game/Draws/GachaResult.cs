@@ -211,7 +211,7 @@ public sealed class GachaResult : SceneBase
                 card.AnimationEnd();
         }
         // The tutorial tells nothing more here.
-        if (tutorial.tutorialFlag)
+        if (isTaught)
         {
             General.Sounds.SetNextBlock(1);
             yield break;
@@ -249,7 +249,7 @@ public sealed class GachaResult : SceneBase
         if (param == null || place >= param.Things.Count || param.Things[place].Fighter is not (> 0 and var fighter))
             return;
         // Their pages lead to modes that are still locked.
-        if (tutorial.tutorialFlag)
+        if (isTaught)
         {
             Root.Over<CharacterModelViewer>(page => page.Setting(fighter));
             return;

@@ -106,14 +106,11 @@ public sealed class GachaTop : SceneBase, IBannerTarget
 
         IEnumerator Steps()
         {
-            var isTutorial = !Player.Tutorial.isEndFirstTutorial;
             // During the tutorial only its own draw is shown.
-            if (isTutorial)
-                SetTutorial(true, true);
-            yield return GachaFunction.GetGashaInfo(infos => gashaSeriesList = GachaSeries.Of(infos, isTutorial));
-            page.context.isTutorial = isTutorial;
-            tabGroup.SetVisible(!isTutorial);
-            backButton.Owner.Active = !isTutorial;
+            yield return GachaFunction.GetGashaInfo(infos => gashaSeriesList = GachaSeries.Of(infos, isTaught));
+            page.context.isTutorial = isTaught;
+            tabGroup.SetVisible(!isTaught);
+            backButton.Owner.Active = !isTaught;
             NameTabs();
             if (!isCash)
                 (selectCategory, shown) = (GashaCategory.All, 0);

@@ -129,7 +129,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
     public override IEnumerator ChangeSceneCheckProc()
     {
         var isDressing = Root.nextSceneTag is "EquipPowerup" or "EquipChange" or "EquipChangeSelect";
-        if (IsEdit && !tutorial.tutorialFlag)
+        if (IsEdit && !isTaught)
         {
             // The equipment pages need the party as it is now, so Yes saves it.
             var question = Root.Warn(new(Kind.CHA, isDressing ? 9013 : 9007));
@@ -179,7 +179,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Turn(int step)
     {
-        if (tutorial.tutorialFlag)
+        if (isTaught)
             yield break;
         if (IsEdit)
         {
@@ -249,12 +249,12 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Decide()
     {
-        var isSaved = !IsEdit && !tutorial.tutorialFlag;
+        var isSaved = !IsEdit && !isTaught;
         if (!isSaved)
             yield return Save(() => isSaved = true);
         if (!isSaved)
             yield break;
-        if (tutorial.tutorialFlag)
+        if (isTaught)
             Root.Run(new FirstTutorial(Root).Finish(Group.PARTY));
         else
             Root.Back();

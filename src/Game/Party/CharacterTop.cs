@@ -65,12 +65,6 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    protected override IEnumerator Load()
-    {
-        SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
-        yield break;
-    }
-
     /// <summary>The player of the first tutorial comes back from the friend's page.</summary>
     public bool HasMetFriend { get; set; }
 
@@ -104,7 +98,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void Turn(int step)
     {
-        if (tutorial.tutorialFlag)
+        if (isTaught)
             return;
         Player.party.Turn(step);
         Show();
@@ -126,19 +120,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
             OpenEdit();
     }
 
-    private void OpenEdit()
-    {
-        var isTaught = tutorial.tutorialFlag;
-        Root.Open<CharacterSelect>(page => page.SetTutorial(isTaught, isTaught));
-    }
+    private void OpenEdit() => Root.Open<CharacterSelect>();
 
-    private void OpenDetail(int id)
-    {
-        var isTaught = tutorial.tutorialFlag;
-        Root.Open<CharacterDetailed>(page =>
-        {
-            page.Setting(id);
-            page.SetTutorial(isTaught, isTaught);
-        });
-    }
+    private void OpenDetail(int id) => Root.Open<CharacterDetailed>(page => page.Setting(id));
 }

@@ -303,7 +303,7 @@ public static class PartyViews
         void Hold(CharacterPartyIcon icon)
         {
             // It would lead away from what the guide teaches.
-            if (SceneRoot.Instance.activeScene is { tutorial.tutorialFlag: true })
+            if (SceneRoot.Instance.activeScene is { isTaught: true })
                 return;
             if (hold != null)
                 hold(icon.index);

@@ -94,8 +94,8 @@ public abstract class SceneBase : Component
     /// <summary>Advice may come here.</summary>
     public virtual bool isRecommedPopCheck => sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly;
 
-    /// <summary>The screen takes part in a tutorial, and its own part of it begins with the screen.</summary>
-    public (bool tutorialFlag, bool tutorialDoneStart) tutorial { get; private set; }
+    /// <summary>It opened during the first tutorial, and its part of that begins with the screen.</summary>
+    public bool isTaught { get; internal set; }
     private Routine? passage,
         settling;
 
@@ -150,8 +150,6 @@ public abstract class SceneBase : Component
             canvas.SortingOrder = (index + 1) * OrderStep;
     }
 
-    public void SetTutorial(bool tutorialFlag, bool tutorialDoneStart) => tutorial = (tutorialFlag, tutorialDoneStart);
-
     // What a screen may override, in the order in which it is called
 
     public virtual void SetUpScene() => (sceneAnimationInCommand, sceneAnimationOutCommand) = ("in", "out");
@@ -179,7 +177,7 @@ public abstract class SceneBase : Component
         foreach (var button in Owner.AllInChildren<ButtonExpansion>(inactive: true))
             button.Rest();
         Root.Host.DoneStart(this);
-        if (tutorial is (true, true))
+        if (isTaught)
             Run(TutorialProc());
         settling = Run(Steps());
 
@@ -191,7 +189,7 @@ public abstract class SceneBase : Component
         }
     }
 
-    /// <summary>What the guide shows on this screen.</summary>
+    /// <summary>What the guide shows on this screen in the first tutorial.</summary>
     protected virtual IEnumerator TutorialProc()
     {
         yield break;
@@ -278,9 +276,6 @@ public abstract class SceneBase : Component
         isStartEndAnimation = isDoneLoad = false;
         if (isUnloadAsset)
             Root.UnloadReservation();
-        if (tutorial.tutorialFlag)
-            General.uiTutorial.Hide();
-        tutorial = default;
         // Requests must not wait for a screen that is gone.
         FinishStart();
         Take(ref onFinish)?.Invoke();

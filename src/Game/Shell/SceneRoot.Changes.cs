@@ -343,6 +343,7 @@ public sealed partial class SceneRoot
                     && (General.SubCast.display || Piled.Any(static piled => piled.sceneType == SceneType.Dialog))
             );
         World.Scenes.Active = next.scene!;
+        next.isTaught = UserDataRoot.IsExist && !Player.Tutorial.isEndFirstTutorial;
         if (!Try(next, next.SetUpScene) | !Try(next, onLoad))
             Run(TellBroken(next));
     }

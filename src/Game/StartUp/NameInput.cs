@@ -31,14 +31,19 @@ public sealed class NameInput : SceneBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        SetTutorial(true, true);
         // Leaves room for her jump.
         figure.Look(new(-.3f, 1.25f, 4.75f), new(0, 1.2f, 0), 31);
         figure.Show(Hero, "HomeCheer", 6);
         base.BeforeLoad(loadEvent);
     }
 
-    protected override IEnumerator TutorialProc()
+    public override void DoneStart()
+    {
+        base.DoneStart();
+        Run(Steps());
+    }
+
+    private IEnumerator Steps()
     {
         yield return TutorialFunction.PlayNaviAndMask(Texts.Trl.WhatIsYourName, UIMenuMask.Navi.PositionType.Center);
         var name = "";

@@ -21,7 +21,7 @@ public sealed class Reconnection : Component
     private static bool IsWanted =>
         SceneRoot.IsExist
         && SceneRoot.Instance is { isUseWebView: false, isOpenErrorDialog: false } root
-        && root.activeScene is { isCheckReturnTitle: true, tutorial.tutorialFlag: false, sceneState: SceneBase.SceneState.Wait } scene
+        && root.activeScene is { isCheckReturnTitle: true, isTaught: false, sceneState: SceneBase.SceneState.Wait } scene
         && scene.sceneType is SceneType.Home or SceneType.Menu
         && GeneralRoot.Instance is { UILoading.isRferring: false, uiTutorial.isShow: false };
 }

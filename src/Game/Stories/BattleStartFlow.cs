@@ -293,11 +293,7 @@ public sealed class BattleStartFlow : FlowScene
         }
         else if (!data.IsTicket)
             yield return Root.Ask<StorySkipTicketDialog>(
-                dialog =>
-                {
-                    dialog.SettingStamina(stage!, CostStamina, Stamina, data.IsRematch, data.IsLevelLimit);
-                    dialog.SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
-                },
+                dialog => dialog.SettingStamina(stage!, CostStamina, Stamina, data.IsRematch, data.IsLevelLimit),
                 dialog =>
                 {
                     isLevelLimit = data.IsRematch ? dialog.GetChecked() : data.IsLevelLimit;

@@ -198,7 +198,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
         tabGroup.Setup(FeaturedTab);
         levelLimitCheckBox.SetupCheckBox(isLevelLimit);
         yield return Root.DownloadStoryInfoList(
@@ -331,7 +330,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         if (run != null)
             Root.Open<SkipTicketResult>(page => page.Setting(run));
-        else if (result == BattleStartFlow.Result.BATTLE && tutorial.tutorialFlag)
+        else if (result == BattleStartFlow.Result.BATTLE && isTaught)
             yield return new FirstTutorial(Root).Finish(FirstTutorial.Stage);
         else if (result == BattleStartFlow.Result.BATTLE)
             Battle.Begin();

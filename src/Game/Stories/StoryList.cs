@@ -240,7 +240,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     protected override IEnumerator Load()
     {
-        SetTutorial(!Player.Tutorial.isEndFirstTutorial, true);
         // Older tables wouldn't know what the servers tell now.
         if (Player.Story.isStoryInfoRequest(storyType))
             yield return Server.RescanVersion();
@@ -329,7 +328,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     public override void DoneStart()
     {
         base.DoneStart();
-        if (!tutorial.tutorialFlag)
+        if (!isTaught)
             Run(Steps());
 
         IEnumerator Steps()

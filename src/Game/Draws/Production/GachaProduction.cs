@@ -74,7 +74,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         {
             (isLeaving, playing) = (false, null);
             tapText.Enabled = false;
-            manager.isTutorial = tutorial.tutorialFlag;
+            manager.isTutorial = isTaught;
             if (resultParam is { } drawn && Master.gasha_series.GetData(drawn.Pack.GashaSeriesId) is { } series)
             {
                 next = Fetch(drawn.Fighters.FirstOrDefault());
@@ -217,12 +217,10 @@ public sealed class GachaProduction : SceneBase, IGreat
         // Only the fighters: the screen's own start may not be over yet.
         Stop(playing);
         Stop(tap);
-        var isTutorial = tutorial.tutorialFlag;
         Root.Open<GachaResult>(result =>
         {
             if (resultParam is { } drawn)
                 result.Setting(drawn);
-            result.SetTutorial(isTutorial, isTutorial);
         });
     }
 }

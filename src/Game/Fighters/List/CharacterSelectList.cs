@@ -205,7 +205,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     /// <summary>While the guide teaches, holding a fighter does nothing: it would lead away.</summary>
     internal void Hold(UnitInfo unit)
     {
-        if (SceneRoot.Instance.activeScene is not { tutorial.tutorialFlag: true })
+        if (SceneRoot.Instance.activeScene is not { isTaught: true })
             OpenPage(unit.Id);
     }
 
