@@ -155,6 +155,24 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(Third, editor.Marked);
     }
 
+    /// <summary>A member who has grown on the fighter's page makes the edited party stronger at once.</summary>
+    [Fact]
+    public void APartyKnowsWhoHasGrown()
+    {
+        var (root, player) = (SceneRoot.Instance, UserDataRoot.Instance);
+        OpenParty();
+        var page = (CharacterSelect)root.activeScene!;
+        var before = page.party.Power!.Power;
+        page.editor.Look(0);
+        game.Reach("CharacterDetailed");
+        var member = player.UserData.unit.GetUnit(page.editor.Draft.Members[0].Fighter)!;
+        member.level += 100;
+        player.characterParameter.RemoveCashParams(member.id);
+        game.Press<CharacterDetailed>(static fighter => fighter.backButton);
+        game.Reach("CharacterSelect");
+        game.Wait(() => page.party.Power!.Power > before, "the new strength");
+    }
+
     /// <summary>One ribbon is used after each question, and the page keeps both choices for the next one.</summary>
     [Fact]
     public void RibbonsAreUsedOneByOne()

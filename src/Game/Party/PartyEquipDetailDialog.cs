@@ -3,6 +3,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
+using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Party;
 
@@ -158,7 +159,8 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         memberName.Content = FighterWords.Names(World, fighter).Name;
         var worn = member.Pieces.Select(PartyFighters.PieceOf).ToArray();
         var open =
-            isAlone ? fighter.equipment_count
+            !Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE) ? 0
+            : isAlone ? fighter.equipment_count
             : limitedBy < 0 ? PartyFighters.WearerOf(member.Fighter).Slots
             : PartyFighters.SlotsAt(member.Fighter, limitedBy);
         ShowPieces([.. worn.Select(static piece => (piece?.equipId ?? -1, piece))], open);
