@@ -75,18 +75,13 @@ public sealed partial class ClientRequest
         [ErrorCodes.ERROR_MAINTENANCE_EVENTSTORY] = stories,
     };
 
-    /// <summary>Their senders hear of a closed part first, and may have an answer of their own.</summary>
-    private static readonly HashSet<Type> decidingFirst =
-    [
-        typeof(GetShopItemListResponse),
-        typeof(CheckBeforePurchaseResponse),
-        typeof(GetTournamentTopInfoResponse),
-        typeof(GetUserGuildPointResponse),
-    ];
-
-    /// <summary>Only commands of crews are refused because crews are closed.</summary>
+    /// <summary>Crews have no list: only their own commands are refused because they are closed.</summary>
     private static bool LeadsOut(Type answer, int status) =>
         status == ErrorCodes.ERROR_MAINTENANCE_GUILD || closable.TryGetValue(status, out var commands) && commands.Contains(answer);
+
+    /// <summary>The sender hears of the closed part first, and may have an answer of its own.</summary>
+    private static bool IsSendersChoice(Type answer, int status) =>
+        status is ErrorCodes.ERROR_MAINTENANCE_GUILD or ErrorCodes.ERROR_MAINTENANCE_SHOP || answer == typeof(GetTournamentTopInfoResponse);
 
     public ICommand CreateUser() =>
         Request(

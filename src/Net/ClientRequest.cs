@@ -178,9 +178,10 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                 if (answer != null)
                 {
                     var isClosed = LeadsOut(command.Answer, answer.ResultStatus);
+                    var isAsked = !isClosed || IsSendersChoice(command.Answer, answer.ResultStatus);
                     // Any request can report that the account is now used elsewhere, also those that usually fail silently.
                     var isMoved = answer.ResultStatus == ErrorCodes.ERROR_MULTIPULE_LOGIN;
-                    if ((!isClosed || decidingFirst.Contains(command.Answer)) && onFailure?.Invoke(answer) == false && !isMoved)
+                    if (isAsked && onFailure?.Invoke(answer) == false && !isMoved)
                     {
                         onAnswer(answer);
                         yield break;

@@ -115,6 +115,8 @@ public sealed class RequestTests : IRequestHost, IDisposable
             (ErrorCodes.ERROR_MAINTENANCE_GASHA, refuse => client.GetParty(null, refuse), true, ""),
             (ErrorCodes.ERROR_MAINTENANCE_SHOP, refuse => client.CheckBeforePurchase(new(), null, refuse), false, "30002"),
             (ErrorCodes.ERROR_MAINTENANCE_SHOP, refuse => client.CheckBeforePurchase(new(), null, refuse), true, ""),
+            (ErrorCodes.ERROR_MAINTENANCE_GUILD, refuse => client.GetUserGuildPoint(null, refuse), false, "30008"),
+            (ErrorCodes.ERROR_MAINTENANCE_GUILD, refuse => client.GetUserGuildPoint(null, refuse), true, ""),
             (ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE, _ => client.GetTournamentTopInfo()!, false, ""),
             (ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE, _ => client.GetTournamentTopInfo(isForCup: true)!, false, "30007"),
         ];
