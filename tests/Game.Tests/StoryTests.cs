@@ -469,6 +469,36 @@ public sealed class StoryTests : IDisposable
         void WaitFor(SceneObject list, string what) => game.Wait(() => list.Active && list.Get<CanvasGroup>() is { Alpha: 1 }, what);
     }
 
+    /// <summary>Back from the party, the box for scenes stands as the player left it, and the one for equal levels as the page first had it.</summary>
+    [Fact]
+    public void OnlyTheBoxForScenesKeepsItsChoice()
+    {
+        game.Enter();
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+            new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
+        ]);
+        Open(
+            DataBaseRoot
+                .Original.story_master.data.First(static stage => StoryFunction.Mine.IsLevelLimit(stage) && StoryScenes.HasAny(stage))
+                .story_master_id
+        );
+        var before = Boxes();
+        game.Press<StoryDetail>(static page => page.playDemoCheck);
+        game.Press<StoryDetail>(static page => page.levelLimitCheckBox);
+        Assert.Equal((!before.Scenes, !before.Level), Boxes());
+        SceneRoot.Instance.Open<CharacterSelect>(static page => page.ReturnToOpener());
+        game.Reach("CharacterSelect");
+        SceneRoot.Instance.Back();
+        game.Reach("StoryDetail");
+        Assert.Equal((!before.Scenes, before.Level), Boxes());
+
+        static (bool Scenes, bool Level) Boxes()
+        {
+            var page = (StoryDetail)SceneRoot.Instance.activeScene!;
+            return (page.playDemoCheck.Checked, page.levelLimitCheckBox.Checked);
+        }
+    }
+
     /// <summary>Its map tells what others have done to it since.</summary>
     [Fact]
     public void TheListShowsAGiantAsItWasLastSeen()

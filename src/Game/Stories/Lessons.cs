@@ -53,11 +53,11 @@ public sealed partial class StoryDetail
     private static class Guide
     {
         private static readonly Lesson stage = new Lesson<StoryDetail>(Step.SKIP_TICKET)
-                .When(static page => page.number != null)
+                .When(static page => page is { number: not null, IsClosed: false })
                 .Say(Texts.Trl.AllAboutAStage)
                 .Read(Category.StoryReward, Category.StoryChallenge, Category.SkipTicket),
             sameLevel = new Lesson<StoryDetail>(Step.LEVEL_SYNC)
-                .When(static page => page.number != null && page.stories.IsLevelLimit(page.stage))
+                .When(static page => page is { number: not null, IsClosed: false } && page.stories.IsLevelLimit(page.stage))
                 .Read(Category.LevelSync);
     }
 }
