@@ -358,7 +358,7 @@ public sealed partial class SceneRoot
         while (!isReady && World.Routines.IsBusy(next))
             yield return null;
         // It has closed by itself.
-        if (IsGone())
+        if (!IsHere(next))
         {
             yield return Uncover(type, currentScene);
             yield break;
@@ -374,7 +374,7 @@ public sealed partial class SceneRoot
             next.ViewActive(true, isForce: true);
         yield return Uncover(type, next);
         // The player has gone on while the cover lifted.
-        if (IsGone())
+        if (!IsHere(next))
             yield break;
         ReportScreens();
         var isStarted = false;
@@ -386,9 +386,9 @@ public sealed partial class SceneRoot
         if (next.sceneState == SceneBase.SceneState.Done)
             Run(TellBroken(next));
         next.ForceStart();
-
-        bool IsGone() => next != activeScene && !Piled.Contains(next);
     }
+
+    private bool IsHere(SceneBase screen) => screen == activeScene || Piled.Contains(screen);
 
     /// <summary>Crash reports name the screens that are open.</summary>
     private void ReportScreens()
@@ -454,7 +454,8 @@ public sealed partial class SceneRoot
     /// <summary>Tells the player that a page is incomplete, and leads back.</summary>
     private IEnumerator TellBroken(SceneBase screen)
     {
-        while (screen.Exists() && !screen.isSceneEnable)
+        // The next visit of a page that the player has left may go well.
+        while (IsHere(screen) && !screen.isSceneEnable)
             yield return null;
         if (screen.isDialog || currentScene != screen)
             yield break;
