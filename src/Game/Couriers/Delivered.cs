@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Engine.Animation;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Couriers;
@@ -23,15 +24,18 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
             _ => Texts.Adv.Good,
         };
 
-    public List<ItemParamData> Gains
-    {
-        get
-        {
-            var gains = Info.AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0).Things().ToList();
-            ItemParamFunction.SummarizeSameItem(gains);
-            return gains;
-        }
-    }
+    /// <summary>How the word for each result comes in: the better, the larger.</summary>
+    public static (string, Clip)[] GradeMoves =>
+        [
+            ($"{ResultType.Good}", Move.Scale(1.4f, 1, .3f, Eases.OutCubic).With(Move.Fade(0, 1, .12f))),
+            ($"{ResultType.Great}", Move.Scale(2, 1, .45f, Eases.OutCubic).With(Move.Fade(0, 1, .12f))),
+            (
+                $"{ResultType.Excellent}",
+                Move.Scale(2.8f, 1, .35f, Eases.OutCubic).With(Move.Fade(0, 1, .12f)).Then(Move.Scale(1.3f, 1, .3f))
+            ),
+        ];
+
+    public IReadOnlyList<ItemParamData> Gains => [.. Info.AcquiredItemList.Where(static reward => reward.Item.ItemCount > 0).Merged()];
 
     /// <summary>Free slips of the same kind.</summary>
     public int SlipsLeft => DispatchFunction.FreeSlips.Count(slip => slip.DiId == Line.DiId);

@@ -63,12 +63,7 @@ public sealed class DeliveryCell : IconSelectableBase
                 title = title,
                 detail = detail,
                 note = note,
-                grades = ui.States(
-                    note.Owner,
-                    ($"{Delivered.ResultType.Good}", Move.Scale(1.4f, 1, .3f, Eases.OutCubic)),
-                    ($"{Delivered.ResultType.Great}", Move.Scale(2, 1, .45f, Eases.OutCubic)),
-                    ($"{Delivered.ResultType.Excellent}", Move.Scale(2.8f, 1, .35f, Eases.OutCubic).Then(Move.Scale(1.3f, 1, .3f)))
-                ),
+                grades = ui.States(note.Owner, Delivered.GradeMoves),
                 small = small,
                 gains = gains,
                 action = action,

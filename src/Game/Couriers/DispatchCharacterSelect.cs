@@ -48,6 +48,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 Labels = unit => page.LabelsOf(unit.Id),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Sorted = () => page.Unchoose(),
+                Returned = () => page.Unchoose(),
                 Press = unit =>
                 {
                     if (!unit.IsAway)

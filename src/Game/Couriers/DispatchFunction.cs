@@ -49,16 +49,11 @@ public static class DispatchFunction
             ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind)
             : "";
 
-    /// <summary>How long it takes, and what it costs: red where the player has too little.</summary>
+    /// <summary>How long it takes, and what it costs. The price is red where the player has too little.</summary>
     public static string TermsOf(World world, int job)
     {
-        var terms = Words.Of(
-            world,
-            Texts.Adv.Terms,
-            DurationOf(world, job),
-            Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0)
-        );
-        return CanPay(job) ? terms : $"<color=#{Tint.Coral:X6}>{terms}</color>";
+        var coins = Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0);
+        return Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), CanPay(job) ? coins : $"<color=#{Tint.Coral:X6}>{coins}</color>");
     }
 
     /// <summary>The place where it goes.</summary>

@@ -40,11 +40,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             ui.BigWord(Texts.Adv.Excellent, UiKit.WordLook.Gold, 1000, 160),
         ];
         var grade = ui.Node("grade", 1000, GradeHeight, [.. grades.Select(static word => UiKit.At(word, .5f, .5f))]);
-        var movements = ui.States(
-            grade,
-            ("wait", Move.Fade(0, 0, .01f)),
-            ("result", Move.Scale(2.6f, 1, .32f, Eases.OutBack).With(Move.Fade(0, 1, .12f)))
-        );
+        var movements = ui.States(grade, [("wait", Move.Fade(0, 0, .01f)), .. Delivered.GradeMoves]);
         var rewards = ui.Icons<ItemParamData>(static (thing, icon) => icon.ShowItem(thing), areNamed: true);
         var again = ui.Button(ui.Of(Texts.Adv.SendAgain, 1), ButtonLook.Light, 500, 112, "swap");
         var done = ui.Button(Texts.Com.Ok, width: 500, height: 112, icon: "check");
@@ -114,7 +110,9 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             }
             yield return Wait.Seconds(Pause);
             World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
-            resultSuccessAnimation.Play("result");
+            resultSuccessAnimation.Play($"{result.Grade}");
+            while (resultSuccessAnimation.animatorIsPlaying)
+                yield return null;
             yield return Wait.Seconds(Pause);
             rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
             yield return Delivered.TellGains(Root);

@@ -122,7 +122,7 @@ public static class GachaFunction
                 infos =>
                     result = result with
                     {
-                        Next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == pack.GashaSeriesId),
+                        Next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == pack.GashaSeriesId && !series.IsHidden),
                     },
                 IsForDialog
             );

@@ -16,6 +16,9 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool HasSteps => Row.stepup_gasha_flag == 1;
     public bool IsPlenty => GachaFunction.IsPlentyGasha(Id);
 
+    /// <summary>Has no page. Its tab counts it all the same.</summary>
+    public bool IsHidden => Infos[0].UnlockStatus == (byte)TypeInfoUnlockStatus.Hidden;
+
     public bool IsOnSale =>
         Infos.Any(info => Master.gasha_pack.GetData(info.GashaPackId) is { } pack && DrawTerms.IsOnSale(pack, HasSteps));
 
@@ -77,10 +80,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
         [
             .. infos
-                .Where(info =>
-                    info.UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden
-                    && (info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial)
-                )
+                .Where(info => info.GashaSeriesId == GachaFunction.TutorialSeries || !isTutorial)
                 .GroupBy(static info => info.GashaSeriesId)
                 .Select(static group =>
                     (

@@ -149,7 +149,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     {
         var before = nowSeriesList.Count;
         selectCategory = category;
-        nowSeriesList = [.. gashaSeriesList.Where(series => IsIn(series, category))];
+        nowSeriesList = [.. gashaSeriesList.Where(series => !series.IsHidden && IsIn(series, category))];
         if (nowSeriesList.FindIndex(series => series.Id == selectSeriesId) is >= 0 and var wanted)
             shown = wanted;
         else if (!isCash || before != nowSeriesList.Count)
@@ -162,17 +162,15 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     private static bool IsIn(GachaSeries series, GashaCategory category) =>
         category == GashaCategory.All || series.Row.gasha_type_id == (int)category;
 
+    /// <summary>The last tab has them all, and no number.</summary>
     private void NameTabs()
     {
         foreach (var (index, badge) in saleObjs.Index())
-            badge.SetNumber(gashaSeriesList.Count(series => series.IsOnSale && IsIn(series, (GashaCategory)index)));
-        foreach (var (index, tab) in tabGroup.tabButtons.Index())
         {
-            var category = (GashaCategory)index;
-            var name = category == GashaCategory.All ? Words.Of(World, Texts.Gas.AllDraws) : Words.Of(World, Kind.GAS, 100 + index);
-            var count = gashaSeriesList.Count(series => IsIn(series, category));
-            tab.words.Content = $"{name}({count})";
-            tab.Enable(count > 0 || category == GashaCategory.All);
+            var (tab, series) = (tabGroup.tabButtons[index], gashaSeriesList.FindAll(series => IsIn(series, (GashaCategory)index)));
+            tab.words.Content = $"{Words.Of(World, Kind.GAS, 100 + index)}({series.Count})";
+            tab.Enable(series.Count > 0);
+            badge.SetNumber(series.Count(static one => one.IsOnSale));
         }
     }
 

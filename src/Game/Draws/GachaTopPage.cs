@@ -175,6 +175,7 @@ public sealed class GachaTopPage : Component
         if (series is { HasSteps: true, MainPack: { } now })
             stepBase.Setup(series.Row, now);
         lockPanel.Owner.Active = closed != null;
+        banner.Tone = Style.Color(closed == null ? Tint.White : 0x7A68A8);
         UiKit.TopLeft(title, 0, closed != null || series.HasSteps ? TitleTop : TitleAlone);
         context.Setting(series, closed != null);
         context.overrideClickEvent = closed == null ? null : () => Root.Run(Root.Notice(closed.Sentence));

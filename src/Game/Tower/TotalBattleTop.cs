@@ -221,7 +221,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                         [
                             .. ids.Select(TotalBattleFunction.FoeOf)
                                 .OfType<total_battle_character.Data>()
-                                .Select(static foe => ((int)foe.base_character_id, (int)foe.total_battle_character_level, 0)),
+                                .Select(static foe =>
+                                    (
+                                        (int)foe.base_character_id,
+                                        (int)foe.total_battle_character_level,
+                                        (int)foe.total_battle_character_star
+                                    )
+                                ),
                         ]
                     ),
                     foe.base_character_id
