@@ -38,5 +38,17 @@ public sealed class WayOutTests : GameTests
         game.Wait(() => root.currentScene is CommonErrorDialog { isSceneEnable: true, Right.IsSetUp: true }, "the second error");
         game.Press<CommonErrorDialog>(static dialog => dialog.Right.Button);
         game.Wait(() => choice == ErrorChoice.Retry, "the answer");
+
+        choice = null;
+        root.Run(
+            game.World.Service<ServerDialogs>()
+                .ShowError(
+                    new RequestError(ErrorCodes.Text(ErrorCodes.ApiVersionUnmatched), null, IsRetryable: true),
+                    answer => choice = answer
+                )
+        );
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Wait(() => choice == ErrorChoice.Retry, "the store's page");
     }
 }

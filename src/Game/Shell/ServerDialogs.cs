@@ -62,7 +62,9 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     {
         var choice = error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
         if (error.Kind == RequestError.ErrorKind.VersionMismatch)
-            yield return Screens.Ask<CommonDialog>(Setup);
+            // Only error dialogs lie above the sign with which others wait.
+            using (General.UILoading.Silence())
+                yield return Screens.Ask<CommonDialog>(Setup);
         else
             yield return Screens.Ask<CommonErrorDialog>(Setup);
         if (choice == ErrorChoice.Title)
