@@ -70,8 +70,8 @@ public static class CargoFunction
 
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
-    /// <param name="untold">A refusal of which the player hears otherwise.</param>
-    /// <param name="onMissing">Hears which data of the season there is not.</param>
+    /// <param name="untold">A refusal that the caller tells the player, if at all.</param>
+    /// <param name="onMissing">Hears that refusal, or which data of the season there is not.</param>
     public static IEnumerator Ask<TResponse>(
         SceneRoot root,
         IRequest<TResponse> request,
@@ -91,14 +91,16 @@ public static class CargoFunction
                 return !known.Contains(refusal) && !seasonal.Contains(refusal) && refusal is not (NotAboard or NotAllowed);
             }
         );
-        if (known.Contains(refusal) && refusal != untold)
-            yield return root.Notice(
-                refusal == CannotLead ? WaitForCaptain(root.World, 9018, 9019) : Words.Of(root.World, Kind.CARGO, refusal)
-            );
+        if (refusal == 0)
+            yield break;
         if (seasonal.Contains(refusal) && HasSeasonChanged)
             yield return CheckSeasonChange(root);
-        else if (seasonal.Contains(refusal))
+        else if (seasonal.Contains(refusal) || refusal == untold)
             onMissing?.Invoke(refusal);
+        else if (refusal == CannotLead)
+            yield return root.Alert(WaitForCaptain(root.World, 9018, 9019));
+        else if (known.Contains(refusal))
+            yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
         if (refusal == NotAllowed)
         {
             yield return root.Notice(Words.Of(root.World, Texts.Com.NothingSpent, refusal));
@@ -336,8 +338,6 @@ public static class CargoFunction
 
     public static string TimeLeft(World world) =>
         GetLimitDateText(world, TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime));
-
-    public static string RaceEnds(World world) => Words.Of(world, Texts.Cargo.RaceEnds, TimeLeft(world));
 
     // Results by category
 

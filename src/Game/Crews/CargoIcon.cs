@@ -8,6 +8,9 @@ public static class CargoIcon
 {
     private const int Fighter = -1;
 
+    /// <summary>What a crew has that hasn't chosen an emblem, or whose emblem has no picture any more.</summary>
+    public static readonly Info Plain = new(Fighter, CharacterID.Ondri_01_9000);
+
     private static readonly uint[][] tiers =
     [
         [0xE9CFA6, 0xB07A48, 0x6E4423],
@@ -34,22 +37,19 @@ public static class CargoIcon
     public static bool HasCargoIcon(Info emblem) =>
         emblem.iconCategory == Fighter
             ? Master.character_property_master.GetData(emblem.id) != null
-            : Enumerable
-                .Range(0, Master.guild_icon.data.Count)
-                .Any(row => Master.guild_icon.data[row].icon_category_id == emblem.iconCategory)
-                && emblem.id >= 0;
+            : emblem.id >= 0 && Master.guild_icon.data.Exists(row => row.icon_category_id == emblem.iconCategory);
 
     public static void ShowEmblem(this FrameIcon icon, Info emblem)
     {
-        if (!HasCargoIcon(emblem))
-            icon.ShowFace(Choices(Fighter).FirstOrDefault()?.id ?? 0);
-        else if (emblem.iconCategory == Fighter)
-            icon.ShowFace(emblem.id);
+        var (category, id, _) = HasCargoIcon(emblem) ? emblem : Plain;
+        // The hero looks the same to all players here.
+        if (category == Fighter)
+            icon.ShowFighter(id, level: null, stars: 0);
         else
-            icon.ShowThing((ItemCategory.Type)emblem.iconCategory, emblem.id);
+            icon.ShowThing((ItemCategory.Type)category, id);
         icon.sign.Enabled = false;
         if (emblem.tier > 0)
-            icon.frame.Sprite = Frame(emblem.tier, icon.size, isFighter: emblem.iconCategory == Fighter || !HasCargoIcon(emblem));
+            icon.frame.Sprite = Frame(emblem.tier, icon.size, isFighter: category == Fighter);
         icon.Explain = null;
     }
 

@@ -81,7 +81,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ => Show());
+        tabs.SetOnTabChangeEvent(_ => ShowFromTop());
     }
 
     protected override IEnumerator Load()
@@ -116,6 +116,13 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             memberList.Update(members);
     }
 
+    private void ShowFromTop()
+    {
+        memberList.Restart();
+        applyList.Restart();
+        Show();
+    }
+
     /// <summary>The player can change name and title in the menu, which lies over this page.</summary>
     public override void SceneUpdate()
     {
@@ -130,7 +137,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     {
         Saved.cargoSaveData.SetData(memberList.Model.IsTurnedRound ? 1 : 0, Math.Max(0, Array.IndexOf(orders, memberList.Model.Order)));
         Run(Saved.cargoSaveData.SaveProc());
-        Show();
+        ShowFromTop();
     }
 
     private static bool IsOneself(GuildMember member) => member.UserId == Saved.userData.uid;
@@ -142,6 +149,9 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         row.OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member));
         if (!IsOneself(member))
             row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
+        // A press beside the button opens what captains can do.
+        if (CargoFunction.IsCaptain && !IsOneself(member))
+            row.icon.Label(Words.Of(World, Texts.Cargo.Manage));
     }
 
     /// <param name="category">The only points to show; all of them when negative.</param>

@@ -170,9 +170,7 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
-        AVERAGE_RANK_TEXT.Content = info is { AverageRank: > 0 }
-            ? Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank))
-            : Words.Of(World, Texts.Cargo.NotRanked);
+        AVERAGE_RANK_TEXT.Content = CargoFunction.RankOf(World, info?.AverageRank ?? -1);
         var group = CargoFunction.SeasonData(CargoFunction.Home.response?.CurrentSeasonId ?? 0)?.tier_group_id ?? -1;
         tiers.Show(Master.guild_tier.data.Where(tier => tier.tier_group_id == group).OrderBy(static tier => tier.average_rank));
         var known = (info?.SeasonIds ?? [])

@@ -6,7 +6,7 @@ namespace Vortan.Game.Crews;
 public sealed class CargoRace : Component
 {
     private const int Width = 1024,
-        Height = 372;
+        Height = 332;
 
     /// <summary>States of the rival crew, as the server numbers them.</summary>
     internal const byte IsRacing = 1;
@@ -17,7 +17,6 @@ public sealed class CargoRace : Component
     public required Side rival { get; init; }
     public required CommonGage gauge { get; init; }
     public required Text status { get; init; }
-    public required Text place { get; init; }
     public required Text time { get; init; }
 
     /// <summary>Hears whether the own crew was pressed, or the other one.</summary>
@@ -30,10 +29,10 @@ public sealed class CargoRace : Component
         CargoRace race = null!;
         var gauge = UiKit.At(ui.GaugeBar(960, 34, (Tint.LimeHigh, Tint.Lime)), .5f, 0, 0, 92);
         var against = UiKit.At(ui.Label(Texts.Cargo.Against, Style.Name, Tint.Gold, 160, Align.Center), .5f, 1, 0, -92);
-        var status = Line(Style.Cell, Tint.LimeHigh, -176);
-        var place = Line(Style.Caption, Tint.White, -222);
+        var status = UiKit.At(ui.Label("", Style.Cell, Tint.LimeHigh, 300, Align.Center), .5f, 1, 0, -176);
+        status.Overflow = Overflow.Fit;
         var time = UiKit.At(ui.Label("", Style.Caption, Tint.Mist, 960, Align.Center), .5f, 0, 0, 40);
-        var surface = ui.Surface(Surfaces.Glass(), Width, Height, gauge, against, status, place, time);
+        var surface = ui.Surface(Surfaces.Glass(), Width, Height, gauge, against, status, time);
         return race = surface.Owner.Add(
             new CargoRace
             {
@@ -41,17 +40,9 @@ public sealed class CargoRace : Component
                 rival = Make(1),
                 gauge = gauge,
                 status = status,
-                place = place,
                 time = time,
             }
         );
-
-        Text Line(TextStyle style, uint color, float y)
-        {
-            var text = UiKit.At(ui.Label("", style, color, 300, Align.Center), .5f, 1, 0, y);
-            text.Overflow = Overflow.Fit;
-            return text;
-        }
 
         Side Make(int side)
         {
@@ -95,9 +86,7 @@ public sealed class CargoRace : Component
             : mine < theirs ? 0xFFB0A0
             : Tint.Gold
         );
-        place.Content =
-            crew.RankingOverall > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, crew.RankingOverall) : Words.Of(World, Texts.Cargo.NotRanked);
-        time.Content = CargoFunction.RaceEnds(World);
+        time.Content = gauge.Owner.Active ? Words.Of(World, Texts.Cargo.RaceEnds, CargoFunction.TimeLeft(World)) : "";
     }
 
     private static void Fill(Side side, GetGuildInfoResponse? crew)

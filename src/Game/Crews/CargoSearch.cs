@@ -124,9 +124,8 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             Tab.Search => (found, Texts.Cargo.NoCode),
             _ => (asked, Texts.Cargo.NothingAsked),
         };
-        list.Empty.Content = Words.Of(World, words);
         // The crew that has been asked stands ahead.
-        list.Update(crews.OrderBy(crew => IsAsked(crew) ? 0 : 1));
+        list.Show(crews.OrderBy(crew => IsAsked(crew) ? 0 : 1), words);
     }
 
     public override void DoneStart()
@@ -192,14 +191,16 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     private IEnumerator Find(string code)
     {
         ClearSearch();
+        var isUnknown = false;
         yield return CargoFunction.Ask(
             Root,
             new GetGuildInfoRequest(0, Any, code, CargoFunction.CurrentSeason),
             answer => found = [answer.GuildBasicInfo],
-            untold: CargoFunction.CrewGone
+            untold: CargoFunction.CrewGone,
+            onMissing: _ => isUnknown = true
         );
         Show();
-        if (found.Count == 0)
+        if (isUnknown)
             yield return Root.Notice(Words.Of(World, Texts.Cargo.NoSuchCode));
     }
 

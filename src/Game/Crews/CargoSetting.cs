@@ -20,8 +20,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             && (!withEntry || Entry == other.Entry);
     }
 
-    private Card stored = new("", new(-1, 0), 0, "", 0),
-        card = new("", new(-1, 0), 0, "", 0);
+    private Card stored = new("", CargoIcon.Plain, 0, "", 0),
+        card = new("", CargoIcon.Plain, 0, "", 0);
 
     public required FrameIcon emblem { get; init; }
     public required Text nameText { get; init; }
@@ -129,7 +129,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     protected override IEnumerator Load()
     {
-        stored = new("", CargoIcon.Choices(-1).FirstOrDefault() ?? new(-1, 0), 0, Words.Of(World, Texts.Cargo.ComeAboard), 0);
+        stored = new("", CargoIcon.Plain, 0, Words.Of(World, Texts.Cargo.ComeAboard), 0);
         if (IsJoined)
             yield return CargoFunction.AskOwnInfo(
                 Root,

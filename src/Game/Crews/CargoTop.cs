@@ -12,7 +12,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         Taken = 2;
     private const int Tasks = 1,
         DoorWidth = 244,
-        NoEmblem = 9000,
         Minute = 60_000;
 
     private GetGuildInfoResponse own = new();
@@ -244,7 +243,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
                 CargoFunction.SeasonName(World, Home.CurrentSeasonId),
                 $"{CargoFunction.SeasonDate(World, Home.CurrentSeasonId)}\n{result}".Trim()
             )
-            .Count(isHidden ? "" : Numbers.Grouped(all.Points));
+            .Count(isHidden || all.Points <= 0 ? "" : Numbers.Grouped(all.Points));
         standing.UpdateItem(0);
     }
 
@@ -369,7 +368,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var question = Root.Warn(Words.Of(World, Texts.Cargo.EmblemIsGone));
         yield return question;
         // Whatever the captain answers, the crew gets an emblem that everyone can see.
-        var (crew, none) = (own.GuildBasicInfo, new CargoIcon.Info(-1, NoEmblem));
+        var (crew, none) = (own.GuildBasicInfo, CargoIcon.Plain);
         yield return CargoFunction.Ask(
             Root,
             new UpdateGuildRequest(0, none.Wire, none.id, crew.PolicyId, crew.DetailText.ToString(), crew.EntrySetting)

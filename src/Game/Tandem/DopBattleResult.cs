@@ -153,7 +153,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
 
     private void ShowCrew(TandemResult tandem)
     {
-        cargoPointNoneText.Content = Words.Of(World, tandem.WhyNoCrewPoints);
+        cargoPointNoneText.Content = tandem.WhyNoCrewPoints is { } reason ? Words.Of(World, reason) : "";
         if (tandem.CrewPoints is var (win, bonus))
             winPointText.Content = Words.Of(
                 World,

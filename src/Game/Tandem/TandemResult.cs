@@ -59,7 +59,8 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
         : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
         : (0, 0);
 
-    public TextId WhyNoCrewPoints { get; private set; } = match.Teacher != null ? Texts.Dop.OnlyPractice : Texts.Dop.NoCrew;
+    /// <summary>Null when nobody knows.</summary>
+    public TextId? WhyNoCrewPoints { get; private set; } = match.Teacher != null ? Texts.Dop.OnlyPractice : null;
 
     /// <summary>The points that the player has earned for the crew since the race began.</summary>
     public long CrewTotal => crewAfter;
@@ -202,9 +203,13 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
             answer => told(answer.PointBattle),
             answer =>
             {
-                var isRace = answer.ResultStatus is not (CrewsClosed or NoRace);
-                WhyNoCrewPoints = isRace ? Texts.Dop.NoCrew : Texts.Dop.NoRace;
-                return isRace && answer.ResultStatus is not (NoCrew or LeftCrew);
+                WhyNoCrewPoints = answer.ResultStatus switch
+                {
+                    CrewsClosed or NoRace => Texts.Dop.NoRace,
+                    NoCrew or LeftCrew => Texts.Dop.NoCrew,
+                    _ => null,
+                };
+                return WhyNoCrewPoints == null;
             }
         );
     }
