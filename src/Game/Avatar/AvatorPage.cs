@@ -162,7 +162,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
             yield break;
-        var question = Root.Confirm(LeaveQuestion);
+        var question = Root.Warn(LeaveQuestion);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -413,6 +413,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         {
             var hero = Player.unit.avatarInfo;
             choices.Show(hero.GetFormIds().Concat(hero.FormIds.Select(static form => (int)form)).Prepend(0).Distinct().Order());
+            choices.ScrollTo(Chosen.Form);
         }
     }
 

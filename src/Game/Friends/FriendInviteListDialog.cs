@@ -73,7 +73,12 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private void Fill(UserInfo friend, RowCell row) =>
-        row.Show(friend, chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(
+            friend,
+            chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected
+                : chosen.Count < MostFriends ? Surfaces.Cell.Normal
+                : Surfaces.Cell.Locked
+        );
 
     private void Choose(long friend)
     {

@@ -127,8 +127,11 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         Arrange();
         if (Shown != Type.Search)
             searchFriendData = null;
-        codeField.Text = "";
-        searchButton.Enable(false);
+        if (searchFriendData == null)
+        {
+            codeField.Text = "";
+            searchButton.Enable(false);
+        }
         switch (Shown)
         {
             case Type.Friends:

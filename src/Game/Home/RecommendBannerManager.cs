@@ -127,6 +127,19 @@ public sealed class RecommendBannerManager : Component
             Run(recommendContents.OnSelected(SceneRoot.Instance));
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlayerEvents.Current.On(
+            this,
+            (MissionCompleted done) =>
+            {
+                if (mission?.MissionId == done.MissionId && Owner.ActiveInHierarchy)
+                    Setting();
+            }
+        );
+    }
+
     protected override void OnUpdate()
     {
         if (!isChangeBanners || (changeTime += World.Clock.Delta) <= changeBannerSec)

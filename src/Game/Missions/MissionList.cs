@@ -3,7 +3,6 @@ using Vortan.Assets.Holders;
 using Vortan.Data.Characters;
 using Vortan.Game.Growth;
 using Vortan.Game.Items;
-using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Plan = Vortan.Data.Player.UserData.MissionPlanData.ePlanStatus;
 using UNLOCK_CONDITION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
@@ -56,6 +55,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     /// <summary>In place of the rewards, while the shown missions have to be paid for.</summary>
     public required MissionSetUnlockButton MissionSetUnlockButton { get; init; }
+    public required SceneObject StoneConditionObject { get; init; }
     public required Text StoneConditionText { get; init; }
 
     /// <summary>The fighter or thing that the condition is about.</summary>
@@ -96,7 +96,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             })
             .ToArray();
         var list = ui.Rows<MissionInfoData>(
-            (mission, row) => screen.Fill(mission, row),
+            Fill,
             mission => screen.Run(screen.Look(mission)),
             mission => screen.Run(screen.Act(mission)),
             height: 178
@@ -109,6 +109,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
         var (condition, unlock) = (ui.Label("", Style.Body, Tint.Mist, 880, Align.Center), MissionSetUnlockButton.Make(ui));
         var conditionIcon = ui.FrameIcon(100);
+        var conditionRow = ui.Row(20, conditionIcon, condition);
         condition.Overflow = Overflow.Fit;
         return ui.Page(
             Texts.Mis.Missions,
@@ -122,6 +123,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                     doneView = done,
                     continuousRewardGetButon = all,
                     MissionSetUnlockButton = unlock,
+                    StoneConditionObject = conditionRow,
                     StoneConditionText = condition,
                     StoneConditionIcon = conditionIcon,
                     strip = strip,
@@ -134,7 +136,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             done,
             list,
             all,
-            ui.Row(20, conditionIcon, condition),
+            conditionRow,
             unlock
         );
     }
@@ -305,47 +307,13 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                 Show();
             };
 
-    private void Fill(MissionInfoData mission, RowCell row)
+    private static void Fill(MissionInfoData mission, RowCell row)
     {
         var done = Math.Min(mission.Current, mission.Need);
-        string[] lines =
-        [
-            string.Join("  ", new[] { mission.PointWords(World), TimeLeft(mission) }.Where(static words => words != "")),
-            // The picture shows the first reward, but not which title it is.
-            string.Join(
-                "  ",
-                mission
-                    .Rewards.Where(static (item, i) => i > 0 || item.ItemType == ItemCategory.Type.TITLE)
-                    .Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count))
-            ),
-        ];
-        row.Show(
-            MissionFunction.GetMissionDetail(World, mission.Mission),
-            string.Join("\n", lines.Where(static line => line != "")),
-            look: mission.IsLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal
-        );
-        if (mission.IsSpecial)
-            row.Tag(Words.Of(World, Texts.Mis.SpecialSet), isGood: !mission.IsLocked);
+        row.Show(mission).Share((float)done / mission.Need).Note($"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}");
         if (!mission.IsLocked)
-            row.Action(Words.Of(World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go))
-                .Share((float)done / mission.Need)
-                .Note($"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}");
-        if (mission.Rewards.Count > 0)
-            row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
+            row.Action(Words.Of(row.World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go));
     }
-
-    /// <summary>Until the mission ends; after that, until its reward is gone.</summary>
-    private string TimeLeft(MissionInfoData mission) =>
-        mission switch
-        {
-            { IsLocked: true } => "",
-            { mission_type: MissionType.MissionPlan } => StoryWords.RestOf(World, Player.MissionPlan.currentMissionEndDate),
-            { mission_type: MissionType.Event or MissionType.Daily } => StoryWords.RestOf(
-                World,
-                mission.mission_end_time > TimeFunction.NowUnixTime ? mission.mission_end_time : mission.reward_end_date
-            ),
-            _ => "",
-        };
 
     /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>
     private const int Fighter = 0,
@@ -413,7 +381,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         var price = limited?.Sale;
         MissionSetUnlockButton.Owner.Active = price != null;
         StoneConditionText.Content = limited == null ? "" : ConditionOf(limited);
-        StoneConditionText.Owner.Active = StoneConditionText.Content != "";
+        StoneConditionObject.Active = StoneConditionText.Content != "";
         ShowConditionIcon(limited);
         if (price != null)
             MissionSetUnlockButton.Setup(

@@ -212,11 +212,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
         finish?.Invoke(isSucceeded);
     }
 
-    /// <summary>Complete missions come first, locked ones last. Among equals the one that is nearly done leads.</summary>
+    /// <summary>Complete missions come first. Among equals the one that is nearly done leads.</summary>
     private static IEnumerable<MissionInfoData> InOrder(IEnumerable<MissionInfoData> missions) =>
         missions
             .OrderByDescending(static mission => mission.is_complete)
-            .ThenBy(static mission => mission.IsLocked)
             .ThenBy(static mission => mission.is_complete ? -mission.Mission.mission_sort_id : mission.Mission.mission_sort_id)
             .ThenBy(static mission => mission.Current > 0 ? mission.Need - mission.Current : int.MaxValue)
             .ThenBy(static mission => mission.MissionId);

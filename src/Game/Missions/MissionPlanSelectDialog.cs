@@ -1,7 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Game.Items;
-using Vortan.Game.Stories;
 
 namespace Vortan.Game.Missions;
 
@@ -112,17 +111,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
     private static void ShowContent(RowCell row, object thing)
     {
         if (thing is MissionInfoData mission)
-        {
-            row.Show(
-                MissionFunction.GetMissionDetail(row.World, mission.Mission),
-                StoryWords.Line([
-                    Words.Of(row.World, Texts.Mis.MilesToo, mission.Mission.reward_mission_point),
-                    .. mission.Rewards.Select(static item => RewardWords.Of(item.ItemType, item.ItemId, item.Count)),
-                ])
-            );
-            if (mission.Rewards.Count > 0)
-                row.Picture(icon => icon.ShowItem(mission.Rewards[0]));
-        }
+            row.Show(mission);
         else if (thing is RewardStep step)
             row.Show(
                     $"{Words.Of(row.World, Texts.Mis.Level, step.Level)}   {WordsOf(step.Rewards)}",

@@ -191,11 +191,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     }
 
     /// <summary>Opens the choice of the next login bonus, which ends at home.</summary>
-    private void ChangeDailyLogin()
-    {
-        var root = Root;
-        root.Open<LoginBonusFlow>(page => page.Setting(isAllreadyCheck: true, isResetting: true));
-    }
+    private void ChangeDailyLogin() => Root.Open<LoginBonusFlow>(static page => page.Setting(isAllreadyCheck: true, isResetting: true));
 
     private void SwitchBonus(bool isOn)
     {

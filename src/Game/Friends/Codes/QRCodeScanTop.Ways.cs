@@ -5,7 +5,6 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Versus;
 using Vortan.Game.Wishes;
 using Code = Vortan.Rules.QRCodeAnalyzer;
-using Playable = Vortan.Rules.Stories.StoryFunction.PlayableType;
 using Season = Vortan.Rules.Stories.QRCodeStoryFunction.SeasonState;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 

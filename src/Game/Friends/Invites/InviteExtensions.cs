@@ -71,13 +71,22 @@ public static class InviteExtensions
                 if (!isAnswered)
                     yield break;
             }
-            var question = root.Confirm(
-                Texts.Inv.LookAtMissions,
-                Words.Of(root.World, Kind.MISSION_SET_NAME, InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0)
+            var missions = Words.Of(
+                root.World,
+                Kind.MISSION_SET_NAME,
+                InviteFunction.GetActiveInviteEventData()?.special_mission_set_id ?? 0
             );
-            yield return question;
-            if (question.IsYes)
-                yield return root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: true));
+            // New players have their first missions to do, and may stay here.
+            if (InviteFunction.HasFirstMissions)
+            {
+                var question = root.Confirm(Texts.Inv.LookAtMissions, missions);
+                yield return question;
+                if (!question.IsYes)
+                    yield break;
+            }
+            else
+                yield return root.Notice(Words.Of(root.World, Texts.Inv.MissionsOpened, missions));
+            yield return root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: true));
         }
     }
 }

@@ -13,14 +13,14 @@ public static class InviteFunction
             && TimeFunction.NowDateTime < TimeFunction.GetUnixDateDateTime(row.event_end_date, isJSTString: true)
         );
 
+    public static bool HasFirstMissions =>
+        MissionManager.Instance.MissionInfoList.Any(static mission => mission.mission_type == MissionType.Beginner);
+
     /// <summary>The list opens at the missions of the campaign. A new player sees the first missions instead.</summary>
     public static void ShowMissions(MissionList list, bool isInvited)
     {
         var set = GetActiveInviteEventData()?.special_mission_set_id;
-        if (
-            !MissionManager.Instance.MissionInfoList.Any(static mission => mission.mission_type == MissionType.Beginner)
-            && Master.mission_master.data.Find(mission => mission.mission_set_id == set) is { } first
-        )
+        if (!HasFirstMissions && Master.mission_master.data.Find(mission => mission.mission_set_id == set) is { } first)
         {
             if (isInvited)
                 list.SettingInvitation(first.banner_id);
