@@ -337,6 +337,17 @@ internal static class GuidePictures
             );
     }
 
+    /// <summary>Prisms become stamina.</summary>
+    public static void Refill(this Painter p)
+    {
+        var middle = p.Width / 2;
+        p.Box(0, 0, p.Width, p.Height, (Tint.Night600, Tint.Night800));
+        p.Rays(middle, p.Height / 2, p.Width, 10, .07f);
+        p.Icon("gem", middle - 260, p.Height / 2, 260);
+        p.Arrow(middle - 60, p.Height / 2, middle + 60, p.Height / 2);
+        p.Icon("bolt", middle + 260, p.Height / 2, 260, Tint.White, Tint.Lime);
+    }
+
     public static void Guide(this Painter p, int page)
     {
         p.Scene("FestivalRing", Shapes.Area(0, 0, Width, Height), .42f);

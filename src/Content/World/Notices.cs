@@ -202,15 +202,16 @@ internal static class Notices
                 }
             );
         }
-        // The circle of winds, shown when choosing fighters.
-        master.tutorial_image_master.data.Add(
-            new()
-            {
-                target_scene_name = "CharacterSelect",
-                image_name = "guide_winds",
-                image_version = 1,
-            }
-        );
+        // The circle of winds, shown when choosing fighters, and what the first refill with prisms brings.
+        foreach (var (screen, picture) in new[] { ("CharacterSelect", "guide_winds"), ("EnergyRecovery", "guide_refill") })
+            master.tutorial_image_master.data.Add(
+                new()
+                {
+                    target_scene_name = screen,
+                    image_name = picture,
+                    image_version = 1,
+                }
+            );
 
         // Banners appear one after the other during the first days.
         Banner(master, 1, "banner_draw", 1, toHarbourDraw, Stories.Stage(1, 5));

@@ -89,9 +89,13 @@ public sealed class ItemGetFlow : FlowScene
         if (gained.sendItemList.Count > 0)
             yield return Server.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)
-            yield return Raised(7505, Things.GetItemCountLimit(Category.EQUIPMENT, -1), gained.equipCountLimitAdd);
+            yield return Raised(Texts.Com.MoreRoomForPieces, Things.GetItemCountLimit(Category.EQUIPMENT, -1), gained.equipCountLimitAdd);
         if (gained.presetCountLimitAdd > 0)
-            yield return Raised(7508, Party.CharacterPresetListDialog.PresetPossessionCount, gained.presetCountLimitAdd);
+            yield return Raised(
+                Texts.Com.MorePartyLists,
+                Party.CharacterPresetListDialog.PresetPossessionCount,
+                gained.presetCountLimitAdd
+            );
         // Many shortcuts at once may leave many things behind.
         var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == CoinsAtLimit);
         var isTogether = coins.Count > 1 && IsAfterShortcut;
@@ -131,7 +135,7 @@ public sealed class ItemGetFlow : FlowScene
 
     private bool IsAfterShortcut => Root.activeScene is Results.SkipTicketResult;
 
-    private IEnumerator Raised(int words, long now, int more)
+    private IEnumerator Raised(TextId words, long now, int more)
     {
         yield return Root.Notice(Word(words, now - more, now));
     }
@@ -139,13 +143,15 @@ public sealed class ItemGetFlow : FlowScene
     private string Explain(ItemInsAdd.OverFlowItem refused) =>
         refused.resultCode switch
         {
-            CoinsAtLimit => IsAfterShortcut ? Words.Of(World, Texts.Str.PurseIsFull, refused.itemName) : Word(9029, refused.itemName),
-            NothingReceived => IsAfterShortcut ? Words.Of(World, Texts.Str.SomeInGifts) : Word(9033),
+            CoinsAtLimit => IsAfterShortcut
+                ? Words.Of(World, Texts.Str.PurseIsFull, refused.itemName)
+                : Word(Texts.Com.PurseIsFull, refused.itemName),
+            NothingReceived => IsAfterShortcut ? Words.Of(World, Texts.Str.SomeInGifts) : Word(Texts.Com.RestWaitsInGifts),
             RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
             // There it stays for later.
             _ when Root.activeScene is Presents.PresentBoxScene => Words.Of(World, Texts.Prb.GiftDidNotFit, refused.itemName),
-            _ => Word(9034, refused.itemName),
+            _ => Word(Texts.Com.NotCollected, refused.itemName),
         };
 
-    private string Word(int id, params object[] values) => Words.Of(World, Kind.COM, id, values);
+    private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
 }

@@ -14,13 +14,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
     }
 
     private const int Question = 2000,
-        BattleQuestion = 2001,
-        Takes = 2012,
-        LeftToday = 2019,
-        TankIsEmpty = 2020,
-        IsOverForToday = 2021,
-        IsFull = 2022,
-        NoBuns = 2029;
+        BattleQuestion = 2001;
 
     private bool isBattle;
     private LevelLimit? levelLimit;
@@ -88,7 +82,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             )
             .Picture(icon => icon.ShowItem(category, id));
         if (isOpen && way == Way.Stone)
-            row.Note(Word(LeftToday, left));
+            row.Note(Word(Texts.Str.RefillsLeftToday, left));
         if (way == Way.Tank)
             row.Count(
                 $"{Numbers.Grouped(Things.GetItemNum(category, id))}/{Numbers.Grouped(Master.common_setting.Number("st_tank_limit", 0))}"
@@ -106,18 +100,20 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         var left = StaminaRecoveryFlow.MostRecoveries - done;
         return way switch
         {
-            _ when missing <= 0 => (Word(IsFull), false),
-            Way.Tank => stamina.tankValue < 1 ? (Word(TankIsEmpty), false) : (Word(Takes, Math.Min(missing, stamina.tankValue)), true),
+            _ when missing <= 0 => (Word(Texts.Str.AlreadyFull), false),
+            Way.Tank => stamina.tankValue < 1
+                ? (Word(Texts.Str.TankIsEmpty), false)
+                : (Word(Texts.Str.UsesNumber, Math.Min(missing, stamina.tankValue)), true),
             Way.Stone => left < 1
-                ? (Word(IsOverForToday), false)
-                : (Word(Takes, Master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
+                ? (Word(Texts.Str.NoMoreRefillsToday), false)
+                : (Word(Texts.Str.UsesNumber, Master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
             _ => RecoveryItemSelectDialog.Buns.ToArray() is { Length: > 0 } buns
                 ? (string.Join(", ", buns.Select(static bun => Things.GetItemName(bun.ItemType, bun.ItemId))), true)
-                : (Word(NoBuns), false),
+                : (Word(Texts.Str.NoBuns), false),
         };
     }
 
-    private string Word(int id, params object[] values) => Words.Of(World, Kind.STR, id, values);
+    private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
 
     private void Choose(Way way)
     {

@@ -10,12 +10,6 @@ public sealed class StaminaRecoveryFlow : FlowScene
 {
     /// <summary>Points that a refill with prisms brings.</summary>
     private const int Refill = 10;
-    private const int IsFull = 2007,
-        FromTank = 2009,
-        LeftToday = 2019,
-        IsOverForToday = 2021,
-        WithTickets = 2039,
-        IsOverBeforeBattle = 2041;
 
     private bool isBattle;
     private int? bun;
@@ -48,12 +42,12 @@ public sealed class StaminaRecoveryFlow : FlowScene
         hasRecovered = false;
         if (Gauge.recoveryCountToday >= MostRecoveries && !HasOtherWay)
         {
-            yield return Root.Notice(isBattle ? Word(IsOverBeforeBattle, Held) : Word(IsOverForToday));
+            yield return Root.Notice(isBattle ? Word(Texts.Str.NoneToBuyToday, Held) : Word(Texts.Str.NoMoreRefillsToday));
             yield break;
         }
         if (Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue())
         {
-            yield return Root.Notice(Word(IsFull));
+            yield return Root.Notice(Word(Texts.Str.StaminaIsFull));
             yield break;
         }
         var way = bun == null ? (Way?)null : Way.Item;
@@ -82,7 +76,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
     private IEnumerator Draw()
     {
         var count = Math.Min(Gauge.GetMaxStaminaValue() - Gauge.GetCurrentStaminaValue(), Gauge.tankValue);
-        var question = Root.ConfirmUse(Word(FromTank, count));
+        var question = Root.ConfirmUse(Word(Texts.Str.TakeFromTank, count));
         yield return question;
         if (question.IsYes)
             yield return Send(isUseStone: 0, new UserItemWT((byte)Category.ENERGY_TANK, 0, count));
@@ -90,19 +84,20 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     private IEnumerator Pay()
     {
+        yield return TutorialImagePopupOpener.TellOnce("EnergyRecovery");
         var done = Gauge.recoveryCountToday;
         var price = Master.stamina_recover.GetData(done)?.healing_cost ?? 0;
         var tickets = Master.common_setting.Number("add_skipticket_num", 0);
         string[] question =
         [
             Words.Of(World, Texts.Com.FillStaminaQuestion, price),
-            .. tickets > 0 ? [Word(WithTickets, tickets)] : Array.Empty<string>(),
+            .. tickets > 0 ? [Word(Texts.Str.ShortcutsToo, tickets)] : Array.Empty<string>(),
         ];
         var payment = Root.Spend<ItemConfirmationDialog>(
             new()
             {
                 Gain = new ItemParamData(Category.ENERGY_TANK, 0, Refill),
-                Rest = Word(LeftToday, MostRecoveries - done),
+                Rest = Word(Texts.Str.RefillsLeftToday, MostRecoveries - done),
                 IsShopOffered = levelLimit is not { CanChange: true },
             },
             string.Join('\n', question),
@@ -138,11 +133,11 @@ public sealed class StaminaRecoveryFlow : FlowScene
             yield break;
         hasRecovered = true;
         GeneralRoot.Instance.UIHeader.Refresh();
-        var left = isUseStone == 1 ? Word(LeftToday, Math.Max(0, MostRecoveries - Gauge.recoveryCountToday)) : "";
+        var left = isUseStone == 1 ? Word(Texts.Str.RefillsLeftToday, Math.Max(0, MostRecoveries - Gauge.recoveryCountToday)) : "";
         yield return Root.Ask<RecoveryDoneDialog>(dialog => dialog.Setup(before, RecoveryDoneDialog.Supplies.Now, left));
         if (answer.EnergyPresentFlg != 0)
             yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
     }
 
-    private string Word(int id, params object[] values) => Words.Of(World, Kind.STR, id, values);
+    private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
 }

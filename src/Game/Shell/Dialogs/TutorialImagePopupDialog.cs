@@ -10,6 +10,7 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
     private static readonly Dictionary<string, (TextId Title, TextId Text)> words = new()
     {
         ["CharacterSelect"] = (Texts.Com.WindCircle, Texts.Com.ArrowsOfWinds),
+        ["EnergyRecovery"] = (Texts.Com.PrismsForStamina, Texts.Com.PrismsFillStamina),
         ["Tutorial_pop_05_01"] = (Texts.Com.MoreToDo, Texts.Com.MoreToDoAtHome),
     };
 
