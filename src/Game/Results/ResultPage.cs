@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -51,6 +52,9 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
 
     /// <summary>The page sounds and looks like a victory.</summary>
     protected virtual bool IsSuccess => Outcome is { IsWon: true };
+
+    /// <summary>This device keeps the battle until the server has its result, and home offers it again.</summary>
+    protected virtual bool IsKept => true;
 
     /// <summary>The server has answered, or the player has given up.</summary>
     protected abstract bool IsReported { get; }
@@ -132,6 +136,13 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
 
         IEnumerator Steps()
         {
+            // The ring plays the same, but for stages that count as won after a defeat.
+            if (Outcome is { Result: var result })
+                General.Sounds.PlayBgm(
+                    IsSuccess ? MenuSounds.BgmState.BattleResult_Win
+                    : result == Result.Draw ? MenuSounds.BgmState.BattleResult_Draw
+                    : MenuSounds.BgmState.BattleResult_Lose
+                );
             while (!IsReported)
                 yield return null;
             parts.Waiting.Active = false;
@@ -143,14 +154,14 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
                     parts.Podium.Cheer();
                 yield return Tell(gains);
             }
-            else if (Outcome != null && Saved.storyBattleCash.isCash)
+            else if (Outcome != null && IsKept && Saved.storyBattleCash.isCash)
                 yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
             else
                 yield return WaitForNext();
             while (!HasLeft)
             {
                 yield return Outcome == null ? GoBackToList()
-                : Gains == null ? Root.ComeHome()
+                : Gains == null && IsKept ? Root.ComeHome()
                 : Leave();
                 // The player doesn't want another battle after all.
                 if (!HasLeft)

@@ -46,6 +46,9 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
     /// <summary>The program ended before the rewards came. The block is open on the server and paid for.</summary>
     public bool IsResumed { get; init; }
 
+    /// <summary>What the last block has put into the shop.</summary>
+    public IReadOnlyList<LimitedShopItem> Offers { get; private set; } = [];
+
     public story_master.Data Stage => stage;
     public int Tickets => tickets;
     public IReadOnlyList<Block> Blocks { get; } = BlocksOf(tickets, CostOf(stage));
@@ -152,7 +155,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         yield return Collect(root, block);
     }
 
-    private static IEnumerator Collect(SceneRoot root, Block block)
+    private IEnumerator Collect(SceneRoot root, Block block)
     {
         // The same in every attempt, so that the server knows a result that it has already taken.
         var (session, nonce) = (UserDataRoot.Instance.sessionInfo, TimeFunction.NowUnixTime);
@@ -166,7 +169,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
         if (report.Answer is not { } answer)
             yield break;
         Saved.storyBattleCash.Delete();
-        block.Gains = Gains.Of(answer);
+        (block.Gains, Offers) = (Gains.Of(answer), answer.ConditionStoryShopItemEndTime);
         root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
     }
 }

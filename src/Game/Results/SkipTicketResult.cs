@@ -126,6 +126,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
             how => end = how
         );
         General.UIHeader.Refresh();
+        Root.Run(Root.TellOffers(run.Offers));
         yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(run.Stage.story_master_id)?.storyType ?? StoryType.Main);
         if (end == SkipRun.End.Equipment)
             BattleStartFlow.Follow(Root, BattleStartFlow.Result.EQUIP, run.Stage.story_master_id);

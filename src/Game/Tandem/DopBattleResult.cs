@@ -61,6 +61,8 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     /// <summary>The damage to a giant counts after a defeat as well.</summary>
     protected override bool IsSuccess => result?.Giant != null || base.IsSuccess;
 
+    protected override bool IsKept => false;
+
     public void Setting(TandemResult result) => (this.result, isAsked) = (result, false);
 
     protected override IEnumerator Tell(Gains gains)
@@ -69,8 +71,6 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
         if (tandem.Giant == null)
             PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, tandem.Battle.IsWon, tandem.Level.id));
         yield return Root.GetFrindList();
-        if (tandem.Giant != null)
-            General.Sounds.PlayBgm(MenuSounds.BgmState.BattleResult_Win);
         Title = Words.Of(
             World,
             tandem.Giant != null ? Texts.Dop.GiantWeaker

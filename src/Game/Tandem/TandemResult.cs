@@ -54,10 +54,17 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
         };
 
     /// <summary>Crew points for the victory, and the others that the crew has gained; null for players without a crew.</summary>
-    public (int Win, int Bonus)? CrewPoints =>
-        crewAfter < 0 || crewBefore < 0 ? null
-        : (Battle.IsWon ? Level.coop_guild_point : 0) is var win && crewAfter - crewBefore - win is >= 0 and var bonus ? (win, (int)bonus)
-        : (0, 0);
+    public (int Win, int Bonus)? CrewPoints
+    {
+        get
+        {
+            if (crewAfter < 0)
+                return null;
+            var win = Battle.IsWon ? Level.coop_guild_point : 0;
+            var bonus = crewBefore < 0 ? 0 : crewAfter - crewBefore - win;
+            return bonus < 0 ? (0, 0) : (win, (int)bonus);
+        }
+    }
 
     /// <summary>Null when nobody knows.</summary>
     public TextId? WhyNoCrewPoints { get; private set; } = match.Teacher != null ? Texts.Dop.OnlyPractice : null;

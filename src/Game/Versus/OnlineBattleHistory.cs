@@ -78,13 +78,13 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
     internal static string? MessageOf(World world, Fought battle) =>
         battle.BattleMessageId == NoMessage ? null : PvPMessageFunction.TextOf(world, battle.BattleMessageId);
 
-    /// <summary>The cup has points of its own, and no ranks.</summary>
+    /// <summary>The cup has no ranks.</summary>
     private void Fill(Fought battle, RowCell row)
     {
-        var isCup = battle.BattleType == (short)OnlineBattleType.Tournament;
-        var rank = isCup
-            ? Words.Of(World, Texts.Onl.PointsN, battle.RpDelta)
-            : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
+        var rank =
+            battle.BattleType == (short)OnlineBattleType.Tournament
+                ? ""
+                : Words.Of(World, Texts.Onl.RankN, Math.Max((short)1, battle.EnemyPlayerRank));
         var about = StoryWords.Line(Words.Of(World, TypeOf(battle)), rank);
         row.Show($"{battle.EnemyPlayerName}", MessageOf(World, battle) is { } words ? $"{about}\n{words}" : about)
             .Portrait(battle.EnemyCharacterId)
@@ -93,7 +93,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate))
             .Count(
-                isCup ? "" : $"{battle.RpDelta:+#,0;-#,0;0}",
+                $"{battle.RpDelta:+#,0;-#,0;0}",
                 battle.RpDelta switch
                 {
                     > 0 => Gained,

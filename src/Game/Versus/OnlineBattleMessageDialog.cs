@@ -155,7 +155,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         if (closeState != SceneCloseState.Successed)
             yield break;
         Saved.pvpMessageCash.SetMessageIdCash(messageId);
-        yield return Saved.pvpMessageCash.SaveProc();
+        Root.Run(Saved.pvpMessageCash.SaveProc());
         Close();
     }
 }

@@ -219,6 +219,8 @@ public sealed class OnlineRankingTop(PageFrame frame) : RankingSceneBase<UserRan
                     return !toldCodes.Contains(answer.ResultStatus) && !emptyCodes.Contains(answer.ResultStatus);
                 }
             );
+        if (seasons is [.., { ResultStatus: not 0 } last])
+            Refused(last);
         Saved.onlineBattleRanking.UpdateOldRankingSave(seasons);
     }
 

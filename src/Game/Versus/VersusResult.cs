@@ -24,7 +24,11 @@ public sealed record VersusParts(
     SceneObject Answers
 )
 {
-    private sealed record Line(string Words, string Count, ItemParamData? Thing = null);
+    private sealed record Line(string Words, string Count, ItemParamData? Thing = null, uint Color = Tint.Text);
+
+    private const uint Gained = 0x13C2E5,
+        Lost = 0xF44646,
+        Unchanged = 0xB4C2CC;
 
     private const float FightersHeight = 560,
         BannerHeight = 150;
@@ -64,8 +68,8 @@ public sealed record VersusParts(
         var lines = ui.Rows<object>(
             static (line, row) =>
             {
-                var (words, count, thing) = (Line)line;
-                row.Show(words).Count(count);
+                var (words, count, thing, color) = (Line)line;
+                row.Show(words).Count(count, color);
                 if (thing != null)
                     row.Picture(icon => icon.ShowItem(thing.ItemType, thing.ItemId));
             },
@@ -148,23 +152,36 @@ public sealed record VersusParts(
     }
 
     /// <summary>Rewards, the points that the battle brought one by one, their sum, and coins.</summary>
-    public void Fill(World world, Gains gains, params IEnumerable<(TextId Words, string Count)> points) =>
+    /// <param name="points">Those of 0 are left out.</param>
+    public void Fill(World world, Gains gains, int sum, params IEnumerable<(TextId Words, int Points)> points) =>
         Lines.Show([
             .. gains.Things.Select(static thing => new Line(
                 Things.GetItemName(thing.itemParam.ItemType, thing.itemParam.ItemId),
                 $"×{thing.itemParam.Count}",
                 thing.itemParam
             )),
-            .. points.Select(row => new Line(Words.Of(world, row.Words), row.Count)),
+            // The cup pays in points only.
+            .. gains is { Things.Count: 0, Coins: not null }
+                ? [new Line(Words.Of(world, Texts.Btl.NothingFound), "")]
+                : Array.Empty<Line>(),
+            .. points
+                .Where(static row => row.Points != 0)
+                .Append((Words: Texts.Onl.TotalPoints, Points: sum))
+                .Select(row => new Line(
+                    Words.Of(world, row.Words),
+                    Gain(row.Points),
+                    Color: row.Points switch
+                    {
+                        > 0 => Gained,
+                        < 0 => Lost,
+                        _ => Unchanged,
+                    }
+                )),
             .. gains.AllCoins > 0
                 ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), Gain(gains.AllCoins), new ItemParamData(ItemCategory.Type.QUIB, 0, 0))]
                 : Array.Empty<Line>(),
             .. gains.BonusCoins > 0 ? [new Line(Words.Of(world, Texts.Com.Bonus), Gain(gains.BonusCoins))] : Array.Empty<Line>(),
         ]);
-
-    /// <summary>Points that brought nothing are left out.</summary>
-    public static IEnumerable<(TextId, string)> Points(params IEnumerable<(TextId Words, int Points)> rows) =>
-        rows.Where(static row => row.Points != 0).Select(static row => (row.Words, Gain(row.Points)));
 
     private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
@@ -239,7 +256,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
         parts.Banner.Content = Words.Of(World, Ending.Banner);
         parts.Banner.Color = Style.Color(Ending == won ? Tint.LimeHigh : Tint.Mist);
         parts.Opponent.Content = Match?.Opponent is { } opponent ? Words.Of(World, Texts.Onl.AgainstWhom, opponent.Name) : "";
-        parts.Total.format = $"{{0:+#,0;-#,0;0}}<size=42%> {Words.Of(World, Texts.Onl.TotalPoints)}</size>";
+        parts.Total.format = $"{{0:#,0}}<size=42%> {Words.Of(World, Texts.Onl.PointsInAll)}</size>";
         if (isKnown)
             ShowPoints();
         GiveRoom();
@@ -361,26 +378,20 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
-        var gains = Gains.Of(reward);
         parts.Fill(
             World,
-            gains,
-            [
-                .. gains.Things.Count == 0 ? [(Texts.Btl.NothingFound, "")] : Array.Empty<(TextId, string)>(),
-                .. VersusParts.Points(
-                    (Texts.Onl.BasePoints, reward.BaseResultPoint),
-                    (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
-                    (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
-                    (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
-                ),
-                (Texts.Onl.PointsInAll, Numbers.Grouped(reward.AfterRate)),
-            ]
+            Gains.Of(reward),
+            reward.TotalGainPoint,
+            (Texts.Onl.BasePoints, reward.BaseResultPoint),
+            (Texts.Onl.StreakPoints, reward.StreakBonusPoint),
+            (Texts.Onl.TrendPoints, reward.TrendBonusPoint),
+            (Texts.Onl.BoostPoints, reward.BoostBonusPoint)
         );
         gageController.Owner.Active = true;
         isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
         if (hasCounted)
         {
-            parts.Total.Setting(reward.TotalGainPoint);
+            parts.Total.Setting(reward.AfterRate);
             ShowEnd(reward);
         }
         else
@@ -394,7 +405,7 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     {
         var (points, rank) = (reward.AfterRate - reward.TotalGainPoint, reward.AfterRank - reward.RankDelta);
         var isBeforeUp = IsReached(points, rank);
-        parts.Total.Setting(0);
+        parts.Total.Setting(points);
         parts.Summary.Content = Words.Of(World, Texts.Onl.RankN, rank);
         gageController.Setup(isBeforeUp, isAfterUp);
         gageController.SetupGage(points, isBeforeUp);
@@ -418,8 +429,9 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         var isAtEnd =
             reward is { RankDelta: < 0, AfterRank: 0 }
             || reward.RankDelta > 0 && UserDataRoot.Instance.userParameter.GetMasterRatingBattleRankData(reward.AfterRank + 1) == null;
-        parts.Total.Play(0, reward.TotalGainPoint, animationTime: CountTime * (Math.Abs(reward.RankDelta) + (isAtEnd ? 0 : 1)));
-        gageController.SetupGage(reward.AfterRate - reward.TotalGainPoint, reward.AfterRate, Pass, onDone);
+        var before = reward.AfterRate - reward.TotalGainPoint;
+        parts.Total.Play(before, reward.AfterRate, animationTime: CountTime * (Math.Abs(reward.RankDelta) + (isAtEnd ? 0 : 1)));
+        gageController.SetupGage(before, reward.AfterRate, Pass, onDone);
 
         void Pass()
         {
@@ -495,23 +507,21 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
     {
         var reward = Match!.CupReward!;
         List<string> wins = [Words.Of(World, Texts.Onl.WinsN, reward.TotalWinCount)];
-        if (reward.StreakBonus >= 1)
+        if (reward is { StreakBonus: >= 1, StreakStatus: 1 })
+        {
             wins.Add(Words.Of(World, Texts.Onl.WinsInARow, reward.StreakCount));
-        if (reward.StreakBonus >= 1 && reward.MaxStreakNewRecord == 1)
-            wins.Add(Words.Of(World, Texts.Onl.NewRecord));
+            if (reward.MaxStreakNewRecord == 1)
+                wins.Add(Words.Of(World, Texts.Onl.NewRecord));
+        }
         parts.Summary.Content = string.Join("  ", wins);
-        parts.Total.format = $"{{0:#,0}}<size=42%> {Words.Of(World, Texts.Onl.PointsInAll)}</size>";
         parts.Total.Setting(isTelling ? PointsBefore : reward.TotalTp);
         parts.Fill(
             World,
             new Gains(null, []),
-            [
-                .. VersusParts.Points(
-                    (Texts.Onl.BasePoints, reward.BasePoint),
-                    (Texts.Onl.StreakPoints, reward.StreakBonus),
-                    (Texts.Onl.OpponentPoints, reward.OpponentBonus)
-                ),
-            ]
+            AcquisitionTP,
+            (Texts.Onl.BasePoints, reward.BasePoint),
+            (Texts.Onl.StreakPoints, reward.StreakBonus),
+            (Texts.Onl.OpponentPoints, reward.OpponentBonus)
         );
     }
 
