@@ -61,7 +61,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         TotalBattleTop page = null!;
         var landing = ui.Note("", lines: 4);
         var enemies = LandingFoes.Make(ui);
-        var party = ui.PartyRow(place => page.PressPlace(place), hasPower: false, hasPieces: false);
+        var party = ui.PartyRow(place => page.PressPlace(place), place => page.HoldPlace(place), hasPower: false, hasPieces: false);
         var fighters = ui.Fighters(
             new()
             {
@@ -70,6 +70,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Labels = unit => page.LabelsOf(unit),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
+                Returned = () => page.ShowParty(),
             }
         );
         party.Number = fighters.Number;
@@ -265,6 +266,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     }
 
     private void PressPlace(int place) => Touch(() => PartySounds.TapPlace(World, draft, place));
+
+    /// <summary>A fighter may come back stronger from the page that opens.</summary>
+    private void HoldPlace(int place)
+    {
+        if (!draft.Members[place].IsEmpty)
+            Root.OpenDetailedScene(draft.Members[place].Fighter, ShowParty);
+    }
 
     private void Touch(Func<PartyChange> touch)
     {
