@@ -53,7 +53,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         // Equal members stand in the order of their numbers, which turns round with the rest.
         ListOrder<GuildMember>[] orders =
         [
-            new(Texts.Com.Newest, static member => (member.LastLoginDate, -member.UserId)),
+            new(Texts.Com.LastVisit, static member => (member.LastLoginDate, -member.UserId)),
             new(Texts.Cargo.PointsTitle, static member => (member.PointOverall, member.UserId), IsFalling: false),
             new(Texts.Cargo.BattlePoints, static member => (member.PointBattle, member.UserId), IsFalling: false),
             new(Texts.Cargo.ActivityPoints, static member => (member.PointActive, member.UserId), IsFalling: false),

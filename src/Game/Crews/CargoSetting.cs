@@ -154,6 +154,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         Title = Words.Of(World, Kind.CARGO, IsJoined ? 504 : 5101);
         Count = IsJoined ? card.Name : "";
         emblem.ShowEmblem(card.Emblem);
+        emblem.Label(CanChange ? Words.Of(World, Texts.Cargo.Change) : "").button!.raycastField!.IsTouchTarget = CanChange;
         nameText.Content = card.Name == "" ? Words.Of(World, Texts.Cargo.NameMissing) : card.Name;
         detailText.Content = card.Text;
         policyTab.Setup(card.Policy);
@@ -202,8 +203,6 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator ChooseEmblem()
     {
-        if (!CanChange)
-            yield break;
         CargoIcon.Info? chosen = null;
         yield return Root.Ask<CargoIconSettingDialog>(dialog => dialog.Setting(card.Emblem), dialog => chosen = dialog.Decided);
         if (chosen != null)
@@ -237,8 +236,6 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator WriteText()
     {
-        if (!CanChange)
-            yield break;
         while (true)
         {
             string? text = null;

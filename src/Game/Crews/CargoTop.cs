@@ -309,6 +309,9 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return TellCheers();
         yield return TellLead();
         yield return CheckEmblem();
+        // The player has come back to this tab, which can't be pressed.
+        if (tabs.currentIndex == Tasks)
+            yield return Collect();
     }
 
     private IEnumerator TellSeason()

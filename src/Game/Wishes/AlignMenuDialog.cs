@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Engine.Animation;
-using Vortan.Game.Friends;
 using Vortan.Game.Menus;
 
 namespace Vortan.Game.Wishes;
@@ -59,7 +58,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Hom.Chest, ButtonLook.Night, 488, 108, "chest"),
             ui.Button(Texts.Hom.AboutStamps, ButtonLook.Night, 488, 108, "info")
         );
-        scan.onClick += () => page.Run(page.GetItem());
+        scan.onClick += () => page.Run(WishEvent.Scan(page.Root));
         own.onClick += () => page.Root.Open<AlignSearch>(static search => search.Setup(AlignSearch.Mode.DisplayMode));
         chest.onClick += () => page.Root.Open<AlignItemBoxDialog>();
         about.onClick += () => page.Run(page.Root.OpenInformationDetail(WishEvent.Data.GetCooperateEvent?.InfoId ?? 0));
@@ -110,8 +109,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
                 : Texts.Hom.StampsToGo,
             WishEvent.Stamps - held
         );
-        itemCountText.Content =
-            $"{Words.Of(World, Texts.Hom.SwapsToday)} {data.GetCooperateEvent?.TodayCount ?? 0}/{data.GetCooperateEvent?.DailyItemMax ?? 0}";
+        itemCountText.Content = WishEvent.SwapsToday(World);
         cushionWords.Show(data.IsGranted ? Texts.Hom.MeetHeron : Texts.Hom.CallHeron);
         if (data.IsGranted || WishEvent.IsComplete)
             cushionButton.Active(isForce: true);
@@ -164,14 +162,6 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         return rest.Days > 0
             ? GeneralFunction.MakeTimeSpanText(world, rest, GeneralFunction.TimeSpanTextOption.Limit)
             : rest.ToString(@"hh\:mm\:ss", CultureInfo.InvariantCulture);
-    }
-
-    private IEnumerator GetItem()
-    {
-        if (WishEvent.IsUsedUp)
-            yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
-        else
-            Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
     }
 
     private IEnumerator Call()

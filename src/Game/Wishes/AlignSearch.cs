@@ -36,7 +36,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         var tips = ui.Label("", Style.Name, Tint.LimeHigh, 960, Align.Center);
         tips.Overflow = Overflow.Fit;
         var scan = ui.Button(Texts.Hom.ScanFriend, width: 640, height: 124, icon: "search");
-        scan.onClick += () => page.Run(page.Scan());
+        scan.onClick += () => page.Run(WishEvent.Scan(page.Root));
         var (display, found) = (ui.Column(36, code, tips, scan), ui.Node("found", 1000, 1000, UiKit.At(ui.FlyingKite(), .5f, .5f)));
         return ui.Page(
             Texts.Com.SevenStamps,
@@ -76,8 +76,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         scanModeParent.Active = mode == Mode.ScanMode;
         if (!UserDataRoot.IsExist)
             return;
-        var running = WishEvent.Data.GetCooperateEvent;
-        itemCountText.Content = $"{Words.Of(World, Texts.Hom.SwapsToday)} {running?.TodayCount ?? 0}/{running?.DailyItemMax ?? 0}";
+        itemCountText.Content = WishEvent.SwapsToday(World);
         if (mode == Mode.DisplayMode)
             DrawCode();
         Arrange();
@@ -118,14 +117,6 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         }
         if (WishEvent.IsUsedUp)
             Root.Open<AlignMenuDialog>();
-        else
-            Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
-    }
-
-    private IEnumerator Scan()
-    {
-        if (WishEvent.IsUsedUp)
-            yield return Root.Notice(Words.Of(World, Texts.Hom.NoSwapsLeft));
         else
             Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
     }

@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Friends;
 
 namespace Vortan.Game.Wishes;
 
@@ -14,6 +15,19 @@ public static class WishEvent
 
     public static bool IsComplete => Enumerable.Range(0, Stamps).All(Has);
     public static bool IsUsedUp => Data.GetCooperateEvent is not { } running || running.TodayCount >= running.DailyItemMax;
+
+    /// <summary>The player's swaps of today, and how many are possible.</summary>
+    public static string SwapsToday(World world) =>
+        $"{Words.Of(world, Texts.Hom.SwapsToday)} {Data.GetCooperateEvent?.TodayCount ?? 0}/{Data.GetCooperateEvent?.DailyItemMax ?? 0}";
+
+    /// <summary>Opens the page that reads friends' codes, while there are swaps left today.</summary>
+    public static IEnumerator Scan(SceneRoot root)
+    {
+        if (IsUsedUp)
+            yield return root.Notice(Words.Of(root.World, Texts.Hom.NoSwapsLeft));
+        else
+            root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
+    }
 
     /// <summary>Loads the event. If it is over, the player is told and goes home.</summary>
     public static IEnumerator Load(SceneRoot root)
