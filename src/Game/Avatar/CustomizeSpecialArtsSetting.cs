@@ -18,8 +18,8 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     private int selectCharacterId = Nobody;
 
-    /// <summary>What was chosen before a preview, from which the player comes back.</summary>
-    private int? kept;
+    /// <summary>From a preview the player comes back to the same choice, and to the fighter whose art was seen.</summary>
+    private (int Choice, int Seen)? kept;
 
     private Lender Set { get; init; } = null!;
     private Lender Selected { get; init; } = null!;
@@ -85,8 +85,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     {
         CharacterLists.TakeWishes(choices);
         yield return base.Load();
-        selectCharacterId = kept ?? Nobody;
-        kept = null;
+        selectCharacterId = kept?.Choice ?? Nobody;
         if (UserDataRoot.IsExist)
             ShowLenders();
     }
@@ -130,6 +129,9 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
             ),
             Texts.Com.NobodyFits
         );
+        if (kept is var (_, seen))
+            choices.ScrollTo(seen);
+        kept = null;
     }
 
     private void ShowLenders()
@@ -194,7 +196,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         const ArtsPreviewModeParam InForm = ArtsPreviewModeParam.Special | ArtsPreviewModeParam.FormChange;
         var arts = Math.Max(0, OriginalMasterCharacter.Get_character_spec_master(fighter)?.inherit_arts_id ?? 0);
         var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, Level, 0, 0).ToSheet(form, arts);
-        var chosen = selectCharacterId;
+        var chosen = (selectCharacterId, fighter);
         BattleStart.Run(
             BattleStart.Show([hero], form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
             {

@@ -3,34 +3,33 @@ using Vortan.Game.Profile;
 
 namespace Vortan.Game.Friends;
 
-/// <summary>Shows one player, and asks a question about them.</summary>
-public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
+/// <summary>Shows one player, and sends them a friend request before it closes.</summary>
+public sealed class CommonFriendRequestDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private UserInfo? player;
-    private Action? onYes;
 
     public required RowCell friendItem { get; init; }
 
-    [Screen("FriendConfirmationDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(ui, static (frame, player, close) => new FriendConfirmationDialog(frame) { friendItem = player, buttons = [close] });
+    /// <summary>The player has pressed the button, whatever the servers answered.</summary>
+    public bool IsAsked { get; private set; }
 
-    protected static SceneObject Build(UiKit ui, Func<BoxFrame, RowCell, ButtonExpansion, FriendConfirmationDialog> create)
+    [Screen("CommonFriendRequestDialog")]
+    private static SceneObject View(UiKit ui)
     {
-        FriendConfirmationDialog dialog = null!;
+        CommonFriendRequestDialog dialog = null!;
         var player = ui.RowCell(BoxDialogs.Inner, 180, (_, row) => row.Show(dialog.player!).OnlyRead(true));
         var (close, yes) = (ui.CloseButton(), ui.Button(Texts.Com.AddFriend, width: 400, height: 112, icon: "friends"));
-        yes.onClick += () => dialog.Decide();
+        yes.onClick += () => dialog.Run(dialog.Ask(dialog.player!.UserId));
         return ui.Box(
             Texts.Com.AddFriend,
-            frame => dialog = create(frame, player, close),
+            frame => dialog = new CommonFriendRequestDialog(frame) { friendItem = player, buttons = [close] },
             ui.Paragraph(Texts.Frl.AskFriendship, BoxDialogs.Inner),
             player,
             ui.Answers(close, yes)
         );
     }
 
-    public void Setting(UserInfo player, Action? onYes = null) => (this.player, this.onYes) = (player, onYes);
+    public void Setting(UserInfo player) => (this.player, IsAsked) = (player, false);
 
     protected override void Show()
     {
@@ -38,37 +37,11 @@ public class FriendConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
             friendItem.UpdateItem(0);
     }
 
-    protected virtual void Decide() => Close(onYes);
-}
-
-/// <summary>The same with the request itself, before the dialog closes.</summary>
-public sealed class CommonFriendRequestDialog(BoxFrame frame) : FriendConfirmationDialog(frame)
-{
-    private long player;
-
-    /// <summary>The player has pressed the button, whatever the servers answered.</summary>
-    public bool IsAsked { get; private set; }
-
-    [Screen("CommonFriendRequestDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(ui, static (frame, player, close) => new CommonFriendRequestDialog(frame) { friendItem = player, buttons = [close] });
-
-    public void Setting(UserInfo player)
+    private IEnumerator Ask(long id)
     {
-        base.Setting(player);
-        (this.player, IsAsked) = (player.UserId, false);
-    }
-
-    protected override void Decide()
-    {
-        Run(Ask());
-
-        IEnumerator Ask()
-        {
-            yield return Root.ChangeFriends(new SendFriendRequestRequest(0, player));
-            // Also after a refusal: asking again would change nothing.
-            IsAsked = true;
-            Close();
-        }
+        yield return Root.ChangeFriends(new SendFriendRequestRequest(0, id));
+        // Also after a refusal: asking again would change nothing.
+        IsAsked = true;
+        Close();
     }
 }
