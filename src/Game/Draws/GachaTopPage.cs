@@ -78,8 +78,7 @@ public sealed class GachaTopPage : Component
             button.onClick += go;
             return button;
         }
-        var (history, pickup, steps) = (
-            Side("clock", Texts.Gas.DrawHistory, static () => Root.Open<GashaHistoryDialog>()),
+        var (pickup, steps) = (
             Side("duel", Texts.Gas.FeaturedTab, () => made.OpenPickup()),
             Side("up", Texts.Gas.StepDetails, () => made.OpenStepUpDetail())
         );
@@ -96,10 +95,9 @@ public sealed class GachaTopPage : Component
         Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
         Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
         Put(28, 690, banner);
-        Put(940, 250, history);
-        Put(940, 396, laws);
-        Put(940, 542, pickup);
-        Put(940, 688, steps);
+        Put(940, 250, laws);
+        Put(940, 396, pickup);
+        Put(940, 542, steps);
         var title = ui.Node(
             "title",
             1080,

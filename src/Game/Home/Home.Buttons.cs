@@ -24,7 +24,7 @@ public sealed partial class Home
         storyButton.Button.onClick += () => Go(storyButton.SceneTag);
         foreach (var mode in (Mode[])[eventButton, onlineButton])
             mode.Button.onClick += () => Go(() => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, mode.SceneTag));
-        foreach (var corner in (Corner[])[missions, presents, passes, movies, friends])
+        foreach (var corner in (Corner[])[missions, presents, passes, movies])
             corner.Button.onClick += () => Go(corner.SceneTag);
         news.Button.onClick += OpenInfo;
         alignButton.button.onClick += () => Run(ChangeToAnniversaryEvent());

@@ -46,24 +46,23 @@ public sealed partial class Home
         var missions = Side(30, 0, "mission", 100, "MissionList");
         var presents = Side(30, 1, "gift", 101, "PresentBoxScene", accent: Tint.Coral);
         var news = Side(30, 2, "info", 102, "InformationList");
-        var friends = Side(942, 0, "friends", 105, "FriendListScene");
-        var movies = Side(942, 1, "film", 104, "MovieList");
+        var movies = Side(942, 0, "film", 104, "MovieList");
         var (newFilm, live) = (
             ui.Tag(Texts.Com.NewMark, (Tint.LimeHigh, Tint.Lime)),
             ui.Tag(Texts.Hom.Live, (Tint.Coral, Tint.CoralDeep), Tint.White)
         );
         foreach (var mark in new[] { newFilm, live })
         {
-            Put(940, 366, mark);
+            Put(940, 190, mark);
             ui.States(
                 mark.Owner,
                 ("loop", Move.Scale(1, 1.1f, .5f, Eases.InOutSine).Then(Move.Scale(1.1f, 1, .5f, Eases.InOutSine)).Repeat())
             );
         }
-        var passes = Side(942, 2, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
+        var passes = Side(942, 1, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
         var (cup, stamps) = (ui.IconButton("trophy", Texts.Com.Cup, Tint.Gold), AlignButton.Make(ui));
         Put(30, 736, cup);
-        Put(942, 736, stamps);
+        Put(942, 560, stamps);
 
         Mode Tile(float x, float width, Tiles.ModeLook look, string icon, int words, string sceneTag)
         {
@@ -132,7 +131,6 @@ public sealed partial class Home
                 recommendBannerManager = recommended,
                 passes = passes,
                 movies = movies,
-                friends = friends,
                 tournamentMessageButton = cup,
                 alignButton = stamps,
             },

@@ -47,7 +47,6 @@ public sealed partial class Home : SceneBase
     public required Corner news { get; init; }
     public required Corner passes { get; init; }
     public required Corner movies { get; init; }
-    public required Corner friends { get; init; }
 
     /// <summary>Opens the last letter about a cup again, until it is out of date.</summary>
     public required ButtonExpansion tournamentMessageButton { get; init; }
