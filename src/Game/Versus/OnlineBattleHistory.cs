@@ -19,8 +19,6 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
 
     private const int NoMessage = -1,
         Won = 1;
-    private const uint Gained = 0x0090FF,
-        Lost = 0xFF3F3F;
 
     private List<Fought> battles = [];
 
@@ -92,15 +90,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
             .ShowTitle(battle.EnemyTitleItemId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate))
-            .Count(
-                $"{battle.RpDelta:+#,0;-#,0;0}",
-                battle.RpDelta switch
-                {
-                    > 0 => Gained,
-                    < 0 => Lost,
-                    _ => Tint.Text,
-                }
-            );
+            .CountGain(battle.RpDelta);
     }
 
     internal static TextId TypeOf(Fought battle) =>

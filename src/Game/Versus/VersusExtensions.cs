@@ -27,6 +27,21 @@ public static class VersusExtensions
             || (limit.Boost_board_limit >= 0 && unit.boost.Count > limit.Boost_board_limit)
         );
 
+    extension(RowCell row)
+    {
+        /// <summary>Points that a battle has brought or taken.</summary>
+        internal RowCell CountGain(int points) =>
+            row.Count(
+                $"{points:+#,0;-#,0;0}",
+                points switch
+                {
+                    > 0 => 0x0090FF,
+                    < 0 => 0xFF3F3F,
+                    _ => Tint.Text,
+                }
+            );
+    }
+
     extension(SceneRoot root)
     {
         /// <summary>Runs all checks before an online battle, then starts the search.</summary>

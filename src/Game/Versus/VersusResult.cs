@@ -24,11 +24,8 @@ public sealed record VersusParts(
     SceneObject Answers
 )
 {
-    private sealed record Line(string Words, string Count, ItemParamData? Thing = null, uint Color = Tint.Text);
-
-    private const uint Gained = 0x13C2E5,
-        Lost = 0xF44646,
-        Unchanged = 0xB4C2CC;
+    /// <param name="Points">Stand there in place of the count.</param>
+    private sealed record Line(string Words, string Count = "", ItemParamData? Thing = null, int? Points = null);
 
     private const float FightersHeight = 560,
         BannerHeight = 150;
@@ -68,8 +65,10 @@ public sealed record VersusParts(
         var lines = ui.Rows<object>(
             static (line, row) =>
             {
-                var (words, count, thing, color) = (Line)line;
-                row.Show(words).Count(count, color);
+                var (words, count, thing, points) = (Line)line;
+                row.Show(words).Count(count);
+                if (points is { } gain)
+                    row.CountGain(gain);
                 if (thing != null)
                     row.Picture(icon => icon.ShowItem(thing.ItemType, thing.ItemId));
             },
@@ -161,29 +160,25 @@ public sealed record VersusParts(
                 thing.itemParam
             )),
             // The cup pays in points only.
-            .. gains is { Things.Count: 0, Coins: not null }
-                ? [new Line(Words.Of(world, Texts.Btl.NothingFound), "")]
-                : Array.Empty<Line>(),
+            .. gains is { Things.Count: 0, Coins: not null } ? [new Line(Words.Of(world, Texts.Btl.NothingFound))] : Array.Empty<Line>(),
             .. points
                 .Where(static row => row.Points != 0)
                 .Append((Words: Texts.Onl.TotalPoints, Points: sum))
-                .Select(row => new Line(
-                    Words.Of(world, row.Words),
-                    Gain(row.Points),
-                    Color: row.Points switch
-                    {
-                        > 0 => Gained,
-                        < 0 => Lost,
-                        _ => Unchanged,
-                    }
-                )),
+                .Select(row => new Line(Words.Of(world, row.Words), Points: row.Points)),
             .. gains.AllCoins > 0
-                ? [new Line(Words.Of(world, Texts.Btl.CoinsGained), Gain(gains.AllCoins), new ItemParamData(ItemCategory.Type.QUIB, 0, 0))]
+                ?
+                [
+                    new Line(
+                        Words.Of(world, Texts.Btl.CoinsGained),
+                        $"+{Numbers.Grouped(gains.AllCoins)}",
+                        new ItemParamData(ItemCategory.Type.QUIB, 0, 0)
+                    ),
+                ]
                 : Array.Empty<Line>(),
-            .. gains.BonusCoins > 0 ? [new Line(Words.Of(world, Texts.Com.Bonus), Gain(gains.BonusCoins))] : Array.Empty<Line>(),
+            .. gains.BonusCoins > 0
+                ? [new Line(Words.Of(world, Texts.Com.Bonus), $"+{Numbers.Grouped(gains.BonusCoins)}")]
+                : Array.Empty<Line>(),
         ]);
-
-    private static string Gain(long points) => $"{points:+#,0;-#,0;0}";
 }
 
 /// <summary>Who won, and what it was worth.</summary>
