@@ -13,6 +13,7 @@ public sealed class GachaTopPage : Component
 
     private GachaSeries? series;
     private IReadOnlyList<int> leaders = [];
+    private int leader;
     private Routine? leading;
     private float sinceRest;
 
@@ -167,6 +168,8 @@ public sealed class GachaTopPage : Component
         (pickupButton.Owner.Active, stepButton.Owner.Active) = (people.Count > 0 && !context.isTutorial, series.HasSteps);
         if (!isSame)
             Lead([.. people.Select(static item => item.item_id)]);
+        else if (leaderText.Content != "")
+            leaderText.Content = NameOf(leader);
 
         var closed = series.LockIn(World);
         stepBase.Owner.Active = closed == null && series.HasSteps;
@@ -220,7 +223,7 @@ public sealed class GachaTopPage : Component
             for (var i = 0; ; i = (i + 1) % leaders.Count)
             {
                 yield return figure.Show(leaders[i], "HomeIdle", 6);
-                leaderText.Content = NameOf(leaders[i]);
+                leaderText.Content = NameOf(leader = leaders[i]);
                 figure.Frame(new(-.35f, 1.2f, 4.6f), new(0, .98f, 0), 27, isWhole: true, "HomeIdle", "HomeGreet");
                 yield return Wait.Seconds(.5f);
                 figure.Play("HomeGreet", "HomeIdle");

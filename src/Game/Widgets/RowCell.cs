@@ -256,11 +256,15 @@ public sealed class RowCell : IconSelectableBase
         var tagRoom = tag.Owner.Active ? tag.Owner.Rect.Width + 14 : 0;
         var placeRoom = place.Owner.Active ? place.Owner.Rect.Width + 14 : 0;
         var hasDetail = detail.Content != "";
-        title.Owner.Rect.Width = Math.Min(room - tagRoom - placeRoom, title.PreferredSize.X + 4);
-        detail.Owner.Rect.Width = room;
+        // A long title has its line for itself, and the tag stands at the end of the next one.
+        var isTagBelow = tag.Owner.Active && hasDetail && title.PreferredSize.X * .8f > room - tagRoom - placeRoom;
+        title.Owner.Rect.Width = Math.Min(room - (isTagBelow ? 0 : tagRoom) - placeRoom, title.PreferredSize.X + 4);
+        detail.Owner.Rect.Width = isTagBelow ? room - tagRoom : room;
         if (hasDetail)
             // Lines that are only a little too long become narrower, and not more.
-            detail.Owner.Rect.Height = detail.PreferredHeight(detail.PreferredSize.X * .8f <= room ? float.MaxValue : room);
+            detail.Owner.Rect.Height = detail.PreferredHeight(
+                detail.PreferredSize.X * .8f <= detail.Owner.Rect.Width ? float.MaxValue : detail.Owner.Rect.Width
+            );
 
         // The lines that exist stand together in the middle of the height.
         var heights =
@@ -272,9 +276,11 @@ public sealed class RowCell : IconSelectableBase
         UiKit.TopLeft(title, left + placeRoom, y);
         if (place.Owner.Active)
             UiKit.TopLeft(place, left, y + (title.Owner.Rect.Height - place.Owner.Rect.Height) / 2);
-        if (tag.Owner.Active)
+        if (tag.Owner.Active && !isTagBelow)
             UiKit.TopLeft(tag, left + placeRoom + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
         y += title.Owner.Rect.Height + 4;
+        if (isTagBelow)
+            UiKit.TopLeft(tag, left + room - tag.Owner.Rect.Width, y - 8);
         UiKit.TopLeft(detail, left, y);
         if (hasDetail)
             y += detail.Owner.Rect.Height;
