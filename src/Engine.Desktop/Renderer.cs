@@ -33,7 +33,7 @@ public sealed unsafe class Renderer : IPhotographer
         kept;
     private Still? still;
     private (PixelArea Part, (int Width, int Height) Window) shown;
-    private Veil? frozenBelow;
+    private (Veil Veil, (int Width, int Height) Window)? frozenBelow;
 
     /// <summary>The window is wider than the picture: what is as wide as that goes on to the window's edges.</summary>
     private bool hasSides;
@@ -234,10 +234,15 @@ public sealed unsafe class Renderer : IPhotographer
         return result;
     }
 
-    /// <summary>Shows what was kept of everything below the veil, if it is still as large as the window.</summary>
+    /// <summary>Shows what was kept of everything below the veil. A window of another size has other sides, also around the same picture.</summary>
     private bool ShowFrozen(Veil? veil, Surface picture)
     {
-        if (veil is not { IsFrozen: true } || veil != frozenBelow || frozen?.Width != picture.Width || frozen.Height != picture.Height)
+        if (
+            veil is not { IsFrozen: true }
+            || frozenBelow != (veil, shown.Window)
+            || frozen?.Width != picture.Width
+            || frozen.Height != picture.Height
+        )
             return false;
         var whole = new PixelArea(0, 0, picture.Width, picture.Height);
         device.Copy(frozen.Framebuffer, whole, picture.Framebuffer, whole);
@@ -263,7 +268,7 @@ public sealed unsafe class Renderer : IPhotographer
         device.Copy(picture.Framebuffer, whole, frozen.Framebuffer, whole);
         if (hasSides)
             margins.Freeze();
-        frozenBelow = veil;
+        frozenBelow = (veil, shown.Window);
     }
 
     /// <summary>Slow machines draw calm pictures every second time, in turns, so that lists and buttons follow the finger.</summary>

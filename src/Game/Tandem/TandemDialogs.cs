@@ -58,7 +58,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_LevelUp_Z);
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Challenge);
         effect.Burst();
         Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
     }
