@@ -36,13 +36,15 @@ internal sealed class Okka : Person
         );
 
     /// <summary>Okka carries her light on her right hip.</summary>
-    private const string Lamp = "b_C_Base/b_C_Pelvis/a_x_swordB1";
+    private const string Hip = "b_C_Base/b_C_Pelvis",
+        Lamp = $"{Hip}/a_x_swordB1";
 
     public override FighterDesign Design =>
         new()
         {
             Items = [Lamp],
-            Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Lamp, "Muzzle", "Vanish"), new KeepNodeUpright(Lamp)],
+            // The hip carries the effects: the lamp itself has no size once it is hidden.
+            Initializers = [new SetNodeAppearanceEffectByNodePath(Lamp, Hip, "Muzzle", "Vanish"), new KeepNodeUpright(Lamp)],
             Tread = Tread.Soft,
             Colors = new FighterColors
             {
