@@ -1,5 +1,7 @@
+using Vortan.Assets.Holders;
 using Vortan.Data.Master;
 using Vortan.Engine;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
 using Vortan.Net;
@@ -50,5 +52,20 @@ public sealed class WayOutTests : GameTests
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Wait(() => choice == ErrorChoice.Retry, "the store's page");
+    }
+
+    /// <summary>The way home stops what is loading. The scene would be waited for in vain otherwise, as would all later ones.</summary>
+    [Fact]
+    public void ASceneThatWasLoadingOnTheWayHomeComesLater()
+    {
+        game.Enter();
+        var scene = DataBaseRoot.Original.story_master.data.First(static stage => stage.before_story_demo_id >= 0).before_story_demo_id;
+        var scenes = AssetHolderRoot.Instance.StoryDemoLoader;
+        scenes.Prepare(scene);
+        Assert.False(scenes.IsLoadedStoryDemo(scene));
+        var home = SceneRoot.Instance.ForceHomeBack();
+        game.Wait(() => home.IsDone, "the way home");
+        scenes.Prepare(scene);
+        game.Wait(() => scenes.IsLoadedStoryDemo(scene), "the scene");
     }
 }

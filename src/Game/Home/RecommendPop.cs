@@ -45,15 +45,17 @@ public sealed partial class RecommendPopRoot : Component
     {
         if ((untilLook -= World.Clock.UnscaledDelta) <= 0)
             LookAtClock();
+        // Also while there is no other advice: a page that is kept may be visited again.
+        if (followed != null && SceneRoot.Instance.activeScene != followed)
+            followed = null;
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;
         if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true, isRecommedPopCheck: true } })
             return;
         if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesEnable: true, isTutorial: false, isPurchasesActiveScene: true })
             return;
-        if (SceneRoot.Instance.activeScene == followed)
+        if (followed != null)
             return;
-        followed = null;
         var next = viewParams
             .Where(static param => TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date))
             .OrderByDescending(static param => param.Row.display_order)

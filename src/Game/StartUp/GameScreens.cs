@@ -34,6 +34,8 @@ public sealed class GameScreens : ScreenHost
     public override void Cancel()
     {
         var world = World.Current;
+        // Or it would wait for ever for what the next line stops.
+        AssetHolderRoot.Instance.StoryDemoLoader.StopLoadRoutine();
         AssetHolderRoot.Instance.StopLoadRoutine();
         General.Sounds.ResumeBgm();
         General.Sounds.SysSoundPlayer.StopSoundAll();

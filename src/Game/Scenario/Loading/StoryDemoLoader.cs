@@ -84,6 +84,15 @@ public sealed class StoryDemoLoader : Component
         }
     }
 
+    /// <summary>The loads of the holder stop, too. What has not come yet is asked for again when it is wanted.</summary>
+    public void StopLoadRoutine()
+    {
+        StopAll();
+        foreach (var id in loadingStoryDemos.Keys.ToArray())
+            if (!IsLoadedStoryDemo(id))
+                loadingStoryDemos.Remove(id);
+    }
+
     public void ReleaseStoryDemoAll()
     {
         StopAll();
