@@ -55,6 +55,12 @@ public sealed partial class UserData : Component
     /// <summary>The command must be sent again.</summary>
     public bool isUpdateRequestTime(int cmdId) => !apiRequestList.TryGetValue(cmdId, out var timeStamp) || IsStale(timeStamp);
 
+    public bool isUpdateRequestTime<TRequest>()
+        where TRequest : Request, new() => isUpdateRequestTime(new TRequest().CmdId);
+
+    /// <summary>The servers have newer tables, and a notice leads to the title. Until then, pages don't ask for more.</summary>
+    public bool IsDataDue => Version.IsDataUpdateRequired && Tutorial.isEndFirstTutorial;
+
     public void UpdateApiRequest(int cmdId, long timeStamp) => apiRequestList[cmdId] = timeStamp;
 
     public void RemoveApiRequest(int cmdId) => apiRequestList.Remove(cmdId);

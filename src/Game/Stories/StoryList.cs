@@ -243,7 +243,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         // Older tables wouldn't know what the servers tell now.
         if (Player.Story.isStoryInfoRequest(storyType))
             yield return Server.RescanVersion();
-        if (!Player.Version.IsDataUpdateRequired || !Player.Tutorial.isEndFirstTutorial)
+        if (!Player.IsDataDue)
             yield return Root.DownloadStoryInfoList(storyType);
         stories = StoryFunction.Mine;
         if (partId == LatestPart || !Player.Tutorial.isEndFirstTutorial)

@@ -196,6 +196,11 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         isLesson = false;
+        // Older tables wouldn't know what the servers tell now.
+        if (Player.isUpdateRequestTime<RatingTopInfoRequest>())
+            yield return Server.RescanVersion();
+        if (Player.IsDataDue)
+            yield break;
         yield return OnlineMatch.Recover(told => lateResult = told);
         yield return Server.RatingTopInfo();
         info = Player.Rating.RatingInfo;
@@ -376,7 +381,10 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     Words.Of(World, cup.UnplayableTimeExpireAt == Forever ? Texts.Onl.MayNotEnterCups : Texts.Onl.LeftCupTooOften)
                 );
             else
+            {
+                yield return Root.ShowModePressed();
                 Root.Open<OnlineTournamentTop>();
+            }
         }
     }
 

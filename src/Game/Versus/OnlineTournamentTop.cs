@@ -100,6 +100,10 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         closed = "";
+        if (Player.isUpdateRequestTime<GetTournamentTopInfoRequest>())
+            yield return Server.RescanVersion();
+        if (Player.IsDataDue)
+            yield break;
         var before = Player.Rating.TournamentTopInfo?.TournamentSetId ?? None;
         yield return Server.GetTournamentTopInfo(status => (closed = Words.OfRefusal(World, status) ?? "") == "", isForCup: true);
         cup = Player.Rating.TournamentTopInfo;

@@ -71,7 +71,16 @@ public static class VersusExtensions
                 if (!isGoing)
                     yield break;
             }
+            if (type != OnlineBattleType.Tournament)
+                yield return root.ShowModePressed();
             root.Open<MatchingCutin>(page => page.Setting(type, isLesson));
+        }
+
+        /// <summary>The button of a mode is seen to move before the page changes.</summary>
+        internal IEnumerator ShowModePressed()
+        {
+            using (root.General.SubCast.ActiveScope())
+                yield return Wait.Seconds(.5f);
         }
 
         /// <summary>Tells of a battle of which the servers have only now heard; see <see cref="OnlineMatch.Recover"/>.</summary>
