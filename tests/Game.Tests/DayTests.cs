@@ -217,6 +217,9 @@ public sealed class DayTests : GameTests
         game.Press<RecoveryMethodSelectDialog>(static dialog =>
             ((IconSelectableBase)dialog.ways.CellOf(RecoveryMethodSelectDialog.Way.Stone)).button!
         );
+        // It explains itself the first time.
+        game.Reach("TutorialImagePopupDialog");
+        game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("RecoveryDoneDialog");

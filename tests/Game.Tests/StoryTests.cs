@@ -176,6 +176,8 @@ public sealed class StoryTests : IDisposable
         game.Press<RecoveryMethodSelectDialog>(static dialog =>
             ((IconSelectableBase)dialog.ways.CellOf(RecoveryMethodSelectDialog.Way.Stone)).button!
         );
+        game.Reach("TutorialImagePopupDialog");
+        game.Press<TutorialImagePopupDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("ItemConfirmationDialog");
         game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
         game.Reach("RecoveryDoneDialog");
