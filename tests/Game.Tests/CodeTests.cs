@@ -25,6 +25,12 @@ public sealed class CodeTests
             game.Reach("StoryDetail");
             game.Press<StoryDetail>(static page => page.backButton);
             game.Reach("QRCodeStoryList");
+
+            // Its time runs out while the player looks: the way back stays.
+            var list = (QRCodeStoryList)SceneRoot.Instance.activeScene!;
+            list.Setting(101);
+            list.LanguageChanged();
+            Assert.True(list.backButton.Owner.ActiveInHierarchy);
         }
         folder.Delete(recursive: true);
     }

@@ -310,7 +310,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return TellLead();
         yield return CheckEmblem();
         // The player has come back to this tab, which can't be pressed.
-        if (tabs.currentIndex == Tasks)
+        if (tabs.currentIndex == Tasks && !Root.isChange)
             yield return Collect();
     }
 

@@ -101,7 +101,9 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
         if (episodes.Model.Shown.FirstOrDefault(episode => first != null && episode.number?.episodeId == first.episodeId) is { } place)
             episodes.ScrollTo(place);
         first = null;
-        ShowContents(!IsClosed);
+        // When it ends while the player looks, or a difficulty has nothing left, no notice comes that leads on.
+        if (sceneState != SceneState.Wait)
+            ShowContents(!IsClosed);
     }
 
     private bool IsClosed =>

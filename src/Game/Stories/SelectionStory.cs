@@ -102,7 +102,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             header.picture.Show(StoryHolder.GetTopRaidBossSpriteAsset(standing.Stage));
         Arrange();
         map.Show(stories.CreateMap(groupId, difficulty, giant.Place), Root.State<MapCursors>().Find(stories, groupId, difficulty));
-        ShowContents(!IsClosed);
+        // When it ends while the player looks, no notice comes that leads on.
+        if (sceneState != SceneState.Wait)
+            ShowContents(!IsClosed);
     }
 
     /// <summary>Only the notice about it is seen: the event is over, or waits for something that the player doesn't have.</summary>
