@@ -57,6 +57,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private Routine? searchWaitProc;
     private bool isGoing,
         isCalled,
+        isInviteResting,
         wasFriendReady;
 
     public required RoomParts parts { get; init; }
@@ -73,7 +74,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        isGoing = isCalled = wasFriendReady = false;
+        isGoing = isCalled = isInviteResting = wasFriendReady = false;
         // Only strangers can become friends.
         yield return Root.GetFrindList();
         // A guest has entered already, and after a fight the same room goes on. One that has closed meanwhile says why.
@@ -93,10 +94,10 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (IsMet)
         {
             // The next friend needs an invitation, too.
-            isCalled = false;
+            isCalled = isInviteResting = false;
             searchWaitProc?.Stop();
-            parts.Invite.Active(isForce: true);
         }
+        parts.Invite.Enable(!isInviteResting);
         if (Room.IsFriendReady && !wasFriendReady)
             PartySounds.Ready(World);
         wasFriendReady = Room.IsFriendReady;
@@ -204,16 +205,16 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(Words.Of(World, Texts.Onl.RingBusy));
             yield break;
         }
-        isCalled = true;
+        isCalled = isInviteResting = true;
         Show();
-        parts.Invite.Disable(isForce: true);
         searchWaitProc?.Stop();
         searchWaitProc = Run(Rest());
 
         IEnumerator Rest()
         {
             yield return Wait.Seconds(BetweenInvitations);
-            parts.Invite.Active(isForce: true);
+            isInviteResting = false;
+            Show();
         }
     }
 

@@ -144,6 +144,7 @@ public sealed class ClashGauge : Component
         isTouchFlag = true;
         if (ring.Battle.playerTeam.inputSource == null)
             clash.StopGauge();
+        ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStop);
     }
 
     private void OnDeclare(int score, float time, bool isPlayer, bool isPerfect)
@@ -151,7 +152,8 @@ public sealed class ClashGauge : Component
         if (!isPlayer)
             return;
         stopping.Play(isPerfect ? "perfect" : "stop");
-        ring.HudSounds.PlayCommonHudSound(isPerfect ? CommonHudCue.DokabakiGaugeStopPerfect : CommonHudCue.DokabakiGaugeStop);
+        if (isPerfect)
+            ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStopPerfect);
         call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
     }
 
