@@ -208,7 +208,7 @@ public sealed class TandemTests : MatchWorld
         Assert.Same(teacher, match.Partner);
     }
 
-    /// <summary>Who finds no other player still gets a partner: a resident whom the servers name.</summary>
+    /// <summary>If no other player searches, the servers name a resident as partner.</summary>
     [Fact]
     public void ALonelySearchFindsAResident()
     {

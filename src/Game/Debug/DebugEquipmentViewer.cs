@@ -190,7 +190,7 @@ public sealed class DebugEquipmentViewer(PageFrame frame) : OverPage(frame)
         static Surfaces.Cell LookOf(bool isChosen) => isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
     }
 
-    /// <summary>Another piece begins anew. With another ability, the levels stay as they are.</summary>
+    /// <summary>Another piece resets the levels; another ability keeps them.</summary>
     private void Put(object choice)
     {
         Read();

@@ -16,7 +16,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool HasSteps => Row.stepup_gasha_flag == 1;
     public bool IsPlenty => GachaFunction.IsPlentyGasha(Id);
 
-    /// <summary>Has no page. Its tab counts it all the same.</summary>
+    /// <summary>A hidden draw has no page, but its tab counts it.</summary>
     public bool IsHidden => Infos[0].UnlockStatus == (byte)TypeInfoUnlockStatus.Hidden;
 
     public bool IsOnSale =>

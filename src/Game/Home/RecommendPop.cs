@@ -184,7 +184,7 @@ public sealed class RecommendPopViewer : Component
         go.onClick += viewer.OnClick;
         return viewer;
 
-        // Words shouldn't lie over everything else while their plate is on its way. Without one they come all the same.
+        // The words wait for the picture behind them. If there is none, they appear without it.
         IEnumerator Come()
         {
             yield return Wait.Until(() => !plate.IsAwaited && !field.IsAwaited);
