@@ -10,7 +10,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
 {
     private const byte Done = 1,
         Taken = 2;
-    private const int Tasks = 1,
+    private const int Race = 0,
+        Tasks = 1,
         DoorWidth = 244,
         Minute = 60_000;
 
@@ -158,6 +159,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
 
     protected override IEnumerator Load()
     {
+        tabs.Setup(Race);
         hasHeardNews = Root.TakeCrewNews() || !CargoFunction.IsDue;
         if (!hasHeardNews)
             yield return CargoFunction.Refresh(Root);
@@ -309,9 +311,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return TellCheers();
         yield return TellLead();
         yield return CheckEmblem();
-        // The player has come back to this tab, which can't be pressed.
-        if (tabs.currentIndex == Tasks && !Root.isChange)
-            yield return Collect();
     }
 
     private IEnumerator TellSeason()

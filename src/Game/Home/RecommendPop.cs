@@ -22,7 +22,7 @@ public sealed partial class RecommendPopRoot : Component
     private readonly List<ViewParam> viewParams = [];
     private Routine? showing;
 
-    /// <summary>The page to which the last advice has led. Other advice waits until the player leaves it.</summary>
+    /// <summary>The page to which the last advice has led. Other advice waits until the player leaves it, or has closed a dialog there.</summary>
     private SceneBase? followed;
 
     protected override void OnCreate()
@@ -46,7 +46,7 @@ public sealed partial class RecommendPopRoot : Component
         if ((untilLook -= World.Clock.UnscaledDelta) <= 0)
             LookAtClock();
         // Also while there is no other advice: a page that is kept may be visited again.
-        if (followed != null && SceneRoot.Instance.activeScene != followed)
+        if (followed != null && (SceneRoot.Instance.activeScene != followed || SceneRoot.Instance.piledScene != null))
             followed = null;
         if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
             return;

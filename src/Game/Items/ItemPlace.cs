@@ -140,6 +140,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             return root.WhatOpens((Unlock)mode);
         return stories.GetStartType(id) switch
         {
+            StoryFunction.StartType.TooEarly => root.WhatOpens(Unlock.ARCHIVE),
             StoryFunction.StartType.OtherBranch => Words.Of(world, Texts.Str.OtherWay),
             StoryFunction.StartType.NotPlayable when stories.GetNumber(id) is { } number => stories.GetPlayableType(number) switch
             {

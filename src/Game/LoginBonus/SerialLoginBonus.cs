@@ -17,7 +17,6 @@ public sealed class SerialLoginBonus : StampCard
     private readonly List<LimitedLoginBonusSquare> squares = [];
     private LimitedLoginBonusResult limitedLoginBonusResult = new();
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank;
-    private bool isStamped;
 
     public required ArtView bannerImage { get; init; }
     public required Text dateText { get; init; }
@@ -81,7 +80,7 @@ public sealed class SerialLoginBonus : StampCard
 
     public void Setting(LimitedLoginBonusResult result, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
     {
-        (limitedLoginBonusResult, this.tank, isStamped) = (result, tank, false);
+        (limitedLoginBonusResult, this.tank) = (result, tank);
         Setting(Words.Of(World, Texts.Hom.LanternCalendar), "");
     }
 
@@ -154,7 +153,7 @@ public sealed class SerialLoginBonus : StampCard
                     .Take(Week)
                     .Select(square => new Day(
                         ItemsOf(square),
-                        square.LoginBonusEventDays == TargetDay && !isStamped ? DayState.Today
+                        square.LoginBonusEventDays == TargetDay ? DayState.Today
                             : square.State is Given or GivenNow ? DayState.Taken
                             : DayState.Later,
                         square.DayType != 0
@@ -178,8 +177,6 @@ public sealed class SerialLoginBonus : StampCard
             .Picture(icon => icon.ShowItem(first))
             .Count(Words.Of(World, Texts.Hom.DayNumber, feast.LoginBonusEventDays));
     }
-
-    protected override void OnStamped(int day) => isStamped = true;
 
     protected override IEnumerator Tell()
     {

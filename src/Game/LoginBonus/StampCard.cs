@@ -59,6 +59,7 @@ public abstract class StampCard : DialogBase
     private IReadOnlyList<Day> days = [];
     private int firstDay = 1,
         nextDay = -1;
+    private bool isStamped;
 
     public required Cell[] loginBonusItem { get; init; }
     public required ArtView flyer { get; init; }
@@ -207,7 +208,7 @@ public abstract class StampCard : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        nextDay = -1;
+        (nextDay, isStamped) = (-1, false);
         ShowDays();
         (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
         var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
@@ -220,15 +221,16 @@ public abstract class StampCard : DialogBase
         for (var i = 0; i < loginBonusItem.Length; i++)
         {
             var (cell, day) = (loginBonusItem[i], i < days.Count ? days[i] : new Day([], DayState.Later));
+            var isTaken = day.State == DayState.Taken || day.State == DayState.Today && isStamped;
             cell.Root.Active = i < days.Count;
             cell.Label.Content = Words.Of(World, Kind.HOM, day.State == DayState.Today ? 133 : 1503, firstDay + i);
             cell.Field.Sprite = Surfaces.ListCell(day.State == DayState.Today ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
             cell.Field.Color = Style.Color(day.IsSpecial ? 0xFFEFC0 : Tint.White);
-            cell.Stamp.Enabled = day.State == DayState.Taken;
-            cell.Shine.Active = day.IsSpecial && day.State != DayState.Taken;
+            cell.Stamp.Enabled = isTaken;
+            cell.Shine.Active = day.IsSpecial && !isTaken;
             if (cell.Shine.Active)
                 cell.Shine.Get<AnimationContller>()!.Play("special7", isLoop: true);
-            cell.Picture.Image.Alpha = day.State == DayState.Taken ? .35f : 1;
+            cell.Picture.Image.Alpha = isTaken ? .35f : 1;
             (cell.Next.Active, cell.Label.Enabled) = (firstDay + i == nextDay, firstDay + i != nextDay);
             if (cell.Next.Active)
                 Begin(cell.Next);
@@ -264,8 +266,7 @@ public abstract class StampCard : DialogBase
                 if (days[today].Items.Count > 0)
                     yield return Fly(cell, PictureOf(days[today]));
             }
-            nextDay = firstDay + today + 1;
-            days = [.. days.Select(static day => day.State == DayState.Today ? day with { State = DayState.Taken } : day)];
+            (nextDay, isStamped) = (firstDay + today + 1, true);
             ShowDays();
             yield return Tell();
             flyer.Owner.Active = false;

@@ -256,20 +256,24 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private void Explain(EquipPiece piece)
     {
         if (!IsUnfit(piece))
-            // Coins come first, then the jars that are missing.
+        {
+            // Coins come first, then the jars that are missing beside those for the chosen pieces.
+            var spent = SlotFunds.CostsOf(Chosen);
             Root.OpenCosts(
                 [
                     .. SlotFunds
-                        .CostsOf([.. Chosen, piece])
-                        .OrderBy(static cost =>
+                        .CostsOf([piece])
+                        .OrderBy(cost =>
                             cost.ItemType == Category.QUIB ? 0
-                            : Purse.IsShort(cost) ? 1
+                            : Purse.Left(cost, spent) < cost.Count ? 1
                             : 2
                         )
                         .ThenBy(static cost => cost.ItemId),
                 ],
-                OpenSlot
+                OpenSlot,
+                spent
             );
+        }
         else
             Run(
                 Root.Notice(
