@@ -52,10 +52,11 @@ public sealed class BoardSceneTests : IDisposable
         var before = Rise.Fighter(unit);
         unit.boost[^1].AddReleaseFlag(1);
         var real = Rise.Between(before, Rise.Fighter(unit)).Single();
-        Assert.Equal(
-            real.After - real.Before,
-            int.Parse(words, System.Globalization.NumberStyles.Number, System.Globalization.CultureInfo.InvariantCulture)
-        );
+        var promised = int.Parse(words, System.Globalization.NumberStyles.Number, System.Globalization.CultureInfo.InvariantCulture);
+        Assert.Equal(real.After - real.Before, promised);
+        Assert.Equal(promised, OfBoards(Rise.Fighter(unit)) - OfBoards(before));
+
+        static int OfBoards(CharacterMasterProxy fighter) => fighter.health - fighter.WithoutBoards().health;
     }
 
     private static void Choose(RunningGame game, int panel) =>

@@ -112,7 +112,8 @@ static class FirstDay
     static void Collect(Turn turn, int id, int number)
     {
         var (ranks, levels) = (turn.RanksOf(id), new[] { 1, 40, 120, 300, 700 });
-        turn.Player.Holdings[Category.SHARD, id] = ranks.Count == 0 ? 1 : ranks[number % ranks.Count].shard_num;
+        // Without a ribbon a draw takes the fighter for a new one.
+        turn.Player.Holdings[Category.SHARD, id] = ranks.Count == 0 ? 1 : Math.Max(1, ranks[number % ranks.Count].shard_num);
         var fighter = turn.Player.Fighters.Find(id) ?? turn.AddFighter(id);
         turn.SetRank(fighter);
         // Some have awakened, and their boards have gold for more.

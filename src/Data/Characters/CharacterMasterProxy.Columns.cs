@@ -59,29 +59,26 @@ public sealed partial class CharacterMasterProxy
     public int energy_gauge_recovery => energy_gauge_recovery_nonboost + energy_gauge_recovery_boostonly;
     public int equipment_count => isNpcChara ? 0 : unitParameter.equipment_count;
 
-    /// <summary>One of the values that grow, and the part of it that boards and titles have added.</summary>
-    public (int Whole, int OfBoards) ValueOf(ParamType kind) =>
+    /// <summary>One of the values that grow.</summary>
+    public int ValueOf(ParamType kind) =>
         kind switch
         {
-            ParamType.Health => (health, health_boostonly),
-            ParamType.StrikeAtk => (strike_atk, strike_atk_boostonly),
-            ParamType.ShotAtk => (shot_atk, shot_atk_boostonly),
-            ParamType.StrikeDef => (strike_def, strike_def_boostonly),
-            ParamType.ShotDef => (shot_def, shot_def_boostonly),
-            ParamType.Critical => (cri, cri_boostonly),
-            ParamType.EnergyGaugeRecovery => (energy_gauge_recovery, energy_gauge_recovery_boostonly),
-            ParamType.StrikeArts => (strike_arts_level, boostParameter.strike_arts_level - 1),
-            ParamType.ShotArts => (shot_arts_level, boostParameter.shot_arts_level - 1),
-            ParamType.ExtraArts => (extra_arts_level, boostParameter.extra_arts_level - 1),
-            ParamType.SpecialArts => (special_arts_level, boostParameter.special_art_level - 1),
-            ParamType.UltimateArts => (ultimate_arts_level, boostParameter.ultimate_arts_level - 1),
-            ParamType.GuardStrikeProb => (guard_strike_prob, boostParameter.guard_strike_prob),
-            ParamType.GuardShotProb => (guard_shot_prob, boostParameter.guard_shot_prob),
+            ParamType.Health => health,
+            ParamType.StrikeAtk => strike_atk,
+            ParamType.ShotAtk => shot_atk,
+            ParamType.StrikeDef => strike_def,
+            ParamType.ShotDef => shot_def,
+            ParamType.Critical => cri,
+            ParamType.EnergyGaugeRecovery => energy_gauge_recovery,
+            ParamType.StrikeArts => strike_arts_level,
+            ParamType.ShotArts => shot_arts_level,
+            ParamType.ExtraArts => extra_arts_level,
+            ParamType.SpecialArts => special_arts_level,
+            ParamType.UltimateArts => ultimate_arts_level,
+            ParamType.GuardStrikeProb => guard_strike_prob,
+            ParamType.GuardShotProb => guard_shot_prob,
             _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "It has no number."),
         };
-
-    /// <summary>Places for equipment. Every fighter has the first one, boards add the others.</summary>
-    public (int Whole, int OfBoards) Slots => (equipment_count, Math.Max(0, equipment_count - 1));
 
     public int combat_power =>
         CharacterParameterGenerator.GetTotalPower(

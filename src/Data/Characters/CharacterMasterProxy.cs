@@ -221,6 +221,19 @@ public sealed partial class CharacterMasterProxy
             equipments.RemoveRange(equipment_count, equipments.Count - equipment_count);
     }
 
+    /// <summary>The fighter with no boards and titles: the difference is what these bring, with what stars make of it.</summary>
+    public CharacterMasterProxy WithoutBoards()
+    {
+        var plain = new CharacterMasterProxy(this)
+        {
+            boostSkills = [],
+            holdTitleStatus = default,
+            equipTitleId = -1,
+        };
+        plain.Initialize();
+        return plain;
+    }
+
     /// <summary>Finds the rows and computes the stats. A master row that is missing is an error: nothing can be said of such a fighter.</summary>
     /// <exception cref="InvalidDataException"/>
     private void Initialize()

@@ -237,6 +237,7 @@ public sealed class GachaResult : SceneBase
 
     /// <summary>Advice comes after everything about the draw has been told.</summary>
     public override bool isRecommedPopCheck => isTold;
+    public override bool isRecommendPopAtTop => true;
 
     private IEnumerator Tell()
     {

@@ -29,7 +29,7 @@ public sealed class FighterSheet : Component
         Friendship,
     }
 
-    private sealed record Value(Text Number, Text Boards, Image Bar, int Most, Func<CharacterMasterProxy, (int Whole, int OfBoards)> Of);
+    private sealed record Value(Text Number, Text Boards, Image Bar, int Most, Func<CharacterMasterProxy, int> Of);
 
     private sealed record Way(SceneObject Row, Text Words, CommonGage Gauge, ButtonExpansion? Go);
 
@@ -48,7 +48,7 @@ public sealed class FighterSheet : Component
         var (numbers, growth) = (ui.Node("numbers", width, Height), ui.Node("growth", width, Height));
         var (arts, abilities) = (SkillList.Make(ui, width, Height), SkillList.Make(ui, width, Height));
 
-        (TextId Words, string Icon, uint Color, int Most, Func<CharacterMasterProxy, (int, int)> Of)[] rows =
+        (TextId Words, string Icon, uint Color, int Most, Func<CharacterMasterProxy, int> Of)[] rows =
         [
             (Texts.Com.Health, "heart", 0x24B36C, 1_200_000, static f => f.ValueOf(ParamType.Health)),
             (Texts.Com.StrikeAttack, "fist", 0xF0562E, 140_000, static f => f.ValueOf(ParamType.StrikeAtk)),
@@ -57,7 +57,7 @@ public sealed class FighterSheet : Component
             (Texts.Com.ShotDefence, "cloak", 0x7A4FD0, 90_000, static f => f.ValueOf(ParamType.ShotDef)),
             (Texts.Com.Critical, "burst", 0xE04070, 9_000, static f => f.ValueOf(ParamType.Critical)),
             (Texts.Com.SortEnergy, "bolt", 0x12A09A, 9_000, static f => f.ValueOf(ParamType.EnergyGaugeRecovery)),
-            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, static f => f.Slots),
+            (Texts.Cha.PieceSlots, "ring", 0x6BA010, 3, static f => f.equipment_count),
         ];
         var half = (width - 40) / 2;
         var values = rows.Select(
@@ -146,9 +146,11 @@ public sealed class FighterSheet : Component
     /// <param name="own">Null when the player doesn't have the fighter.</param>
     public void Show(CharacterMasterProxy fighter, Unit? own)
     {
+        var plain = fighter.WithoutBoards();
         foreach (var value in values)
         {
-            var (whole, ofBoards) = value.Of(fighter);
+            var whole = value.Of(fighter);
+            var ofBoards = whole - value.Of(plain);
             value.Number.Content = Numbers.Grouped(whole);
             value.Boards.Content = ofBoards > 0 ? Words.Of(World, Texts.Cha.OfBoards, Numbers.Grouped(ofBoards)) : "";
             value.Bar.FillAmount = (float)whole / value.Most;

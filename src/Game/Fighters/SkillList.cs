@@ -13,6 +13,8 @@ public sealed class SkillList : Component
         RowHeight = 138,
         DetailHeight = 74,
         DetailMargin = 12,
+        NoteMargin = 10,
+        NoteGap = 24,
         Ranges = 3,
         PointerMark = 8,
         Lanes = 3,
@@ -38,8 +40,8 @@ public sealed class SkillList : Component
             {
                 var sign = ui.Node("sign", 78, Sign).Add(new Image());
                 var (name, note) = (
-                    ui.Label("", new TextStyle(34, 800), Tint.Text, width - Indent - 290),
-                    ui.Label("", Style.Caption, 0x0E7A78, 280, Align.Right)
+                    ui.Label("", new TextStyle(34, 800), Tint.Text, width),
+                    ui.Label("", Style.Caption, 0x0E7A78, width, Align.Right)
                 );
                 var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - ReachWidth - 16, height: DetailHeight);
                 var reach = ui.Node("reach", ReachWidth, ReachHeight).Add(new Image());
@@ -51,8 +53,8 @@ public sealed class SkillList : Component
                         width,
                         RowHeight,
                         UiKit.TopLeft(sign, 0, 4),
-                        UiKit.TopLeft(name, Indent, 0),
-                        UiKit.TopLeft(note, width - 290, 6),
+                        name,
+                        note,
                         UiKit.TopLeft(detail, Indent, 46),
                         UiKit.TopLeft(reach, width - ReachWidth - 10, 56)
                     ),
@@ -187,6 +189,9 @@ public sealed class SkillList : Component
                 }
             );
             (row.Name.Content, row.Detail.Content, row.Note.Content) = (skill.Name, skill.Detail, skill.Note);
+            UiKit.ShareLine(row.Name, row.Note, row.Root.Rect.Width - Indent - NoteMargin - NoteGap);
+            UiKit.TopLeft(row.Name, Indent, 0);
+            UiKit.TopLeft(row.Note, row.Root.Rect.Width - NoteMargin - row.Note.Owner.Rect.Width, 6);
             var detail = row.Detail.Owner.Rect;
             detail.Height = Math.Max(skill.Reach < 0 ? 0 : DetailHeight, row.Detail.PreferredHeight(detail.Width) + DetailMargin);
             UiKit.TopLeft(row.Detail, Indent, 46);

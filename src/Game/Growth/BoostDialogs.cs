@@ -23,7 +23,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         var (rises, skills, price) = (
             StatRise.Make(ui, BoxDialogs.Inner, Rise.Most),
             SkillColumn.Make(ui, BoxDialogs.Inner),
-            PriceRow.Make(ui)
+            PriceRow.Make(ui, 130)
         );
         var held = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button("", out var decideWords, width: 400, height: 112, icon: "up"));
@@ -185,7 +185,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var (less, more) = (ui.IconButton("minus", size: 84), ui.IconButton("plus", size: 84));
         var (upTo, boards) = (ui.Label("", Style.Cell, Tint.Text, 560, Align.Center), BoardTabs.Make(ui, BoxDialogs.Inner - 192));
         boards.group.SetOnTabChangeEvent(tab => dialog.Choose(tab + 1));
-        var (power, price) = (ui.PowerUp(BoxDialogs.Inner), PriceRow.Make(ui));
+        var (power, price) = (ui.PowerUp(BoxDialogs.Inner), PriceRow.Make(ui, 130));
         var detail = ui.Button(Texts.Slb.WhatChanged, ButtonLook.Light, BoxDialogs.Inner, 92);
         detail.onClick += () => dialog.OnDetail();
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);

@@ -44,7 +44,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
             },
             new(Texts.Slb.RiseLevelCap, before.level_max, after.level_max),
             new(Texts.Slb.RiseSlots, before.equipment_count, after.equipment_count),
-            .. kinds.Select(kind => new Rise(BoostFunction.GetParamName(kind), before.ValueOf(kind).Whole, after.ValueOf(kind).Whole)),
+            .. kinds.Select(kind => new Rise(BoostFunction.GetParamName(kind), before.ValueOf(kind), after.ValueOf(kind))),
         ];
         return [.. all.Where(static rise => rise.Before != rise.After)];
     }
@@ -69,7 +69,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     }
 
     private static int ValueOf(boost_param_master.Table panel, CharacterMasterProxy fighter) =>
-        fighter.ValueOf((ParamType)panel.boost_status1_id).Whole;
+        fighter.ValueOf((ParamType)panel.boost_status1_id);
 
     private static string ClassOf(CharacterMasterProxy fighter) => StoryFunction.Mine.GetClassName(fighter.boostSkills.Count);
 

@@ -11,8 +11,7 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's boards: the player chooses panels, sees at once what they give and take, and opens them.</summary>
 public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int ShownRises = 4,
-        MostLarge = 4;
+    private const int ShownRises = 4;
 
     private readonly List<int> chosen = [];
     private int fighterId = CharacterID.Invalid,
@@ -65,8 +64,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text })
             words.Overflow = Overflow.Fit;
-        var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 104, isCentred: false));
-        price.Owner.Rect.Pivot = new(0, 1);
+        var (rises, price) = (StatRise.Make(ui, 500, ShownRises), PriceRow.Make(ui, 96, isCentred: false, inLine: 4));
         var detail = ui.IconButton("info", size: 84);
         detail.onClick += () => screen.OpenDetail();
         var info = ui.Surface(
@@ -77,7 +75,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             UiKit.TopLeft(title, 42, 22),
             UiKit.TopLeft(text, 42, 72),
             UiKit.TopLeft(rises, 42, 120),
-            UiKit.TopLeft(price, 566, 130)
+            UiKit.TopLeft(price, 574, 122)
         );
         var news = ui.News(1024);
         var entrust = ui.Button(Texts.Slb.ChooseForMe, ButtonLook.Night, 276, 112);
@@ -256,7 +254,6 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         {
             rises.Show(Rises(looked));
             price.Show(board, [looked], fighterId, [.. chosen.Where(panel => panel != looked)]);
-            price.Transform.LocalScale = new(price.Count > MostLarge ? .64f : .96f);
         }
         var coins = board.PriceOf(chosen).Coins;
         boostWords.Content = coins > 0 ? Words.Of(World, Texts.Slb.OpenFor, Numbers.Grouped(coins)) : Words.Of(World, Texts.Slb.OpenPanels);

@@ -41,7 +41,9 @@ public sealed class SoulBoostStatus : Component
 
     public void Setting(CharacterMasterProxy fighter)
     {
-        foreach (var (text, (whole, ofBoards)) in totals.Zip(kinds.Select(fighter.ValueOf).Append(fighter.Slots)))
-            text.Content = $"{Numbers.Grouped(whole)} ({Numbers.Grouped(ofBoards)})";
+        foreach (var (text, whole, plain) in totals.Zip(ValuesOf(fighter), ValuesOf(fighter.WithoutBoards())))
+            text.Content = $"{Numbers.Grouped(whole)} ({Numbers.Grouped(whole - plain)})";
+
+        static IEnumerable<int> ValuesOf(CharacterMasterProxy fighter) => kinds.Select(fighter.ValueOf).Append(fighter.equipment_count);
     }
 }

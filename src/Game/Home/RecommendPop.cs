@@ -115,6 +115,7 @@ public sealed class RecommendPopViewer : Component
     private const int ButtonWidth = 300,
         ButtonHeight = 96,
         BannerHeight = 200,
+        Head = 10,
         Foot = 700;
     private const string NoBanner = "-1";
 
@@ -169,8 +170,11 @@ public sealed class RecommendPopViewer : Component
         // What is touched beside its buttons is not the list below.
         panel.Add(new TouchArea());
         panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
-        // Above the next things to do.
-        UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
+        // Otherwise above the next things to do.
+        if (screen.isRecommendPopAtTop)
+            UiKit.At(panel, .5f, 1, 0, -Head - height / 2);
+        else
+            UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
         var movements = ui.States(
             panel,
             ("in", Move.Slide(new(-1080, 0), default, ComeTime, Eases.OutCubic)),

@@ -4,23 +4,28 @@ namespace Vortan.Game.Items;
 public sealed class PriceRow : Component
 {
     private const int Most = 6,
-        Gap = 10;
+        Gap = 10,
+        MostLetters = 7;
 
     public required bool isCentred { get; init; }
+    public required int inLine { get; init; }
     public required IReadOnlyList<FrameIcon> icons { get; init; }
 
-    private IReadOnlyList<ItemParamData> shown = [];
-
-    /// <summary>How many kinds of things it shows.</summary>
-    public int Count => shown.Count;
-
-    public static PriceRow Make(UiKit ui, int size = 112, bool isCentred = true)
+    /// <param name="inLine">Further things stand on a second line.</param>
+    public static PriceRow Make(UiKit ui, int size = 112, bool isCentred = true, int inLine = Most)
     {
-        var root = ui.Node("price", Most * (size + Gap), size);
+        var root = ui.Node("price", inLine * (size + Gap), size);
         var icons = Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(size)).ToArray();
         foreach (var icon in icons)
             icon.Owner.SetParent(root, keepWorld: false);
-        return root.Add(new PriceRow { icons = icons, isCentred = isCentred });
+        return root.Add(
+            new PriceRow
+            {
+                icons = icons,
+                isCentred = isCentred,
+                inLine = inLine,
+            }
+        );
     }
 
     /// <param name="isGiven">The guide pays, so nothing can be missing.</param>
@@ -33,7 +38,7 @@ public sealed class PriceRow : Component
         TextId? title = null
     )
     {
-        shown = Purse.Fit(price, Most);
+        var shown = Purse.Fit(price, Most);
         spent ??= [];
         foreach (var (i, icon) in icons.Index())
         {
@@ -43,14 +48,16 @@ public sealed class PriceRow : Component
             icon.ShowItem(shown[i].ItemType, shown[i].ItemId, isGiven ? $"×{Numbers.Grouped(shown[i].Count)}" : CountOf(shown[i], spent));
             icon.Explain = () => SceneRoot.Instance.OpenCosts(price, title, spent);
             var step = icon.size + Gap;
-            UiKit.TopLeft(icon, i * step + (isCentred ? (Most - shown.Count) * step / 2f : 0), 0);
+            UiKit.TopLeft(icon, i % inLine * step + (isCentred ? (inLine - shown.Count) * step / 2f : 0), i / inLine * step);
         }
     }
 
-    /// <summary>What is needed, and what the player has.</summary>
+    /// <summary>What is needed, and what the player has: below each other where one line would be too small to read.</summary>
     private static string CountOf(ItemParamData cost, IReadOnlyList<ItemParamData> spent)
     {
         var (needed, left) = (Numbers.Grouped(cost.Count), Purse.Left(cost, spent));
-        return $"{(left < cost.Count ? $"<color=#{Tint.Coral:X6}>{needed}</color>" : needed)}/{Numbers.Short(left)}";
+        var held = $"/{Numbers.Short(left)}";
+        var isLong = needed.Length + held.Length > MostLetters;
+        return $"{(left < cost.Count ? $"<color=#{Tint.Coral:X6}>{needed}</color>" : needed)}{(isLong ? "\n" : "")}{held}";
     }
 }

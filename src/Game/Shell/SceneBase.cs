@@ -94,6 +94,9 @@ public abstract class SceneBase : Component
     /// <summary>Advice may come here.</summary>
     public virtual bool isRecommedPopCheck => sceneType is SceneType.Menu or SceneType.Home or SceneType.MenuOnly;
 
+    /// <summary>It comes at the top, because what lies further down is being read.</summary>
+    public virtual bool isRecommendPopAtTop => false;
+
     /// <summary>It opened during the first tutorial, and its part of that begins with the screen.</summary>
     public bool isTaught { get; internal set; }
     private Routine? passage,

@@ -219,7 +219,13 @@ public sealed partial class UiKit
         );
         var frame = Node("frame", size, size).Add(new Image { Sprite = Surfaces.RarityFrame(0, size) });
         var style = new TextStyle(MathF.Max(Style.Least, size * .15f), 900) { Outline = 3 };
-        var (left, right) = (Label("", style, width: size * .55f), Label("", style, width: size * .55f, align: Align.Right));
+        var (left, right) = (Label("", style), Label("", style, align: Align.Right));
+        foreach (var number in new[] { left, right })
+        {
+            // A second line stands above the first.
+            number.Owner.Rect.Height = number.PreferredSize.Y;
+            number.VerticalAlign = 1;
+        }
         var sign = At(Node("sign", size / 4f, size / 4f).Add(new Image { Enabled = false }), 0, 1, size * .13f, -size * .13f);
         var veil = Picture(
             Surfaces.Paint(
@@ -241,13 +247,7 @@ public sealed partial class UiKit
         var barSign = Icon("close", size / 2, Tint.Coral, Tint.Night800);
         veil.Enabled = lockSign.Enabled = barSign.Enabled = false;
         var cursor = Cursor(size);
-        var numbers = At(
-            Node("numbers", size, size * .2f, At(left, 0, .5f, size * .34f), At(right, 1, .5f, -size * .34f)),
-            .5f,
-            0,
-            0,
-            size * .13f
-        );
+        var numbers = At(Node("numbers", size, size * .2f, left, right), .5f, 0, 0, size * .13f);
         var words = Label("", new TextStyle(MathF.Max(Style.Least, size * .125f), 900), Tint.Ink, size * .94f, Align.Center);
         words.Overflow = Overflow.Fit;
         var label = At(Surface(Surfaces.White(Math.Max(28, size / 5)), size * .98f, Math.Max(28, size / 5), words), .5f, 0, 0, size * .07f);

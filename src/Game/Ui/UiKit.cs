@@ -154,6 +154,14 @@ public sealed partial class UiKit(World world)
         rect.AnchoredPosition = new(x, y);
     }
 
+    /// <summary>Two texts share the width of a line as their words need it, and shrink alike where it is too short.</summary>
+    public static void ShareLine(Text first, Text second, float width)
+    {
+        var (one, other) = (first.PreferredSize.X, second.PreferredSize.X);
+        var share = width / Math.Max(1, one + other);
+        (first.Owner.Rect.Width, second.Owner.Rect.Width) = (one * share, other * share);
+    }
+
     /// <summary>In reference pixels from the top left, as layouts are drawn: the element's own top left corner goes there.</summary>
     public static SceneObject TopLeft(Element element, float x, float y)
     {

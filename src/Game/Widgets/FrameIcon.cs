@@ -229,11 +229,9 @@ public sealed class FrameIcon : IconSelectableBase
     public FrameIcon Numbers(string leftWords, string rightWords = "")
     {
         (left.Content, right.Content) = (leftWords, rightWords);
-        // Alone it has the whole width.
-        var (width, place) = leftWords == "" || rightWords == "" ? (.87f, .5f) : (.55f, .34f);
-        left.Owner.Rect.Width = right.Owner.Rect.Width = size * width;
-        UiKit.At(left, 0, .5f, size * place);
-        UiKit.At(right, 1, .5f, -size * place);
+        UiKit.ShareLine(left, right, size * .84f);
+        UiKit.At(left, 0, .5f, size * .065f + left.Owner.Rect.Width / 2);
+        UiKit.At(right, 1, .5f, -size * .065f - right.Owner.Rect.Width / 2);
         return this;
     }
 
