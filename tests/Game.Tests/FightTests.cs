@@ -188,7 +188,10 @@ public sealed class FightTests : GameTests
         Assert.False(hasCharged);
     }
 
-    /// <summary>Also when only a ghost fights for the other player: leaving in time would bring points otherwise.</summary>
+    /// <summary>
+    /// Also when only a ghost fights for the other player: leaving in time would bring points otherwise. A second press of the back key
+    /// only closes the question.
+    /// </summary>
     [Fact]
     public void GivingUpAgainstAPlayerIsADefeat()
     {
@@ -199,14 +202,26 @@ public sealed class FightTests : GameTests
             return order;
         });
         GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Round, static () => { });
-        InputQueue.Of(game.World).PressKey(Key.Back);
-        game.Step();
-        InputQueue.Of(game.World).ReleaseKey(Key.Back);
-        GoOn(() => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true }, static () => { });
+        PressBack();
+        GoOn(() => IsAsked, static () => { });
+        PressBack();
+        GoOn(() => !scene.Hud.Hands.IsOff, static () => { });
+        Assert.Equal(Result.Undecided, scene.Ring!.Battle.battleResult);
+        PressBack();
+        GoOn(() => IsAsked, static () => { });
         Finger.Press(Finger.Find("Give up"), game.Step);
         GoOn(() => scene.Ring!.Battle.battleResult != Result.Undecided, static () => { });
         Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
+
+        void PressBack()
+        {
+            InputQueue.Of(game.World).PressKey(Key.Back);
+            game.Step();
+            InputQueue.Of(game.World).ReleaseKey(Key.Back);
+        }
     }
+
+    private static bool IsAsked => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true };
 
     /// <summary>Nobody celebrates before the player knows why the fight is over.</summary>
     [Fact]

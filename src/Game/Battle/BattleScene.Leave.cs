@@ -71,9 +71,12 @@ public sealed partial class BattleScene
             surrenderDialog = dialog;
             // The fight is seen behind it.
             dialog.isFadePanelEnable = false;
-            dialog.Setting(Texts.Btl.GiveUpDuelQuestion);
-            dialog.Left.Setup(Words.Of(World, Texts.Btl.GiveUp), Ring!.Battle.RequestSurrender);
-            dialog.Right.Setup(Words.Of(World, Texts.Btl.FightOn), null);
+            dialog.SetupEither(
+                "",
+                Words.Of(World, Texts.Btl.GiveUpDuelQuestion),
+                (Words.Of(World, Texts.Btl.GiveUp), Ring!.Battle.RequestSurrender),
+                (Words.Of(World, Texts.Btl.FightOn), null)
+            );
         });
         surrenderDialog = null;
         GoOn();

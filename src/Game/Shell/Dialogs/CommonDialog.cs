@@ -64,8 +64,8 @@ public partial class CommonDialog : DialogBase
         Loss.Setup(Word(kYesLocalizeId), yesCallback);
     }
 
-    /// <summary>Both answers do something, so the back key gives neither.</summary>
-    public void SetupEither(string title, string message, (string Words, Action Callback) left, (string Words, Action Callback) right)
+    /// <summary>The left answer isn't a plain "No" here, so the back key only closes the dialog.</summary>
+    public void SetupEither(string title, string message, (string Words, Action? Callback) left, (string Words, Action? Callback) right)
     {
         Setting(title, message);
         Left.Setup(left.Words, left.Callback);
