@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Data.Player;
 using Vortan.Engine.Sound;
@@ -48,6 +49,27 @@ public sealed class MusicTests() : GameTests(isNew: true)
                 },
                 "the music of a fight"
             );
+    }
+
+    /// <summary>A forced way home stops all downloads.</summary>
+    [Fact]
+    public void MusicWhoseDownloadWasStoppedIsHeardOnTheNextPage()
+    {
+        var recorder = EnterListening();
+        var music = GeneralRoot.Instance.Sounds;
+        music.PlayBgm(MenuSounds.BgmState.Gacha);
+        game.Step();
+        AssetHolderRoot.Instance.StopLoadRoutine();
+        game.Wait(() => !music.IsChanging, "the end of the change");
+        music.PlayBgm(MenuSounds.BgmState.Gacha);
+        game.Wait(
+            () =>
+            {
+                recorder.Listen();
+                return recorder.IsHeard("bgm_gasha_main/0");
+            },
+            "the music"
+        );
     }
 
     /// <summary>Menus have none.</summary>

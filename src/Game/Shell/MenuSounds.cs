@@ -299,6 +299,12 @@ public sealed class MenuSounds : Component, ISystemSound
                     CueSheetWrapper.UnregisterCueSheet(cue);
                     yield break;
                 }
+                // A forced way home stops downloads. The piece before goes on, and the next page asks again.
+                if (CueSheetWrapper.Get(cue) == null)
+                {
+                    (bgmState, wantedCue) = (BgmState.Skip, playingCue);
+                    yield break;
+                }
             }
             var before = playingCue;
             if (before == menu && IsSidePiece)
