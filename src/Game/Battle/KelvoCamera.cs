@@ -1,3 +1,4 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Engine.Animation;
@@ -124,13 +125,14 @@ public sealed class KelvoCamera : Component
         if (isMotionCameraEnabled)
         {
             var body = owner!.Body.Transform;
+            var way = body.Rotation * PastGiant(owner.Chara);
             view = new(
                 Vector3.Lerp(
                     view.Position,
-                    body.Position + Vector3.Transform(frame.Position * owner.Chara.size, body.Rotation),
+                    body.Position + Vector3.Transform(frame.Position * owner.Chara.size, way),
                     Math.Clamp(blend.X, 0, 1)
                 ),
-                Quaternion.Slerp(view.Rotation, body.Rotation * frame.Rotation, blend.Y),
+                Quaternion.Slerp(view.Rotation, way * frame.Rotation, blend.Y),
                 float.Lerp(view.FieldOfView, frame.FieldOfView, Math.Clamp(blend.Z, 0, 1))
             );
         }
@@ -139,6 +141,18 @@ public sealed class KelvoCamera : Component
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
         ClearView();
         ApplyFilters();
+    }
+
+    /// <summary>
+    /// Blows are filmed from the side, where a giant's legs would hide the fighter: the film turns towards the fighter's back. Great arts,
+    /// which darken the place, are filmed as they are.
+    /// </summary>
+    private Quaternion PastGiant(CharacterBase chara)
+    {
+        const float Degrees = 45;
+        return chara.GetTargetChara() is { } target && target.size > chara.size && !chara.kelvoEngine.Hides(target)
+            ? Turn.Degrees(0, Degrees * Math.Clamp(frame.Position.X, -1, 1) * Math.Max(0, 1 - 2 * Ring.Darkness), 0)
+            : Quaternion.Identity;
     }
 
     /// <summary>The picture trembles while the Finisher's cards are chosen, less and less.</summary>
