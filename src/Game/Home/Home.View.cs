@@ -106,7 +106,7 @@ public sealed partial class Home
         Put(24, 1086, recommended);
         Put(24, 1232, banners);
         Put(692, 1236, plan);
-        Put(44, 892, beginners);
+        Put(928, 784, beginners);
 
         return ui.Screen(
             animation => new Home

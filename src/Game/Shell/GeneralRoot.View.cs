@@ -72,7 +72,8 @@ public sealed partial class GeneralRoot
             "view",
             0,
             0,
-            UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 60),
+            // Its string ends above the words.
+            UiKit.At(ui.FlyingKite(), .5f, .5f, 0, 130),
             UiKit.At(load, .5f, .5f, 0, -60),
             UiKit.At(connect, .5f, .5f, 0, -60),
             UiKit.At(download, .5f, .5f, 0, -110)

@@ -85,7 +85,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
             (byte)PartnerTeam.Members[0].rank,
             (byte)PartnerTeam.Members[0].plentyRank,
             TimeFunction.NowUnixTime,
-            []
+            PartnerTeam.Praise is { } praise ? [praise] : []
         );
 
     public void Fight()

@@ -83,8 +83,8 @@ public sealed class TandemTeamView : Component
         foreach (var (place, icon) in equips.Index())
             UiKit.TopLeft(icon, 402 + place * (Piece + Gap / 2), 90).SetParent(ground.Owner, keepWorld: false);
         foreach (var (place, icon) in support.Index())
-            UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 28 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
-        UiKit.TopLeft(hint, 574, -8).SetParent(ground.Owner, keepWorld: false);
+            UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 40 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
+        UiKit.TopLeft(hint, 574, 3).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(sign, 784, -26).SetParent(ground.Owner, keepWorld: false);
         UiKit.TopLeft(crew, 26, -14).SetParent(ground.Owner, keepWorld: false);
         crew.Owner.Active = false;

@@ -239,7 +239,8 @@ public sealed partial class UiKit
                 .Repeat()
         );
         animator.Play("fly");
-        return kite;
+        // It flies around the middle of its node, which can stand anywhere.
+        return Node("kite", 150, 270, At(kite, .5f, .5f));
     }
 
     /// <summary>Something that a player has asked for takes its time, and nothing else on the screen says so.</summary>

@@ -431,7 +431,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             isLeaving = true;
             match?.Cancel();
             // The servers may have found an opponent at the same moment.
-            using (General.UILoading.Hold())
+            using (General.UIRay.ActiveScope())
                 yield return Wait.Seconds(CancelSeconds);
             ForgetTopInfo();
             Root.Back();

@@ -7,17 +7,19 @@ public sealed class LateSign : Component
     public const float Patience = 1;
     private const float Speed = 5;
 
-    private float waited;
+    /// <summary>When the wait began. The player's time goes on while frames are slow.</summary>
+    private double? since;
 
     public float After { get; init; } = Patience;
     public required Func<bool> IsWaiting { get; init; }
     public required CanvasGroup group { get; init; }
 
-    protected override void OnDisable() => waited = group.Alpha = 0;
+    protected override void OnDisable() => (since, group.Alpha) = (null, 0);
 
     protected override void OnUpdate()
     {
-        waited = IsWaiting() && !(GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.IsSeen) ? waited + World.Clock.UnscaledDelta : 0;
-        group.Alpha = Math.Clamp((waited - After) * Speed, 0, 1);
+        var now = World.Clock.HandTime;
+        since = IsWaiting() && !(GeneralRoot.IsExist && GeneralRoot.Instance.UILoading.IsSeen) ? since ?? now : null;
+        group.Alpha = Math.Clamp((float)(now - (since ?? now) - After) * Speed, 0, 1);
     }
 }

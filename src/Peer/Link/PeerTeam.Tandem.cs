@@ -99,6 +99,7 @@ public sealed partial class PeerTeam
         {
             TitleItemId = message.titleItemId,
             ArtsCardSleeveID = message.artsCardSleeveID,
+            Praise = message.goodPointCategoryId >= 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
             Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
