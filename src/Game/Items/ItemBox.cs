@@ -127,7 +127,11 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
 
     private IEnumerator Look(ItemParamData item)
     {
-        yield return Root.OpenItem(item.ItemType, item.ItemId, hasPlaces: item.ItemType == Category.MULTI_SHARD);
+        yield return Root.OpenItem(
+            item.ItemType,
+            item.ItemId,
+            hasPlaces: item.ItemType is Category.MULTI_SHARD or Category.SOUL or Category.PIECE
+        );
         // Some may have been used since.
         list.Update(Lines());
     }

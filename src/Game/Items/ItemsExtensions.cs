@@ -102,14 +102,14 @@ public static class ItemsExtensions
 
         /// <summary>Says what a thing is.</summary>
         /// <param name="piece">One of the player's pieces of equipment, to show its own abilities.</param>
-        /// <param name="hasPlaces">Also of things that usually don't, it lists where more come from.</param>
+        /// <param name="hasPlaces">It lists where more come from.</param>
         public SceneRequest OpenItem(ItemCategory.Type type, int id, long piece = -1, bool hasPlaces = false) =>
             type switch
             {
                 ItemCategory.Type.EQUIPMENT when PartyFighters.PieceOf(piece) is { } own => root.Open<EquipDetailDialog>(dialog =>
                     dialog.Setting(own)
                 ),
-                ItemCategory.Type.SOUL => root.Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
+                ItemCategory.Type.SOUL when hasPlaces => root.Open<SoulDetailDialog>(dialog => dialog.Setting(id)),
                 ItemCategory.Type.BLUEPRINT when Master.super_equipment_blueprint.GetData(id) is { } plan =>
                     root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(plan)),
                 ItemCategory.Type.DISPATCH => root.Open<DispatchRequestInfoDialog>(dialog =>
@@ -123,7 +123,7 @@ public static class ItemsExtensions
                     when Master.item_title_param.GetData(id) is { } title
                         && (title.item_invisible_flag == 0 || TitlePlateUtility.UserTitleItemIds.Contains(id)) =>
                     root.Open<TitlePlateDetail>(dialog => dialog.Setup(id)),
-                _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id, hasPlaces || type == ItemCategory.Type.PIECE)),
+                _ => root.Open<ItemDetailDialog>(dialog => dialog.Setting(type, id, hasPlaces)),
             };
     }
 }
