@@ -153,9 +153,6 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
 
     protected override void OnUpdate()
     {
-        // The servers have named an opponent.
-        if (State == MatchState.Searching && network.p2pConnection is (ConnectionStatus.Connecting or ConnectionStatus.Checking))
-            Change(MatchState.Meeting);
         // At once, because closing the program on the result page doesn't count as leaving the battle.
         if (fought is { currentFlowRole: >= FlowRole.Result } or { flowMgr.HasEnded: true })
             Report(fought);
@@ -374,7 +371,13 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
                 Take(ghost);
             }
             else
-                yield return network.RequestMatching(duel.Search, Take, Fail, () => Change(MatchState.Searching));
+                yield return network.RequestMatching(
+                    duel.Search,
+                    Take,
+                    Fail,
+                    () => Change(MatchState.Meeting),
+                    () => Change(MatchState.Searching)
+                );
             if (!isFound)
                 yield break;
             // The room has no ghosts.

@@ -106,6 +106,9 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
     /// <summary>The room waits for guests.</summary>
     public bool IsOpen => IsHost && Token != "" && State is eConnectState.Setup or eConnectState.WaitMatch;
 
+    /// <summary>The servers gave no code for the room.</summary>
+    public bool IsRoomRefused { get; private set; }
+
     /// <summary>A guest knows the host's stage.</summary>
     public bool HasArrived { get; private set; }
 
@@ -298,7 +301,8 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
             },
             () => Change(eConnectState.MatchBuddy)
         );
-        if (refusal != 0 || Token == "")
+        IsRoomRefused = refusal != 0 || Token == "";
+        if (IsRoomRefused)
             Fail(refusal);
         else
             Change(eConnectState.Setup);

@@ -23,6 +23,7 @@ public sealed class FighterPlate : Component
     private readonly List<Image> stocks = [];
     private float shownHealth = -1;
     private int shownForm = -1,
+        shownFighter = -1,
         shownStocks;
 
     /// <param name="change">Changes to the first or second waiting fighter; none for the opponent.</param>
@@ -133,9 +134,10 @@ public sealed class FighterPlate : Component
         for (var i = 0; i < stocks.Count; i++)
             if (stocks[i].Enabled = i < status.healthStockTotal)
                 stocks[i].Color = i < status.healthStockLeft ? Color.White : Color.Hex(0x4A4468);
-        if (status.healthStockLeft < shownStocks && status.healthStockLeft < stocks.Count)
+        // Another fighter may have fewer.
+        if (shownFighter == team.activeCharaIndex && status.healthStockLeft < shownStocks && status.healthStockLeft < stocks.Count)
             stocks[status.healthStockLeft].Owner.Get<Animator>()!.Play("break");
-        shownStocks = status.healthStockLeft;
+        (shownFighter, shownStocks) = (team.activeCharaIndex, status.healthStockLeft);
         wind.Show(team.IsWindShown() ? status.effectivenessRisePer : 0);
     }
 }

@@ -11,7 +11,8 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private EquipItem piece = new();
     private EquipListWindow? among;
     private IReadOnlyList<EquipPiece>? others;
-    private bool isWorn;
+    private bool isWorn,
+        isAlone;
 
     public required FrameIcon icon { get; init; }
     public required Text kindText { get; init; }
@@ -85,12 +86,13 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     /// <param name="among">The list that shows the piece: there it can be chosen, and the ones beside it are a touch away.</param>
     /// <param name="isWorn">The player looks at what a fighter wears, and can improve it.</param>
-    public void Setting(EquipItem piece, EquipListWindow? among = null, bool isWorn = false) =>
-        (this.piece, this.among, others, this.isWorn) = (piece, among, null, isWorn);
+    /// <param name="isAlone">It can be chosen in the list, but the ones beside it can't be reached.</param>
+    public void Setting(EquipItem piece, EquipListWindow? among = null, bool isWorn = false, bool isAlone = false) =>
+        (this.piece, this.among, others, this.isWorn, this.isAlone) = (piece, among, null, isWorn, isAlone);
 
     /// <param name="others">Pieces that can only be looked at, one after the other.</param>
     public void Setting(EquipItem piece, IReadOnlyList<EquipPiece> others) =>
-        (this.piece, among, this.others, isWorn) = (piece, null, others, false);
+        (this.piece, among, this.others, isWorn, isAlone) = (piece, null, others, false, false);
 
     protected override void Show()
     {
@@ -117,7 +119,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private bool IsSale => among?.Use.IsSale() == true;
 
     /// <summary>The pieces that lie beside this one.</summary>
-    private IReadOnlyList<EquipPiece> Neighbours => among?.Model.Shown ?? others ?? [];
+    private IReadOnlyList<EquipPiece> Neighbours => isAlone ? [] : among?.Model.Shown ?? others ?? [];
 
     private IEnumerator TakeOut()
     {

@@ -216,9 +216,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                 Root.GoHome();
                 yield break;
             }
-            // Gifts of the plan that never arrived, because the game ended on the way.
-            if (Player.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
-                yield return Voyage.TellGifts(Root, RewardTrack.Voyage(World).Reached);
+            yield return Voyage.TellWaitingGifts(Root);
         }
     }
 

@@ -56,6 +56,13 @@ public static class Voyage
         (root.activeScene as MissionList)?.ShowPlan();
     }
 
+    /// <summary>Collects rewards of the plan that never arrived, because the game ended on the way.</summary>
+    public static IEnumerator TellWaitingGifts(SceneRoot root)
+    {
+        if (Player.MissionPlan is { missionPlanRewardFlg: true, planStatus: >= Plan.SELECT })
+            yield return TellGifts(root, RewardTrack.Voyage(root.World).Reached);
+    }
+
     /// <summary>Collects the rewards of the plan, and shows its new level.</summary>
     /// <param name="levelBefore">The level before the points arrived.</param>
     public static IEnumerator TellGifts(SceneRoot root, int levelBefore)

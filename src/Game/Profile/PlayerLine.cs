@@ -35,9 +35,15 @@ public sealed class PlayerLine : Component
     /// <param name="praises">Null where nobody knows them.</param>
     public void Show(int title, IReadOnlyCollection<GoodFightPoint>? praises = null)
     {
-        cmn_TitlePlate.Setup(title);
         var best = praises == null ? null : UserData.Common.BestOf(praises);
-        var category = Master.message_category.GetData(best?.PraiseCategoryId ?? -1);
+        Show(title, best?.PraiseCategoryId ?? -1, best == null ? "" : $" {Numbers.Grouped(best.Point)}");
+    }
+
+    /// <param name="praiseCategory">-1 for none.</param>
+    public void Show(int title, int praiseCategory, string count = "")
+    {
+        cmn_TitlePlate.Setup(title);
+        var category = Master.message_category.GetData(praiseCategory);
         praiseIcon.Owner.Active = praise.Owner.Active = category != null;
         if (category == null)
             return;
@@ -45,7 +51,7 @@ public sealed class PlayerLine : Component
         UiKit.TopLeft(praiseIcon, left, (Height - IconSize) / 2);
         UiKit.TopLeft(praise, left + IconSize + 8, (Height - praise.Owner.Rect.Height) / 2);
         praiseIcon.Show(new PictureKey(PictureBundles.Cheers, category.message_category_icon));
-        praise.Content = $"{PvPMessageFunction.CategoryOf(World, category.message_category_id)} {Numbers.Grouped(best!.Point)}";
+        praise.Content = PvPMessageFunction.CategoryOf(World, praiseCategory) + count;
     }
 }
 

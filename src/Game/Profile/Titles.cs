@@ -347,7 +347,7 @@ public sealed class TitlePlateDetail(BoxFrame frame) : BoxDialog(frame)
             $"{TitleWords.DetailOf(grade.title_id)}\n{TitleWords.BonusAmong(World, grade, grades)}  {TitleWords.LimitOf(World, grade)}",
             grade == next ? Words.Of(World, Texts.Pls.NextGrade)
                 : grade == best && TitlePlateUtility.IsValid(grade) && TitlePlateUtility.StatusesOf(grade).Length > 0
-                    ? Words.Of(World, Texts.Pls.CountsNow)
+                    ? Words.Of(World, grade.title_status_event_flag == 1 ? Texts.Pls.CountsForNow : Texts.Pls.CountsNow)
                 : "",
             TitlePlateUtility.IsPossession(grade) ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
         );

@@ -213,6 +213,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         yield return Server.GetNotificationStatus();
         if (product.MissionplanPremiumType == Voyage.PremiumProduct)
             yield return Voyage.TellFirstClass(Root, Store.ThanksFor(product));
+        else
+            yield return Voyage.TellWaitingGifts(Root);
         yield return Reload();
     }
 

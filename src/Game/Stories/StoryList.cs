@@ -248,7 +248,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         stories = StoryFunction.Mine;
         if (partId == LatestPart || !Player.Tutorial.isEndFirstTutorial)
             partId = Latest;
-        if (storyType == StoryType.Event)
+        if (storyType == StoryType.Event && !Player.IsDataDue)
         {
             yield return ExchangeShopTop.RefreshPins();
             yield return Root.DownloadTotalBattleLevelListAll();

@@ -223,7 +223,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 
     protected override IEnumerator Lost(TandemMatch match)
     {
-        if (match.IsHost && !RoomWays.IsOver(match.Failure))
+        if (match is { IsHost: true, IsRoomRefused: false } && !RoomWays.IsOver(match.Failure))
             yield return Reopen(match);
         else
             Leave(match);

@@ -38,7 +38,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
             yield return Root.CloseOver(this);
             var reason = match is { IsHost: true, Failure: PeerNetworkManager.NobodyThere }
                 ? Words.Of(World, Texts.Com.NoPartnerFound)
-                : RoomWays.ReasonOf(World, match.Failure, match.Type, Texts.Dop.PartnerGone);
+                : RoomWays.ReasonOf(World, match.Failure, match.Type, match.IsRoomRefused ? Texts.Dop.NoAnswer : Texts.Dop.PartnerGone);
             if (match.Type == DopType.Raid && RoomWays.IsOver(match.Failure))
                 yield return Root.LeaveClosedStage(match.DopId, reason);
             else

@@ -90,7 +90,7 @@ public sealed class OnlineBattleHistory(PageFrame frame) : MenuPage(frame)
             .ShowTitle(battle.EnemyTitleItemId)
             .Tag(Words.Of(World, ResultOf(battle)), isGood: battle.BattleResult == Won)
             .Note(TimeFunction.GetShortString(battle.BattleStartDate))
-            .CountGain(battle.RpDelta);
+            .CountGain(battle.RpDelta, isNamed: true);
     }
 
     internal static TextId TypeOf(Fought battle) =>
@@ -248,7 +248,9 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
     {
         if (battle == null || OnlineBattleHistory.MessageOf(World, battle) == null)
             return;
-        row.ShowMessage(battle.BattleMessageId, PvPMessageFunction.CategoryOf(World, battle.PraiseCategoryId));
+        row.ShowMessage(battle.BattleMessageId);
+        if (PvPMessageFunction.CategoryOf(World, battle.PraiseCategoryId) != "")
+            row.Below(PlayerLine.Make).Show(title: 0, battle.PraiseCategoryId);
         if (PraiseVoice.Has(battle.BattleMessageId))
             row.Note("").Action(Words.Of(World, Texts.Onl.Listen));
     }

@@ -30,16 +30,18 @@ public static class VersusExtensions
     extension(RowCell row)
     {
         /// <summary>Points that a battle has brought or taken.</summary>
-        internal RowCell CountGain(int points) =>
-            row.Count(
-                $"{points:+#,0;-#,0;0}",
-                points switch
-                {
-                    > 0 => 0x0090FF,
-                    < 0 => 0xFF3F3F,
-                    _ => Tint.Text,
-                }
-            );
+        /// <param name="isNamed">The row doesn't say yet that these are points.</param>
+        internal RowCell CountGain(int points, bool isNamed = false)
+        {
+            var number = Numbers.Grouped(Math.Abs(points));
+            var (sign, color) = points switch
+            {
+                > 0 => ("+", 0x0090FFu),
+                < 0 => ("-", 0xFF3F3Fu),
+                _ => ("", Tint.Text),
+            };
+            return row.Count(sign + (isNamed ? Words.Of(row.World, Texts.Onl.PointsN, number) : number), color);
+        }
     }
 
     extension(SceneRoot root)

@@ -29,12 +29,13 @@ internal sealed partial class IceProbe
     private Credentials? credentials;
     private AgentConnector? binding;
     private int turnCallCount,
-        tries,
+        refusals,
+        unanswered,
         releases,
         nextChannel = ChannelData.FirstChannel;
     private uint lastRefresh;
 
-    private bool HasGivenUp => turnState == TurnState.Suspended && tries >= MostTries;
+    private bool HasGivenUp => turnState == TurnState.Suspended && (refusals >= MostTries || unanswered >= MostTries);
     private bool IsRelayDone => turnState != TurnState.Suspended || HasGivenUp;
     private bool IsReleasing => turnState == TurnState.WaitingCleaningUp;
 
@@ -59,12 +60,12 @@ internal sealed partial class IceProbe
         {
             switch (turnState)
             {
-                case TurnState.Suspended when !isEnding && selected == null:
-                    if (tries < MostTries)
-                        Ask(Message.AllocateMessage(credentials, FirstLifetime));
-                    else
-                        FailWaiting();
-                    tries++;
+                case TurnState.Suspended when HasGivenUp:
+                    FailWaiting();
+                    break;
+                case TurnState.Suspended when !isEnding:
+                    unanswered++;
+                    Ask(Message.AllocateMessage(credentials, FirstLifetime));
                     break;
                 case TurnState.WaitingCreatePermission:
                     Ask(Message.CreatePermissionMessage(credentials, binding!.Pair.RemoteCandidate.ConnectionAddress));
@@ -113,8 +114,25 @@ internal sealed partial class IceProbe
         if (waitingForChannel.Count == 0)
             return;
         binding = waitingForChannel[0];
+        // The relay binds an address to one channel only.
+        if (relayed.Find(IsToSameAddress) is { TurnChannel: { } channel })
+        {
+            Open(channel);
+            return;
+        }
         turnCallCount = 0;
         turnState = TurnState.WaitingCreatePermission;
+    }
+
+    private bool IsToSameAddress(AgentConnector other) =>
+        other.Pair.RemoteCandidate.ConnectionAddress.Equals(binding!.Pair.RemoteCandidate.ConnectionAddress);
+
+    private void Open(int channel)
+    {
+        binding!.TurnChannel = channel;
+        waitingForChannel.Remove(binding);
+        relayed.Add(binding);
+        StopBinding();
     }
 
     private void ReceiveFromRelay(Message answer)
@@ -122,6 +140,11 @@ internal sealed partial class IceProbe
         if (answer.IsError)
             Renew(answer);
         turnCallCount = 0;
+        if (answer.Type == MessageType.Allocate)
+        {
+            unanswered = 0;
+            refusals += answer.IsError ? 1 : 0;
+        }
         switch (answer.Type)
         {
             case MessageType.Allocate
@@ -138,11 +161,7 @@ internal sealed partial class IceProbe
                 turnState = TurnState.WaitingChannelBind;
                 break;
             case MessageType.ChannelBind when turnState == TurnState.WaitingChannelBind && !answer.IsError:
-                binding!.TurnChannel = nextChannel++;
-                waitingForChannel.Remove(binding);
-                relayed.Add(binding);
-                binding = null;
-                turnState = TurnState.Running;
+                Open(nextChannel++);
                 break;
             case MessageType.Refresh
                 when turnState == TurnState.WaitingCleaningUp && answer.GetAttribute(AttributeType.Lifetime) is { Seconds: 0 }:

@@ -59,11 +59,13 @@ public sealed partial class PeerNetworkManager
 
     /// <summary>Looks for an opponent in a rated or free battle or in the cup, repeatedly where the rules say so, until a ghost steps in.</summary>
     /// <param name="onFailure">Only the cup, and searches for a partner, can end without a result.</param>
+    /// <param name="onRecvMatchingResult">An opponent is found, and the line opens.</param>
     /// <param name="onResearch">The search starts again.</param>
     public IEnumerator RequestMatching(
         MatchingType type,
         Action<MatchedOpponent> onConnected,
         Action<short>? onFailure = null,
+        Action? onRecvMatchingResult = null,
         Action? onResearch = null,
         int roomId = -1
     )
@@ -93,6 +95,7 @@ public sealed partial class PeerNetworkManager
                     onConnected(opponent);
                 },
                 code => status = code,
+                onRecvMatchingResult,
                 isLastTry
             );
             if (isFound)
@@ -166,6 +169,7 @@ public sealed partial class PeerNetworkManager
         GhostMatch ghostMatch,
         Action<MatchedOpponent> onConnected,
         Action<short> onFailure,
+        Action? onRecvMatchingResult = null,
         bool isLastTry = false
     )
     {
@@ -176,6 +180,7 @@ public sealed partial class PeerNetworkManager
         }
         if (ghostMatch == GhostMatch.Force)
         {
+            onRecvMatchingResult?.Invoke();
             // An opponent who is there at once would be no person.
             for (var waited = 0f; waited < ghostDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta)
                 yield return null;
@@ -211,6 +216,8 @@ public sealed partial class PeerNetworkManager
         }
         if (p2pConnection == ConnectionStatus.Searching)
             Fail(Fact.RatMtcProc, $"onFailure {errorCode}");
+        if (p2pConnection == ConnectionStatus.Connecting)
+            onRecvMatchingResult?.Invoke();
         while (p2pConnection == ConnectionStatus.Connecting)
         {
             if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut)

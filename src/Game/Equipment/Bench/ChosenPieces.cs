@@ -37,7 +37,7 @@ public sealed class ChosenPieces : Component
     internal void OpenPage(int place)
     {
         if (place < list.Model.Chosen.Count)
-            list.OpenPage(list.Model.Chosen[place]);
+            list.OpenPage(list.Model.Chosen[place], isAlone: true);
     }
 }
 

@@ -174,7 +174,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
             OpenPage(piece);
     }
 
-    internal void OpenPage(EquipPiece piece, Action? onClosed = null)
+    /// <param name="isAlone">The page doesn't lead on to other pieces.</param>
+    internal void OpenPage(EquipPiece piece, Action? onClosed = null, bool isAlone = false)
     {
         if (piece.Id == LentPiece)
             return;
@@ -182,7 +183,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
         IEnumerator Steps()
         {
-            yield return SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item, this));
+            yield return SceneRoot.Instance.Open<EquipDetailDialog>(dialog => dialog.Setting(piece.Item, this, isAlone: isAlone));
             Things.Refresh();
             onClosed?.Invoke();
         }
