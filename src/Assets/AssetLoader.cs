@@ -26,13 +26,22 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         Manager.IsCachedAssetBundle(isStreaming ? string.Format(StreamingFormat, path) : path);
 
     /// <summary>One asset, or the first of its type when it has no name. A bundle that must be downloaded first shows it.</summary>
-    public IEnumerator Loading(string bundle, Type type, string asset, string pool, bool isLoading, Action<LoadedAsset?> onLoaded)
+    /// <param name="isAhead">The player goes on meanwhile, so no sign is shown.</param>
+    public IEnumerator Loading(
+        string bundle,
+        Type type,
+        string asset,
+        string pool,
+        bool isLoading,
+        Action<LoadedAsset?> onLoaded,
+        bool isAhead = false
+    )
     {
         LoadedAsset? loaded = null;
         if (bundle != "")
         {
             var isCached = Manager.IsCachedAssetBundle(bundle);
-            using var shown = isLoading || !isCached ? Host?.ShowLoading(!isCached) : null;
+            using var shown = !isAhead && (isLoading || !isCached) ? Host?.ShowLoading(!isCached) : null;
             var handle = Open(bundle, pool);
             yield return handle;
             var request = handle.LoadAssetAsync(type, asset);
@@ -97,7 +106,8 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         Run(LoadingBundleOnly(bundle, pool, isLoadingView, onFinish));
 
     /// <summary>Brings a file that is played from the disk, and remembers where it lies. Requests for one file join.</summary>
-    public IEnumerator StreamingLoading(string path)
+    /// <param name="isAhead">The player goes on meanwhile, so no sign is shown.</param>
+    public IEnumerator StreamingLoading(string path, bool isAhead = false)
     {
         if (path == "")
             yield break;
@@ -111,7 +121,7 @@ public sealed class AssetLoader(LocalSaveData.StreamingPath streamed) : Componen
         IEnumerator Steps()
         {
             var isCached = Manager.IsCachedAssetBundle(bundle);
-            using var shown = isCached ? null : Host?.ShowLoading(isDownload: true);
+            using var shown = isCached || isAhead ? null : Host?.ShowLoading(isDownload: true);
             using var handle = Manager.LoadAssetBundle(bundle)!;
             yield return handle;
             var place = handle.streamingAssetBundlePath;

@@ -1,4 +1,7 @@
+using Vortan.Assets;
 using Vortan.Assets.Bundles;
+using Vortan.Data.Save;
+using Vortan.Engine;
 
 namespace Vortan.Tests;
 
@@ -24,6 +27,25 @@ public sealed class DownloadTests
         Assert.True(harbour.Manager.IsCachedAssetBundle("place"));
         // Nothing else is left of the failures.
         Assert.Single(Directory.GetFiles(Path.GetDirectoryName(harbour.Store.PathOf("place"))!, $"{file}*"));
+    }
+
+    /// <summary>The sign keeps touches away, so it must not appear while the player is busy with something else.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhatComesAheadOfTimeShowsNoSign(bool isAhead)
+    {
+        using var harbour = new Harbour();
+        harbour.Add("place", "good");
+        harbour.LoadCatalog();
+        using var _ = harbour.World.Enter();
+        var loader = new SceneObject("loader").Add(new AssetLoader(new LocalSaveData.StreamingPath()));
+        var (loaded, most) = ((LoadedAsset?)null, 0);
+        loader.Run(loader.Loading("place", typeof(TextAsset), "Text", "pool", isLoading: true, asset => loaded = asset, isAhead));
+        harbour.Until(() =>
+        {
+            most = Math.Max(most, harbour.Shown);
+            return loaded != null;
+        });
+        Assert.Equal(isAhead ? 0 : 1, most);
     }
 
     [Fact]

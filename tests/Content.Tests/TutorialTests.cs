@@ -94,6 +94,9 @@ public sealed class TutorialTests
                 Assert.NotEmpty(Battle.playerTeam.status.activeCharaVarStatusRef.statusIcons);
             if (highlight.HasFlag(HighlightFlag.AttributeAdvantage))
                 Assert.True(Battle.playerTeam.status.activeCharaVarStatusRef.effectivenessRisePer > 0);
+            const int tapToStop = 700;
+            if (localizeId == tapToStop)
+                Assert.True(Battle.dokabakiManager is { isGaugeShown: true, isChallenge: false });
             if (localizeId != -1)
                 Texts.Add(localizeId);
         }

@@ -54,9 +54,10 @@ public sealed class AssetHolderRoot : SingletonBehaviour<AssetHolderRoot>
     }
 
     /// <summary>Brings a cue sheet to this device and makes its sounds ready.</summary>
-    public IEnumerator LoadCueSheet(string name)
+    /// <param name="isAhead">The player goes on meanwhile, so no sign is shown.</param>
+    public IEnumerator LoadCueSheet(string name, bool isAhead = false)
     {
-        yield return loader.StreamingLoading(name);
+        yield return loader.StreamingLoading(name, isAhead);
         CueSheetWrapper.RegisterCueSheet(name, GetDownloadingStreamingPath(name));
     }
 

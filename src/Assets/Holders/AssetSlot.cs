@@ -66,6 +66,7 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
             return;
         }
         requests[key] = onFinish;
+        var isAhead = holder.IsAhead;
         holder.Loader.Run(Steps());
 
         IEnumerator Steps()
@@ -83,7 +84,8 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
                     {
                         if (loaded != null && requests == running)
                             held.Add((id, loaded));
-                    }
+                    },
+                    isAhead
                 );
                 isOver = true;
             }

@@ -12,6 +12,9 @@ public abstract class HolderBase(AssetLoader loader)
 
     public AssetLoader Loader => loader;
 
+    /// <summary>What is asked for now will be needed later. The player goes on meanwhile, so no sign is shown.</summary>
+    public bool IsAhead { get; set; }
+
     /// <summary>Names the holder's pool of open bundles.</summary>
     public string Name => GetType().Name;
     public IReadOnlyList<IAssetSlot> Slots => slots;

@@ -63,8 +63,9 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
     /// <summary>Most seconds for the last attack, in case its action never ends.</summary>
     private const float LongestAction = 10;
 
-    private static readonly TimeSettings strikeTimeSettings = new(.3f, 1.1f, .25f, 5, .55f, 1.6f, .25f),
-        shotTimeSettings = strikeTimeSettings with { cutinTime = .45f };
+    /// <summary>The lesson explains the gauge two seconds after the clash has begun: it is seen by then, but doesn't fill yet.</summary>
+    private static readonly TimeSettings strikeTimeSettings = new(.4f, 1.35f, .35f, 5, .55f, 1.6f, .25f),
+        shotTimeSettings = strikeTimeSettings with { cutinTime = .55f };
 
     private Step step;
     private float timer,

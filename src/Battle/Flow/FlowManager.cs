@@ -79,6 +79,10 @@ public sealed class FlowManager(BattleManager battle, IReadOnlyDictionary<Battle
     public FlowRole currentFlowRole => currentBattleFlowObj?.flowRole ?? FlowRole.None;
     public bool HasEnded { get; private set; }
 
+    /// <summary>The scenes that this battle tells.</summary>
+    public IEnumerable<int> StoryDemoIds =>
+        flowObjs.Values.OfType<Flow_StoryDemo>().Select(static flow => flow.StoryDemoId).Where(static id => id >= 0);
+
     public void TransitionByRole(FlowRole role)
     {
         foreach (var (id, flow) in flowObjs)

@@ -212,6 +212,9 @@ internal sealed class Flow_BossIntroAction(BattleFlow next) : FlowBase(next)
 /// <param name="isAmidFight">Phases have begun, and what lasts for a while must not run out meanwhile.</param>
 internal sealed class Flow_StoryDemo(int storyDemoId, BattleFlow next, bool isAmidFight = false) : FlowBase(next)
 {
+    /// <summary>-1 for none.</summary>
+    public int StoryDemoId => storyDemoId;
+
     public override void OnStart(BattleManager battle) => battle.SetPause(isAmidFight, PauseFlag.Logic, PauseOwner.Battle);
 
     public override void OnEnd(BattleManager battle) => battle.SetPause(false, PauseFlag.Logic, PauseOwner.Battle);

@@ -32,6 +32,11 @@ public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
     {
         if (!isShown || ring.Player is not { } own)
             return;
+        if (ring.Battle.currentFlowRole >= FlowRole.Finish)
+        {
+            Show(false);
+            return;
+        }
         var (seen, half) = (ring.Camera.Place(own.Crown), Owner.Parent!.Rect.Size / 2);
         var beside = ring.Camera.defaultCameraController.cameraOffsetXRate < 0 ? -Beside : Beside;
         var place = new Vector2(seen.X * 2 - 1, seen.Y * 2 - 1) * half + new Vector2(beside, Above);

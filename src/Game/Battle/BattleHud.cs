@@ -129,7 +129,7 @@ public sealed class BattleHud : Component
                 : TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner, auto.Owner], castOf, sleeves);
         if (battle.link != null)
             LineSign.Build(ui, root, battle);
-        AttackAlert.Build(ui, display, ring);
+        AttackAlert.Build(ui, popUps, ring);
         ClashGauge.Build(ui, root, hud, ring, castOf);
         CardDuel.Build(ui, root, ring, sleeves, castOf);
         CardAnswer.Build(ui, root, ring, sleeves, castOf);

@@ -1,6 +1,8 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Results;
+using Vortan.Game.Scenario;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Battle;
@@ -128,7 +130,10 @@ public sealed partial class BattleScene
             Change();
         }
 
-        void Change() =>
+        void Change()
+        {
+            // What was told here isn't needed any more. The next page may bring the scene after it.
+            AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
             Root.ChangeScene(
                 next,
                 onLoad: () =>
@@ -137,5 +142,6 @@ public sealed partial class BattleScene
                         order.OnEnd?.Invoke(outcome);
                 }
             );
+        }
     }
 }

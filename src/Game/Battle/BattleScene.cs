@@ -1,3 +1,4 @@
+using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
@@ -111,10 +112,16 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             hud.Pause.Enable(HasMenu || order.Setting.mode == Mode.Trial);
             if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
                 guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
+            // The scenes of this battle come before it begins, so that it never stops to load.
+            var (scenes, told) = (AssetHolderRoot.Instance.StoryDemoLoader, Ring.Battle.flowMgr.StoryDemoIds.ToArray());
+            foreach (var id in told)
+                scenes.AddLoadStoryDemoId(id);
+            var loading = told.Length > 0 ? scenes.StartLoadStoryDemo() : null;
             AtlasSet.Of(World).Reserve();
             // Once all fighters have been drawn behind the cover, much of the unpacked data can be released.
             if (order.Setting.replayMode != ReplayMode.Restore)
                 yield return Ring.Rehearse();
+            yield return loading;
             yield return Root.Host.UnloadAssets();
             FreeMemory.Collect();
             Begin();

@@ -14,6 +14,7 @@ public sealed class MoviePlayerDialog : DialogBase
 
     private readonly UiKit ui;
     private Film? film;
+    private Routine? music;
     private Action? playBefore;
     private float currentMovieTime;
     private PlayerMode currentPlayerMode;
@@ -146,8 +147,9 @@ public sealed class MoviePlayerDialog : DialogBase
             if (film != null)
                 yield return Wait.ForOthers(() => isHere = film.Show(currentMovieTime), Patience);
             isError = !isHere;
+            // Its making takes seconds, in which the player can read what this page says.
             if (film != null && !isError)
-                yield return film.LoadMusic();
+                music = Run(film.LoadMusic());
             if (film != null)
                 seekBar.Max = film.Duration;
             ShowTime();
@@ -171,6 +173,7 @@ public sealed class MoviePlayerDialog : DialogBase
         while (isHome && !isTouchedThumb)
             yield return null;
         thumbnailButton.Owner.Active = false;
+        yield return music;
         yield return Playback(film);
     }
 

@@ -160,7 +160,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
         IEnumerator Steps()
         {
-            yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
+            yield return AssetHolderRoot.Instance.LoadCueSheet(cue, isAhead: true);
             _ = CueSheetWrapper.MakeAsync(cue);
         }
     }
@@ -290,7 +290,7 @@ public sealed class MenuSounds : Component, ISystemSound
             {
                 // The first piece begins before there are files.
                 if (CueSheetWrapper.Get(cue) == null)
-                    yield return AssetHolderRoot.Instance.LoadCueSheet(cue);
+                    yield return AssetHolderRoot.Instance.LoadCueSheet(cue, isAhead: true);
                 var making = CueSheetWrapper.MakeFirstAsync(cue);
                 while (!making.IsCompleted && cue == wantedCue)
                     yield return null;

@@ -71,10 +71,14 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     private static UIMenuMask Mask => GeneralRoot.Instance.uiTutorial;
     private InputQueue Input => InputQueue.Of(World);
 
+    /// <summary>The chart of the winds is there before a lesson speaks about it.</summary>
+    protected override void OnCreate() => Mask.winds.Show(TutorialHolder.GetTutorialImageSprite(TutorialImagePopupOpener.Winds));
+
     public IEnumerator WaitForTap()
     {
         hasTouched = false;
-        while (!hasTouched || Input.Touches.Count > 0 || Input.IsHeld(Key.Enter))
+        // A finger that is lifted in this frame has left the screen: in slow frames, fast taps follow each other without a pause.
+        while (!hasTouched || Input.Touches.Any(static touch => touch.Phase < TouchPhase.Ended) || Input.IsHeld(Key.Enter))
             yield return null;
         World.FindService<ISystemSound>()?.Play(SystemCue.sys_tap_xs);
     }
@@ -157,8 +161,6 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         Mask.Show();
         Mask.cardKinds.Active = guides.HasFlag(GuideFlag.InfoPanel_ArtsCard);
         Mask.winds.Owner.Active = guides.HasFlag(GuideFlag.InfoPanel_Attribute);
-        if (Mask.winds.Owner.Active)
-            Mask.winds.Show(TutorialHolder.GetTutorialImageSprite(TutorialImagePopupOpener.Winds));
         if (words >= 0 && panels.FirstOrDefault(panel => guides.HasFlag(panel.Panel)) is { Panel: not 0 } place)
         {
             Mask.navi.Show(place.Height);

@@ -25,7 +25,7 @@ public static class FighterSounds
             {
                 // A fight releases its voices, but the menus need theirs after it.
                 CueSheetWrapper.KeepLatest(name);
-                yield return assets.LoadCueSheet(name);
+                yield return assets.LoadCueSheet(name, isAhead: true);
             }
             onFinish(name);
         }

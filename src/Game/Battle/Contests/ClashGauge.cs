@@ -20,7 +20,7 @@ public sealed class ClashGauge : Component
         Leaves = .15f;
 
     /// <summary>Seconds from one fighter's cut-in to the other's, and from there to the gauge.</summary>
-    private const float DokabakiCutInWaitTime = .5f;
+    private const float DokabakiCutInWaitTime = .6f;
 
     private readonly BattleRing ring;
     private readonly DokabakiManager clash;

@@ -526,7 +526,7 @@ public sealed class FighterEntrance : Component
     private static IEnumerator LoadVoice(string sheet)
     {
         if (sheet != "" && AssetHolderRoot.IsExist)
-            yield return AssetHolderRoot.Instance.LoadCueSheet(sheet);
+            yield return AssetHolderRoot.Instance.LoadCueSheet(sheet, isAhead: true);
     }
 
     private static IEnumerator Speak(string sheet)

@@ -35,16 +35,20 @@ public sealed class StoryDemoLoader : Component
         if (storyDemoId < 0)
             return null;
         AddLoadStoryDemoId(storyDemoId);
-        return StartLoadStoryDemo();
+        return Load(isAhead: true);
     }
 
     public bool IsLoadedStoryDemo(int storyDemoId) => loadingStoryDemos.GetValueOrDefault(storyDemoId) == LoadState.LOADED;
 
     /// <summary>The result ends when all is there; what cannot be had is left out.</summary>
     /// <param name="isArchive">Changes nothing here: a scene says itself what its archive needs.</param>
-    public Routine StartLoadStoryDemo(Action? onFinish = null, bool isArchive = false)
+    public Routine StartLoadStoryDemo(Action? onFinish = null, bool isArchive = false) => Load(isAhead: false, onFinish);
+
+    private Routine Load(bool isAhead, Action? onFinish = null)
     {
         var before = loading;
+        // Also for the rest of what was begun ahead of time.
+        Assets.StoryDemoHolder.IsAhead = isAhead;
         return loading = Run(Steps());
 
         IEnumerator Steps()
@@ -71,7 +75,7 @@ public sealed class StoryDemoLoader : Component
             yield return loads;
             foreach (var archive in fresh.Select(holder.GetAssetScenarioArchive).OfType<StoryDemoScenarioArchiveData>())
                 AddLoadingSounds(archive.bgmSheets, archive.seSheets, archive.voiceSheets);
-            var sounds = loadingSounds.Select(name => Run(Assets.LoadCueSheet(name))).ToArray();
+            var sounds = loadingSounds.Select(name => Run(Assets.LoadCueSheet(name, holder.IsAhead))).ToArray();
             foreach (var sound in sounds)
                 yield return sound;
             // The first piece takes a moment to make, in which the scene would begin without it.

@@ -17,9 +17,7 @@ public sealed class MessageWindow : Component
 
     /// <summary>All speakers so far, by their number.</summary>
     private readonly Dictionary<int, FaceView> faces = [];
-    private Engine.Drawing.Sprite? faceGround;
-    private FaceView? wanted,
-        seen;
+    private FaceView? speaker;
     private bool isLast;
 
     public required Text body { get; init; }
@@ -88,7 +86,7 @@ public sealed class MessageWindow : Component
         var id = page.Character?.Int("CharaId", -1) ?? -1;
         var wind = Emblem.Attribute(OriginalMasterCharacter.Get_property_master(id)?.character_attribute_id ?? -1).Name;
         namePlate.Sprite = Plate(wind);
-        faceGround = FacePlate(wind);
+        facePlate.Sprite = FacePlate(wind);
         UpdateCharacterFace(id, (Expression)(page.Character?.Int("FaceNo", 0) ?? 0), heroForm);
         var width = nameText.PreferredSize.X + NameHeight * 1.5f;
         UiKit.TopLeft(namePlate.Owner.Rect.Width == width ? namePlate : Widen(width), 30, -NameHeight / 2f - 4);
@@ -102,28 +100,17 @@ public sealed class MessageWindow : Component
             var face = faces[who] = FaceView.Make(new UiKit(World), FaceSize - 2 * FaceEdge, FaceSize - 2 * FaceEdge);
             face.Owner.SetParent(facePlate.Owner, keepWorld: false);
         }
-        wanted = faces.GetValueOrDefault(who);
-        if (wanted == null)
-            seen = null;
+        speaker = faces.GetValueOrDefault(who);
         foreach (var face in faces.Values)
-            face.Owner.Active = face == wanted || face == seen;
-        wanted?.Show(who, mood, form: heroForm);
-        ChangeFace();
+            face.Owner.Active = face == speaker;
+        speaker?.Show(who, mood, form: heroForm);
+        ShowFrame();
     }
 
-    protected override void OnUpdate() => ChangeFace();
+    protected override void OnUpdate() => ShowFrame();
 
-    /// <summary>The last speaker's face stays until the next one is loaded; before the first, there is no frame.</summary>
-    private void ChangeFace()
-    {
-        if (wanted is { IsPlaced: true })
-        {
-            if (seen != wanted)
-                seen?.Owner.Active = false;
-            (seen, facePlate.Sprite) = (wanted, faceGround);
-        }
-        facePlate.Enabled = seen != null;
-    }
+    /// <summary>The frame comes with its face, which may still be loading.</summary>
+    private void ShowFrame() => facePlate.Enabled = speaker is { IsPlaced: true };
 
     public void Show(ScenarioPage page, bool isBlocked)
     {
