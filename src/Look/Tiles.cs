@@ -138,6 +138,21 @@ public static class Tiles
             (p, box) => p.Box(box.Left, box.Top, box.Width, box.Height, (0x7A4FE0, 0x2A1858), 0, .92f)
         );
 
+    /// <summary>A mask under which the lower half of a picture fades into what lies behind it.</summary>
+    public static Sprite FadeToBelow =>
+        Surfaces.Paint(
+            "fade to below",
+            8,
+            256,
+            default,
+            0,
+            (p, box) =>
+            {
+                p.Box(box.Left, box.Top, box.Width, box.Height / 2, Tint.White, 1, 1);
+                p.Box(box.Left, box.Top + box.Height / 2, box.Width, box.Height / 2, Tint.White, 1, 0);
+            }
+        );
+
     /// <summary>Over a wide picture: its white edge, and the dark foot on which its words stand.</summary>
     public static Sprite PictureShade(int width, int height) =>
         Surfaces.Paint(

@@ -7,6 +7,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
@@ -16,6 +17,7 @@ using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
+using Vortan.Game.Widgets;
 using Vortan.Net;
 using Vortan.Scenario.Play;
 
@@ -233,6 +235,26 @@ public sealed class ScreenTests : GameTests
         game.Wait(() => founding.IsDone, "a crew");
         // The crew's home comes first, as for players: it learns where the player stands.
         Visit(SceneRoot.Instance.Screens.Tags.Where(NeedsCrew).OrderBy(static tag => tag != "CargoTop"));
+    }
+
+    /// <summary>A finger that only scrolls or rests on the name must not lead to the loss of a friend.</summary>
+    [Fact]
+    public void OnlyTheButtonOfAFriendsRowRemovesTheFriend()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        root.ChangeScene("FriendListScene");
+        game.Reach("FriendListScene");
+        var page = (FriendListScene)root.currentScene!;
+        var friend = new UserInfo { UserId = 1 };
+        page.list.Show([friend]);
+        var row = (RowCell)page.list.CellOf(friend);
+        game.Press<FriendListScene>(_ => row.button!);
+        for (var i = 0; i < 30; i++)
+            game.Step();
+        Assert.Same(page, root.currentScene);
+        game.Press<FriendListScene>(_ => row.action);
+        game.Reach("CommonDialog");
     }
 
     /// <summary>Without a crew its pages say so and lead to those that look for one. The flow before them shows nothing.</summary>

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Items;
 using Vortan.Game.Shop;
 
@@ -50,6 +51,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         CargoTop page = null!;
         const int PlaceHeight = 640;
         var place = ui.Art(1080, PlaceHeight);
+        place.Image.Material = new Material("ImageMask").Set("_MaskTex", Tiles.FadeToBelow.Texture);
         var (race, news) = (CargoRace.Make(ui), ui.News(1024, 64));
         var message = ui.Paragraph("", 1008, Style.Caption with { Outline = 4 }, Tint.White);
         // The page moves the words itself.
@@ -95,11 +97,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             height: 150
         );
         return ui.Page(
-            [
-                ui.Backdrop(Grounds.Indoors),
-                UiKit.At(place, .5f, 1, 0, -PlaceHeight / 2f),
-                UiKit.At(ui.Surface(Tiles.ShadeFromBelow, 1080, PlaceHeight), .5f, 1, 0, -PlaceHeight / 2f),
-            ],
+            [ui.Backdrop(Grounds.Indoors), UiKit.At(place, .5f, 1, 0, -PlaceHeight / 2f)],
             PageKind.Menu,
             ui.Of(Texts.Cargo.Crew),
             frame =>
@@ -227,7 +225,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         if (Master.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
             place.Show(PictureBundles.Large(tier.bg_asset_name));
         race.Show(own, rival, Home);
-        news.SetText(Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Texts.Cargo.NoNewsYet));
         accessText.Content = Words.Of(World, Texts.Cargo.AsOf, TimeFunction.GetShortString(own.Common.ServerTime));
         membersBadge.SetNumber(requests);
         tasksBadge.SetNumber(missions.Count(static mission => mission.MissionStatus == Done));
@@ -267,6 +264,9 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             BeforeOut = 3;
         while (true)
         {
+            news.SetText(
+                Home.RecentlyGuildLog is { LogId: > 0 } log ? CargoLog.TextOf(World, log) : Words.Of(World, Texts.Cargo.NoNewsYet)
+            );
             news.Place(0);
             newsMovement.Play("In");
             while (newsMovement.animatorIsPlaying)

@@ -157,13 +157,11 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                 }
             );
 
+    /// <summary>A touch on the row itself only answers a request, which has two answers but one button.</summary>
     private IEnumerator Press(UserInfo player)
     {
         if (Shown != Type.Waiting)
-        {
-            yield return Answer(player);
             yield break;
-        }
         var answer = Root.Either($"{player.PlayerName}", Words.Of(World, Texts.Frl.ConfirmAdd), Texts.Frl.TurnDown, Texts.Frl.Accept);
         yield return answer;
         if (answer.Index == 1)

@@ -248,7 +248,7 @@ public sealed partial class UiKit
         veil.Enabled = lockSign.Enabled = barSign.Enabled = false;
         var cursor = Cursor(size);
         var numbers = At(Node("numbers", size, size * .2f, left, right), .5f, 0, 0, size * .13f);
-        var words = Label("", new TextStyle(MathF.Max(Style.Least, size * .125f), 900), Tint.Ink, size * .94f, Align.Center);
+        var words = Label("", new TextStyle(MathF.Max(Style.Least, size * .125f), 900), Tint.Ink, size * .86f, Align.Center);
         words.Overflow = Overflow.Fit;
         var label = At(Surface(Surfaces.White(Math.Max(28, size / 5)), size * .98f, Math.Max(28, size / 5), words), .5f, 0, 0, size * .07f);
         // Must stand out among many icons.
