@@ -223,8 +223,12 @@ public static class DrawingBench
     /// <summary>Milliseconds of all cores together, which other programs on a busy machine change little. Drawing in software uses many.</summary>
     private static double Processor(int rounds, Action work)
     {
-        for (var i = 0; i < 5; i++)
+        // The compiler and the opening game, which makes its song, work beside the first pictures. Their time would count.
+        const int Before = 150;
+        for (var i = 0; i < Before; i++)
             work();
+        for (var used = TimeSpan.Zero; Environment.CpuUsage.TotalTime - used > TimeSpan.FromMilliseconds(5); Thread.Sleep(100))
+            used = Environment.CpuUsage.TotalTime;
         var start = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < rounds; i++)
             work();

@@ -36,7 +36,7 @@ public sealed class GameHost : IDisposable
         if (Window.HasDisplay)
             Window.Greet(WorldMaking.Greeting());
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);
-        Renderer = new Renderer(Window.Gl);
+        Renderer = new Renderer(Window.Gl) { IsSeen = !isHidden };
         // Eight processors draw a battle without a graphics card at 40 frames a second, four at 25.
         var view = SceneView.Of(World);
         view.IsSlow = Renderer.IsSoftware && Environment.ProcessorCount < 8;

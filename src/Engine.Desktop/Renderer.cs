@@ -61,6 +61,9 @@ public sealed unsafe class Renderer : IPhotographer
     public string DeviceVendor => device.Vendor;
     public int DeviceMemory => device.Memory;
 
+    /// <summary>An unseen window needs no copy of the picture; <see cref="Read"/> takes it from where it was drawn.</summary>
+    public bool IsSeen { get; init; } = true;
+
     /// <summary>Samples per pixel that smooth the edges of 3D scenes.</summary>
     public int Samples { get; set; }
 
@@ -130,12 +133,15 @@ public sealed unsafe class Renderer : IPhotographer
 
         if (IsNarrow && !hasSides)
             margins.Reflect(picture, window.Width, window.Height);
-        if (IsNarrow)
+        if (IsSeen)
         {
-            device.BindFramebuffer(0);
-            device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
+            if (IsNarrow)
+            {
+                device.BindFramebuffer(0);
+                device.Clear(Color.Hex(0x150D28), colors: true, depth: false);
+            }
+            Compose(0);
         }
-        Compose(0);
         scene.EndFrame();
         interfaces.EndFrame();
         pictures.EndFrame();
