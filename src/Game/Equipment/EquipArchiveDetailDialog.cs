@@ -69,7 +69,11 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="among">The list that shows it. Without one, the first slot alone counts as open, and no places are listed.</param>
-    public void Setting(EquipKind kind, IReadOnlyList<EquipKind>? among = null) => (this.kind, this.among) = (kind, among ?? []);
+    public void Setting(EquipKind kind, IReadOnlyList<EquipKind>? among = null)
+    {
+        (this.kind, this.among) = (kind, among ?? []);
+        tabs.Setup(0);
+    }
 
     /// <summary>After the last kind comes the first.</summary>
     private void Turn(int step)
@@ -107,7 +111,6 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         );
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
         places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);
-        tabs.Setup(0);
         ShowTab();
     }
 

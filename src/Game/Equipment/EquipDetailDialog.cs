@@ -166,7 +166,10 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         if (all.Count < 2)
             return;
         var place = all.ToList().FindIndex(other => other.Id == piece.id);
-        piece = all[place < 0 ? 0 : (place + step + all.Count) % all.Count].Item;
+        // A filter may hide the piece itself. Then the list begins at one of its ends.
+        if (place < 0 && step < 0)
+            place = 0;
+        piece = all[(place + step + all.Count) % all.Count].Item;
         Show();
         Fit();
     }

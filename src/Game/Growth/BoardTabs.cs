@@ -53,9 +53,6 @@ public sealed class BoardTabs : Component
     internal static BoardPlan? PlanOf(Unit fighter, IReadOnlyList<BoostInfo> boards, int number) =>
         number <= boards.Count ? BoardPlan.Of(Master, fighter.id, number, boards[number - 1].Released, IsAwakened(fighter)) : null;
 
-    internal static int ProgressOf(Unit fighter, int number) =>
-        PlanOf(fighter, fighter.boost, number)?.Progress(number < fighter.boost.Count) ?? 0;
-
     internal static bool IsAwakened(Unit fighter) =>
         PlentyFunction.IsPlentySettingChara(fighter.id) && PlentyFunction.IsAvailablePlentyRank(fighter);
 
@@ -72,7 +69,7 @@ public sealed class BoardTabs : Component
         {
             var (plan, tab) = (PlanOf(unit, boards, i + 1), group.tabButtons[i]);
             var isPassed = i + 1 < boards.Count;
-            var now = plan == null ? default : (HasAllPanels(plan, isPassed), HasAllOfAwakening(unit, plan));
+            var now = FullOf(unit, plan, isPassed);
             var isBoth = now == (true, true);
             mark.Share.Content = plan == null ? "" : $"{plan.Progress(isPassed)}%";
             mark.Share.Color = Style.Color(i == chosen - 1 ? Tint.Ink : Tint.Lime);
@@ -88,6 +85,10 @@ public sealed class BoardTabs : Component
             (tab.Owner.Get<CanvasGroup>() ?? tab.Owner.Add(new CanvasGroup())).Alpha = isChoice ? 1 : Pale;
         }
     }
+
+    /// <summary>Whether all ordinary panels of a board are open, and all of the awakening.</summary>
+    internal static (bool Panels, bool Awakening) FullOf(Unit fighter, BoardPlan? plan, bool isPassed) =>
+        plan == null ? default : (HasAllPanels(plan, isPassed), HasAllOfAwakening(fighter, plan));
 
     /// <summary>All but the panels of the awakening. The core counts where it leads to another board.</summary>
     private static bool HasAllPanels(BoardPlan plan, bool isPassed) => plan.OpenCount == plan.PanelCount && (plan.Next == null || isPassed);

@@ -37,7 +37,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
         var unit = Player.unit.GetUnit(characterId)!;
         var hasNext = unit.HighestBoard?.Next != null;
         IsJump = false;
-        icon.ShowOwn(characterId, unit.level, 0);
+        icon.ShowOwn(characterId);
         message.Content = Words.Of(World, Kind.COM, hasNext ? NextBoard : LastBoard);
     }
 

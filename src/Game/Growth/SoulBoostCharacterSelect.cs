@@ -17,8 +17,12 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
     public required Text characterName { get; init; }
     public required Text emptyCharaText { get; init; }
 
-    /// <summary>One sign for each board, with how much of it is open.</summary>
-    public required Text[] boardIcons { get; init; }
+    /// <param name="Field">Golden when the fighter has awakened often enough for the board.</param>
+    /// <param name="Share">How much of the board is open.</param>
+    /// <param name="Full">Ticks off a complete board, in gold with all panels of the awakening.</param>
+    public sealed record BoardSign(Image Field, Text Share, Image Full);
+
+    public required BoardSign[] boardIcons { get; init; }
     public required Text panelCount { get; init; }
     public required Text className { get; init; }
     public required SoulBoostStatus status { get; init; }
@@ -50,15 +54,18 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             ui.Label("", Style.Caption, Tint.Soft, 400)
         );
         name.Overflow = Overflow.Fit;
-        Text[] boards =
+        BoardSign[] boards =
         [
             .. Enumerable
                 .Range(1, PlentyFunction.PLENTY_RANK_MAX)
-                .Select(_ => (Text)ui.Label("", new TextStyle(22, 900), Tint.Ink, 88, Align.Center)),
+                .Select(_ =>
+                {
+                    var share = ui.Label("", new TextStyle(22, 900), Tint.Ink, 88, Align.Center);
+                    share.Overflow = Overflow.Fit;
+                    var full = UiKit.At(ui.Icon("check", 30, Tint.White), 1, 1, -6, -2);
+                    return new BoardSign(ui.Surface(Field(isAwakened: false), 98, 46, UiKit.At(share, .5f, .5f), full), share, full);
+                }),
         ];
-        foreach (var share in boards)
-            share.Overflow = Overflow.Fit;
-        var field = Surfaces.Slat("board share", 46, (Tint.LimeHigh, Tint.Lime));
         var status = SoulBoostStatus.Make(ui, 760);
         var character = ui.Node(
             "character",
@@ -68,7 +75,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(name, 232, 18),
             UiKit.TopLeft(title, 30, 226),
             UiKit.TopLeft(count, 694, 24),
-            UiKit.TopLeft(ui.Row(10, [.. boards.Select(share => (Element)ui.Surface(field, 98, 46, UiKit.At(share, .5f, .5f)))]), 232, 68),
+            UiKit.TopLeft(ui.Row(10, [.. boards.Select(static board => (Element)board.Field)]), 232, 68),
             UiKit.TopLeft(status, 232, 126)
         );
         var empty = ui.Label(Texts.Slb.NobodyChosen, Style.Cell, Tint.Soft, 900, Align.Center);
@@ -146,8 +153,19 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         className.Content = StoryFunction.Mine.GetClassName(unit.boost.Count);
         panelCount.Content = Words.Of(World, Texts.Slb.PanelCount, unit.totalBoostReleaseCount, unit.totalBoostMaxCount(isAll: true));
         charaIcon.look = mIsFirstSelect ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-        foreach (var (i, share) in boardIcons.Index())
-            share.Content = $"{BoardTabs.ProgressOf(unit, i + 1)}%";
+        foreach (var (i, board) in boardIcons.Index())
+        {
+            var (plan, isPassed) = (BoardTabs.PlanOf(unit, unit.boost, i + 1), i + 1 < unit.boost.Count);
+            var full = BoardTabs.FullOf(unit, plan, isPassed);
+            board.Share.Content = $"{plan?.Progress(isPassed) ?? 0}%";
+            board.Field.Sprite = Field(isAwakened: i < fighter.plentyRank);
+            (board.Full.Enabled, board.Full.Color) = (full != default, Style.Color(full == (true, true) ? Tint.GoldLow : Tint.Ink));
+        }
         status.Setting(fighter);
     }
+
+    private static Sprite Field(bool isAwakened) =>
+        isAwakened
+            ? Surfaces.Slat("board share awakened", 46, (Tint.GoldHigh, Tint.Gold))
+            : Surfaces.Slat("board share", 46, (Tint.LimeHigh, Tint.Lime));
 }

@@ -89,6 +89,9 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <summary>How many panels are missing before the next board can open.</summary>
     public int MissingPanels => Math.Max(0, (Row?.base_unlock_condition ?? 0) - OpenCount);
 
+    /// <summary>A purchase over several boards goes on to the next one only with more panels than it needs.</summary>
+    public bool HasMoreThanNeeded => OpenCount > (Row?.base_unlock_condition ?? 0);
+
     /// <summary>The level from which the next board can open.</summary>
     public int NeededLevel => Row?.base_unlock_level ?? 0;
 

@@ -63,7 +63,8 @@ public sealed record BoardTour(IReadOnlyList<BoardPurchase> Boards, BoardPrice P
                     if (panel != BoardPlan.ClassUp && !part.Panels.Contains(panel) && board.With(part.Panels).CanOpen(panel))
                         Take(panel);
             } while (part.Panels.Count > before);
-            var rises = number >= open.Count && board.With(part.Panels).CanRise(level) && Take(BoardPlan.ClassUp);
+            var full = board.With(part.Panels);
+            var rises = number >= open.Count && full.HasMoreThanNeeded && full.CanRise(level) && Take(BoardPlan.ClassUp);
             if (part.Panels.Count > 0)
                 boards.Add(part);
             spent = spent.Plus(board.PriceOf(part.Panels.Except(part.ForPrisms)));

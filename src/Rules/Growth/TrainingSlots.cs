@@ -55,10 +55,15 @@ public sealed class TrainingSlots(int partners)
         }
         if (fighter == Trainee)
         {
+            if (Partners.Length == 0)
+            {
+                (IsTraineeMarked, Marked) = (true, fighter);
+                return null;
+            }
             IsTraineeMarked = !IsTraineeMarked;
             if (!IsTraineeMarked)
                 Trainee = Nobody;
-            return Partners.Length == 0 ? null : IsTraineeMarked;
+            return IsTraineeMarked;
         }
         if (IsTraineeMarked || Partners.Length == 0)
         {

@@ -34,6 +34,9 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>A slot of the preselected piece whose ability shall be taken out at once.</summary>
     private int removedSlot = NoSlot;
 
+    /// <summary>A piece chosen for power-up from which nothing can be taken out, or the other way round. It is chosen again on the way back.</summary>
+    private EquipPiece[] carried = [];
+
     /// <summary>After everything that is chosen.</summary>
     private SlotFunds funds = new([]);
 
@@ -165,8 +168,11 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>A single piece stays chosen between power-up and removal. A page that is shown again keeps all.</summary>
     private void Change(EquipWork next)
     {
-        var isKept = work == next || work != EquipWork.Sell && next != EquipWork.Sell && Chosen.Count == 1;
-        EquipPiece[] kept = isKept ? [.. Chosen] : [];
+        var isDropped = work != next && (work == EquipWork.Sell || next == EquipWork.Sell || Chosen.Count > 1);
+        EquipPiece[] kept =
+            isDropped ? []
+            : Chosen.Count > 0 ? [.. Chosen]
+            : carried;
         work = next;
         equipment.Model.MostChosen = work switch
         {
@@ -177,6 +183,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         chosen.Owner.Active = work != EquipWork.Remove;
         equipment.Refresh();
         ChooseAgain(kept);
+        carried = Chosen.Count == 0 ? kept : [];
         Arrange();
     }
 
@@ -213,12 +220,13 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             : work == EquipWork.Sell
                 ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)), MostSold)
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
+        var costs = work == EquipWork.PowerUp ? SlotFunds.CostsOf(Chosen) : [];
         // The price takes the room behind the count.
         price.Owner.Active = work == EquipWork.PowerUp && Chosen.Count > 0;
         hint.Owner.Rect.Width = price.Owner.Active ? CountWidth - 16 : HintWidth;
         UiKit.TopLeft(hint, 0, (84 - hint.Owner.Rect.Height) / 2);
         if (price.Owner.Active)
-            price.Show(SlotFunds.CostsOf(Chosen), title: OpenSlot);
+            price.Show(costs, title: OpenSlot);
         chosen.Show(equipment.Model.MostChosen);
         decideWords.Content = Words.Of(
             World,
@@ -229,7 +237,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 _ => Texts.Cha.TakeOut,
             }
         );
-        decideButton.Enable(Chosen.Count > 0);
+        decideButton.Enable(Chosen.Count > 0 && !costs.Exists(Purse.IsShort));
         funds = new([.. Chosen]);
         equipment.Things.Refresh();
     }

@@ -95,13 +95,18 @@ public sealed class EquipListWindow : Component, IFillsRoom
         Gap = 16;
 
     private HashSet<long> worn = [];
-    private bool isSortedAsPlayerWants;
+
+    /// <summary>The player's filter and order as this list shows them. Each list of equipment can change them for all.</summary>
+    private (LocalSaveData.Equip.FilterParam? Filter, int Order, SortingType Direction)? applied;
 
     public required EquipListUse Use { get; init; }
     public required ThingList<EquipPiece> Things { get; init; }
     public required SceneObject Tools { get; init; }
     public required ListOrder<EquipPiece>[] Orders { get; init; }
     public required Badge FilterSign { get; init; }
+
+    private static (LocalSaveData.Equip.FilterParam? Filter, int Order, SortingType Direction) Wanted =>
+        (Saved.equip.filterParams is { } filter ? filter with { } : null, Saved.equip.sortType, Saved.equip.orderType);
 
     public ListModel<EquipPiece> Model => Things.Model;
 
@@ -134,17 +139,17 @@ public sealed class EquipListWindow : Component, IFillsRoom
             return;
         }
         var pieces = EquipPiece.All.Where(Use.Accepts ?? (static _ => true));
-        if (isSortedAsPlayerWants)
+        if (applied == Wanted)
         {
             Things.Update(pieces);
             return;
         }
-        isSortedAsPlayerWants = true;
-        if (!CharacterSearch.KeepsWords)
+        if (applied == null && !CharacterSearch.KeepsWords)
             Saved.equip.filterParams?.ResetRegular();
         Accept(Saved.equip.filterParams);
         Model.Sort(Orders[Math.Clamp(Saved.equip.sortType, 0, Orders.Length - 1)], Saved.equip.orderType == SortingType.Ascending);
         Things.Show(pieces);
+        applied = Wanted;
     }
 
     public float Filled => ToolsHeight + Gap + Things.Filled;
@@ -198,10 +203,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
 
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
-        icon.ShowPiece(piece.Item);
-        icon.Numbers(EquipWords.Slots(piece.Item, piece.Slots), EquipWords.RankBadge(World, piece.Item.rank))
-            .Shine(EquipWords.ShineOf(piece.Item.rank))
-            .New(Player.Item.newEquipoItemIds.Contains(piece.Id));
+        icon.ShowPiece(piece.Item).New(Player.Item.newEquipoItemIds.Contains(piece.Id));
         if (worn.Contains(piece.Id))
             icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
         if (Use.Refuses?.Invoke(piece) == true)
@@ -217,6 +219,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
                 {
                     Saved.equip.UpdateFilterParam((LocalSaveData.Equip.FilterParam)chosen);
                     Accept(Saved.equip.filterParams);
+                    applied = Wanted;
                 }
             )
         );
@@ -234,6 +237,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     {
         Saved.equip.UpdateSortType(Array.IndexOf(Orders, Model.Order));
         Saved.equip.UpdateOrderType(Model.IsTurnedRound ? SortingType.Ascending : SortingType.Descending);
+        applied = Wanted;
     }
 }
 
@@ -359,11 +363,13 @@ public static class EquipWords
     public static string Name(World world, int kind) =>
         Words.Of(world, Kind.ITEM_EQUIPMENT_NAME, Master.item_equipment.GetData(kind)?.name_id ?? kind);
 
-    /// <summary>A piece with its rank.</summary>
+    /// <summary>A piece with its slots and its rank.</summary>
     public static FrameIcon ShowPiece(this FrameIcon icon, EquipItem piece)
     {
-        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId, words: RankBadge(icon.World, piece.rank));
-        return icon.Kept(piece.favorite);
+        icon.ShowThing(ItemCategory.Type.EQUIPMENT, piece.equipId);
+        return icon.Numbers(Slots(piece, new EquipPiece(piece).Slots), RankBadge(icon.World, piece.rank))
+            .Shine(ShineOf(piece.rank))
+            .Kept(piece.favorite);
     }
 
     /// <summary>A plan looks like the masterwork that it makes, and bears its number.</summary>

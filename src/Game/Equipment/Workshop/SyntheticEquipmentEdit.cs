@@ -90,6 +90,8 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
         var question = Root.Confirm(Words.Of(World, Texts.Sye.LeaveWorkshop));
         yield return question;
         isChangeSceneEnable = question.IsYes;
+        if (question.IsYes)
+            selector.Clear();
     }
 
     protected override void Show()

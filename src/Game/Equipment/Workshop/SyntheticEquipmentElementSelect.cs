@@ -41,7 +41,7 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 Group = piece =>
                     page.selector.IsElsewhere(page.place, piece.Id) ? 2
                     : page.Refusal(piece) != 0 ? 3
-                    : page.equipment.Model.IsChosen(piece) ? 0
+                    : page.equipment.Model.IsChosen(piece) || page.selector.At(page.place).Contains(piece.Id) ? 0
                     : 1,
             }
         );

@@ -63,7 +63,7 @@ public sealed class RibbonCharacterView : Component
         if (unit == null)
             icon.ShowEmpty();
         else
-            icon.ShowOwn(id, unit.level, 0);
+            icon.ShowOwn(id);
         ribbon.Owner.Active = unit != null;
         if (unit != null)
             ribbon.ShowItem(ItemCategory.Type.SHARD, id);
@@ -78,8 +78,10 @@ public sealed class RibbonCharacterView : Component
         var skip = Run(page.WaitForTap(() => isSkipped = true));
         for (var from = before; from < after && !isSkipped; )
         {
-            var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, from)?.shard_num;
-            var to = Math.Min(after, next ?? after);
+            // Ribbons beyond the last star don't count.
+            if (UserDataRoot.Instance.characterParameter.NextStar(characterId, from)?.shard_num is not { } next)
+                break;
+            var to = Math.Min(after, next);
             World.FindService<ISystemSound>()?.Play(SystemCue.sys_GashaResult_Exp);
             var run = Tween.Between(this, from, to, AnimationSeconds, value => ShowCount((int)value));
             while (!run.IsDone && !isSkipped)
@@ -108,6 +110,6 @@ public sealed class RibbonCharacterView : Component
         var from = reached?.shard_num ?? 0;
         stars.Content = FighterCard.Stars(reached?.chara_rank ?? 0);
         gauge.Setup(next == null ? 1 : (float)(count - from) / Math.Max(1, next.shard_num - from));
-        shardNum.Content = next == null ? Numbers.Grouped(count) : $"{Numbers.Grouped(count)} / {Numbers.Grouped(next.shard_num)}";
+        shardNum.Content = next == null ? Numbers.Grouped(from) : $"{Numbers.Grouped(count)} / {Numbers.Grouped(next.shard_num)}";
     }
 }

@@ -39,7 +39,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         const float Inner = BoxDialogs.Inner;
         PlentyRewardDialog dialog = null!;
         var tabs = ui.TabGroup(Inner, 84, Texts.Opt.BaseForm, Texts.Cha.InForm);
-        tabs.SetOnTabChangeEvent(_ => dialog.SettingView());
+        tabs.SetOnTabChangeEvent(_ => dialog.ChangeForm());
         var (power, rises) = (ui.PowerUp(Inner), StatRise.Make(ui, Inner, 8));
         SkillColumn[] skills = [.. Enumerable.Range(0, 4).Select(_ => SkillColumn.Make(ui, Inner))];
         var (name, hand) = (ui.Label("", Style.Caption, 0x7A4FD0, Inner), CardHand.Make(ui, Inner));
@@ -92,7 +92,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
 
     private IEnumerator RewardProc()
     {
-        transformTab.SetLockTab(0, 1);
+        transformTab.SetInteractable(false);
         var shown = Showable().ToArray();
         foreach (var section in shown)
         {
@@ -108,7 +108,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         }
         yield return Wait.Seconds(LastWait);
         scroll.ScrollPages(-sections.Length);
-        transformTab.SetLockTab();
+        transformTab.SetInteractable(true);
         closeButton.Active(isForce: true);
     }
 
@@ -117,6 +117,12 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         Player.unit.GetUnit(characterId) is { } unit
             ? Rise.Fighter(unit, awakening: awakening)
             : new CharacterMasterProxy(characterId, 1, PlentyFunction.PLENTY_ABLE_RANK, awakening);
+
+    private void ChangeForm()
+    {
+        SettingView();
+        scroll.NormalizedPosition = default;
+    }
 
     private void SettingView()
     {

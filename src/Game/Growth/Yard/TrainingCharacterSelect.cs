@@ -141,7 +141,8 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private void Mark(UnitInfo unit, FrameIcon icon)
     {
         icon.Pale(!IsAllowed(unit));
-        icon.look = unit.Id == slots.Marked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
+        icon.look =
+            unit.Id == slots.Marked || slots.IsTraineeMarked && unit.Id == slots.Trainee ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         var badge = TrainingRewardRatioBadge.Of(icon);
         badge.SetType(TrainingFunction.GetRisingType(Spot));
         badge.UpdateRewardRatioBadge(unit.Id, slots.WantsTrainee ? Spot.training_spot_id : -1);
@@ -183,6 +184,10 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private void ShowSlots()
     {
         Show(baseCharaIcon, slots.Trainee, slots.IsTraineeMarked);
+        if (slots.Trainee >= 0)
+            TrainingRewardRatioBadge.Of(baseCharaIcon).UpdateRewardRatioBadge(slots.Trainee, spotId);
+        else
+            TrainingRewardRatioBadge.Of(baseCharaIcon).Hide();
         foreach (var (i, icon) in supportPartyIcons.Index())
         {
             icon.Owner.Active = i < slots.Partners.Length;
@@ -193,8 +198,8 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
 
         void Show(FrameIcon icon, int fighter, bool isMarked)
         {
-            if (UnitOf(fighter) is { } unit)
-                icon.ShowOwn(unit.id, unit.level, UserDataRoot.Instance.characterParameter.GetRank(unit.id)).Pale(IsRefused(fighter));
+            if (UnitOf(fighter) != null)
+                icon.ShowOwn(fighter).Pale(IsRefused(fighter));
             else
                 icon.ShowEmpty();
             icon.look = isMarked ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;

@@ -172,34 +172,23 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
 
     private void Fill(TrainingSpotInfo spot, RowCell row)
     {
-        var master = RowOf(spot.TrainingSpotId);
+        var (master, isBusy) = (RowOf(spot.TrainingSpotId), spot.CharacterId > 0);
         var name = Words.Of(World, Kind.TRAIN_SPOT_NAME, master.training_spot_name_id);
-        if (spot.CharacterId > 0)
-        {
+        if (isBusy)
             row.Show(
                     name,
                     Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, spot.CharacterId)),
                     IsOver(spot) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
                 )
-                .Picture(icon => icon.ShowFace(spot.CharacterId))
+                .Picture(icon => icon.ShowOwn(spot.CharacterId))
                 .Action(Words.Of(World, Kind.TRA, IsOver(spot) ? 404 : 403));
-            if (!IsOver(spot))
-                row.Note(TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime));
-            return;
-        }
-        string[] terms =
-        [
-            Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master))),
-            TimeOf(master),
-            .. master.training_cost_item_id >= 0
-                ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, master.training_cost, Numbers.Grouped(Whistles(master))) }
-                : [],
-        ];
-        row.Show(name, $"{Words.Terms(terms)}\n{ConditionOf(World, master)}")
-            .Picture(icon => ShowPlace(icon, master))
-            .Action(Words.Of(World, Texts.Tra.Start), IsPlayable(spot));
+        else
+            row.Show(name, $"{TermsOf(master)}\n{ConditionOf(World, master)}")
+                .Picture(icon => ShowPlace(icon, master))
+                .Action(Words.Of(World, Texts.Tra.Start), IsPlayable(spot));
         string[] notes =
         [
+            .. isBusy ? new[] { TimeFunction.GetTimeSpanString(LeftOf(spot)) } : [],
             .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
                 ? new[] { Words.Of(World, Texts.Tra.TimesLeft, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
                 : [],
@@ -210,6 +199,24 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                 : [],
         ];
         row.Note(string.Join("  ·  ", notes));
+    }
+
+    private static TimeSpan LeftOf(TrainingSpotInfo spot) =>
+        IsOver(spot) ? TimeSpan.Zero : TimeFunction.FromUnixTime(spot.TrainingEndDate) - TimeFunction.NowDateTime;
+
+    /// <summary>What a lesson brings and takes. Whistles that the player lacks are red.</summary>
+    private string TermsOf(training_master.Data master)
+    {
+        var price = IsPayable(master) ? $"{master.training_cost}" : $"<color=#{Tint.CoralDeep:X6}>{master.training_cost}</color>";
+        string[] terms =
+        [
+            Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master))),
+            TimeOf(master),
+            .. master.training_cost_item_id >= 0
+                ? new[] { Words.Of(World, Texts.Tra.WhistlePrice, price, Numbers.Grouped(Whistles(master))) }
+                : [],
+        ];
+        return Words.Terms(terms);
     }
 
     /// <summary>Lessons of an event are there only as long as it is.</summary>

@@ -121,7 +121,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         {
             icon.Owner.Active = i < spot.training_max_partner_num;
             if (lesson.TrainingPartnerCharactersId.ElementAtOrDefault(i) is > 0 and var id)
-                icon.ShowFace(id);
+                icon.ShowOwn(id);
             else
                 icon.ShowEmpty();
         }
@@ -187,17 +187,19 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
                 : TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime);
     }
 
+    private bool IsRunning => lesson == null || TimeFunction.NowUnixTime < lesson.TrainingEndDate;
+
     private IEnumerator Finish()
     {
-        var isEarly = lesson == null || TimeFunction.NowUnixTime < lesson.TrainingEndDate;
-        if (isEarly)
+        if (IsRunning)
         {
             var sure = Root.ConfirmLoss(Words.Of(World, Texts.Tra.ConfirmStop));
             yield return sure;
             if (!sure.IsYes)
                 yield break;
         }
-        yield return Root.CollectTraining([spotId], isEarly);
+        // It may have ended during the question.
+        yield return Root.CollectTraining([spotId], IsRunning);
         SceneCloseAction();
     }
 }
