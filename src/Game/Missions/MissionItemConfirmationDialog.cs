@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Engine.Input;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.Missions;
@@ -148,10 +147,16 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
             World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
             effect.Burst();
             yield return Wait.Seconds(skipWaitSec / 2);
-            var input = InputQueue.Of(World);
-            while (unlockAnimator.animatorIsPlaying && !input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended))
+            Run(this.WaitForTap(Close, SystemCue.sys_tap_xs));
+            while (unlockAnimator.animatorIsPlaying)
                 yield return null;
-            Root.CloseScene(closeTargetScene: this);
+            Close();
+        }
+
+        void Close()
+        {
+            if (isSceneEnable)
+                Root.CloseScene(closeTargetScene: this);
         }
     }
 }

@@ -103,7 +103,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         );
         var events = ui.Things<MissionGroup>(
             () => MissionListTypeItem.Build(ui, i => screen.TypeScrollList[i]),
-            group => screen.OnTypeButtonPressed(group)
+            group => screen.Run(screen.Change(group.Id, isBack: false))
         );
         var done = UIMissionDoneView.Make(ui);
         var all = ui.Button(Texts.Prb.CollectAll, width: 620, height: 112, icon: "gift");
@@ -289,28 +289,31 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private IEnumerable<MissionInfoData> Shown =>
         Of(Tab).Where(mission => mGroupIndex == NoGroup || Tab != MissionType.Event || mission.Mission.banner_id == mGroupIndex);
 
-    private void OnTypeButtonPressed(MissionGroup group)
-    {
-        mGroupIndex = group.Id;
-        Show();
-    }
+    /// <summary>Opens an event's missions, or the list of events.</summary>
+    private IEnumerator Change(int group, bool isBack) =>
+        ListChange.Play(
+            this,
+            () => IsGroupList ? TypeScrollList.Owner : list.Owner,
+            () =>
+            {
+                mGroupIndex = group;
+                Show();
+            },
+            isBack
+        );
 
     /// <summary>From an event's missions to the events, and from there to the screen before. A page that was opened at one event is left at once.</summary>
     protected override Action? ViewBefore =>
-        mGroupIndex == cameFor || mGroupIndex == NoGroup
-            ? null
-            : () =>
-            {
-                mGroupIndex = NoGroup;
-                Show();
-            };
+        mGroupIndex == cameFor || mGroupIndex == NoGroup ? null : () => Run(Change(NoGroup, isBack: true));
 
     private static void Fill(MissionInfoData mission, RowCell row)
     {
         var done = Math.Min(mission.Current, mission.Need);
         row.Show(mission).Share((float)done / mission.Need).Note($"{Numbers.Grouped(done)}/{Numbers.Grouped(mission.Need)}");
-        if (!mission.IsLocked)
-            row.Action(Words.Of(row.World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go));
+        row.Action(
+            Words.Of(row.World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go),
+            isEnabled: !(mission.IsLocked && mission.is_complete)
+        );
     }
 
     /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>

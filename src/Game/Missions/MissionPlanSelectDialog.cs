@@ -38,7 +38,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         );
         var plans = ui.Rows<missionplan_master.Data>(
             static (plan, row) => ShowPlan(row, plan),
-            plan => dialog.Go(eStepType.Confirm, plan),
+            plan => dialog.Run(dialog.Go(eStepType.Confirm, plan)),
             height: 190,
             width: BoxDialogs.Inner - 56
         );
@@ -89,7 +89,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
     )
     {
         if (currentStep == eStepType.Confirm)
-            Go(eStepType.Select, null);
+            Run(Go(eStepType.Select, null));
         else if (currentStep == eStepType.Done)
             base.SceneCloseAction(type, customAction);
     }
@@ -139,7 +139,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         leftButton.onClick += () =>
         {
             if (currentStep == eStepType.Confirm)
-                Go(eStepType.Select, null);
+                Run(Go(eStepType.Select, null));
             else if (currentStep == eStepType.Done)
                 Close(() => (Root.activeScene as Home.Home)?.UpdateMissionPlanState());
         };
@@ -183,12 +183,24 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         ShowContents();
     }
 
-    private void Go(eStepType step, missionplan_master.Data? plan)
-    {
-        (currentStep, chosen) = (step, plan);
-        Show();
-        Fit();
-    }
+    private IEnumerator Go(eStepType step, missionplan_master.Data? plan) =>
+        ListChange.Play(
+            this,
+            () =>
+                currentStep switch
+                {
+                    eStepType.Select => planList.Owner,
+                    eStepType.Confirm => contents.Owner,
+                    _ => stamp.Owner,
+                },
+            () =>
+            {
+                (currentStep, chosen) = (step, plan);
+                Show();
+                Fit();
+            },
+            isBack: step == eStepType.Select
+        );
 
     private void ShowContents()
     {
@@ -210,17 +222,17 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         if (!isSure)
             yield break;
         using (General.UIRay.ActiveScope())
+        {
             yield return MissionManager.Instance.SetMissionPlan(plan.missionplan_id);
-        if (Player.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT)
-            yield break;
-        Go(eStepType.Done, plan);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
-        yield return Tween.Run(
-            this,
-            .3f,
-            t => stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(2.6f, 1, t)), 1),
-            Eases.InCubic
-        );
+            if (Player.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT)
+                yield break;
+            LiftStamp(1);
+            yield return Go(eStepType.Done, plan);
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+            yield return Tween.Run(this, .3f, t => LiftStamp(1 - t), Eases.InCubic);
+        }
+
+        void LiftStamp(float height) => stamp.Transform.LocalScale = new Vector3(new Vector2(float.Lerp(1, 2.6f, height)), 1);
     }
 }
 

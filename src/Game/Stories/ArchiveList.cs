@@ -340,10 +340,10 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 list.Setting(next.Number.partId, next.Number);
                 list.backSceneInfo = opener;
             });
-        else if (stories.NumberToMasterData(next.Number) is { } stage)
-            root.Open<StoryList>(list => list.Setting(stage));
-        else
+        else if (next.Number.partId == Prologue)
             root.Open<StoryList>();
+        else
+            root.Open<StoryList>(list => list.SettingAfter(next.Number, isFirst: false));
     }
 
     /// <summary>How the story goes on after an episode, and with which one. Where nothing can follow yet, it is the same episode.</summary>

@@ -38,11 +38,7 @@ public static class EpisodeRows
     {
         var stage = Master.story_master.GetData(episode.storyMasterId);
         if (episode.number is not { } number || stage == null)
-            new StoryDemoPlayHelper(root).PlayLatestPreview(_ =>
-            {
-                if (root.activeScene is not StoryList)
-                    root.Open<StoryList>();
-            });
+            new StoryDemoPlayHelper(root).PlayLatestPreview(_ => root.Open<StoryList>(static list => list.Setting(StoryType.Main)));
         else if (
             (episode.isLock || !StoryFunction.Mine.GetIsPlayable(number))
             && !(repeatsScenes && episode is { isDemoStory: true, isClear: true })

@@ -77,9 +77,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
         {
             difficulty = chosen;
             Show();
-            map.pinch.Default();
-            map.Center();
-            General.Sounds.PlayStoryMusic(Here);
+            map.Reset();
         });
     }
 
@@ -113,10 +111,10 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public override void DoneStart()
     {
         base.DoneStart();
-        if (kept is var (scale, offset))
+        if (Root.beforeSceneTag == "StoryDetail" && kept is var (scale, offset))
             (map.pinch.Scale, map.scroll.Offset) = (scale, offset);
         else
-            map.Center();
+            map.Reset();
         General.Sounds.PlayStoryMusic(Here);
         Run(Steps());
 
@@ -287,11 +285,7 @@ public sealed class StoryMapView : Component, IFillsRoom
                 press = press,
             }
         );
-        home.onClick += () =>
-        {
-            pinch.Default();
-            map.Center();
-        };
+        home.onClick += map.Reset;
         return map;
     }
 
@@ -364,9 +358,10 @@ public sealed class StoryMapView : Component, IFillsRoom
             ground.Show(StoryHolder.GetMapSpriteAsset(stage));
     }
 
-    /// <summary>Brings the cursor to the middle.</summary>
-    public void Center()
+    /// <summary>Shows the map in its own size, with the cursor in the middle.</summary>
+    public void Reset()
     {
+        pinch.Default();
         if (Find(panel => panel.PanelId == selected) is not { } chosen)
             return;
         var room = scroll.Room;
@@ -492,7 +487,7 @@ public sealed class StoryMapView : Component, IFillsRoom
                 }
             )
         );
-        if (panel.HasEffect && panel.IsOpen)
+        if (panel.HasEffect)
             Ui.States(halo.Owner, ("wait", Move.Scale(.92f, 1.06f, .7f).Then(Move.Scale(1.06f, .92f, .7f)).Repeat()))
                 .Play("wait", isLoop: true);
         return halo.Owner;

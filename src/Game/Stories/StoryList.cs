@@ -31,7 +31,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     /// <summary>The list of parts or events begins at the one that was opened last.</summary>
     private int openedLast = AllParts;
     private DifficultyType difficulty;
-    private bool isChanging;
 
     /// <summary>The common giant, as the player last saw it. Its map tells what has happened since.</summary>
     private RaidBoss giant = RaidBoss.None;
@@ -262,7 +261,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             if (ownScreen != null)
                 partId = AllParts;
         }
-        else if (storyType == StoryType.Event && stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
+        if (storyType == StoryType.Event && stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
             category = (EventCategory)open;
     }
 
@@ -379,9 +378,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
 
     private IEnumerator Change(int part, bool isBack)
     {
-        if (isChanging)
-            yield break;
-        isChanging = true;
         yield return ListChange.Play(
             this,
             () => IsPartList ? parts.Owner : episodes.Owner,
@@ -394,7 +390,6 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             },
             isBack
         );
-        isChanging = false;
         yield return TutorialImagePopupOpener.TellOnce(this);
     }
 

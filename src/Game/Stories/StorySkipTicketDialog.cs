@@ -19,6 +19,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     public required Text questionText { get; init; }
     public required SceneObject ticketView { get; init; }
     public required Slider ticketSlider { get; init; }
+    public required ButtonExpansion lessButton { get; init; }
+    public required ButtonExpansion moreButton { get; init; }
 
     /// <summary>The slider with the smallest and the largest number. One shortcut needs none.</summary>
     public required SceneObject sliderView { get; init; }
@@ -63,6 +65,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
                     questionText = question,
                     ticketView = tickets,
                     ticketSlider = slider.Slider,
+                    lessButton = slider.Less,
+                    moreButton = slider.More,
                     sliderView = choice,
                     maxText = most,
                     countText = count,
@@ -122,6 +126,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         ticketView.Active = overflowItemCheckBox.Owner.Active = isTicket;
         countText.Content = $"×{CostTicket}";
         countText.Color = Style.Color(cost * CostTicket > FullGauge ? Tint.Coral : Tint.Text);
+        lessButton.Enable(CostTicket > ticketSlider.Min);
+        moreButton.Enable(CostTicket < ticketSlider.Max);
         if (isTicket)
         {
             var tickets = (int)Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0);

@@ -49,10 +49,7 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
         limited.AddRangeOrSummarizeItemCount(
             stories.GetRewardItemInitializeParamsByStoryItemDropEx(stage?.story_item_drop_table_win_id ?? -1)
         );
-        var clearCount = 0;
-        var maxCount = 0;
-        if (stage?.battle_type == Battle)
-            stories.GetChallengeCounts(id, out clearCount, out maxCount);
+        var challenges = stage?.battle_type == Battle ? stories.GetChallengeProgress(id) : null;
         return new StoryListEpisode
         {
             number = number,
@@ -61,8 +58,8 @@ public sealed class StoryListEpisodeDataHelper(StoryFunction stories)
             titleName = stories.GetEpisodeTitleName(number),
             isClear = stories.IsCleared(id),
             isDemoStory = stage?.battle_type == SceneOnly,
-            challengeClearCount = clearCount,
-            challengeMax = maxCount,
+            challengeClearCount = challenges?.clearCount ?? 0,
+            challengeMax = challenges?.maxCount ?? 0,
             isNew = !playable.IsLock && !stories.Facts.HasSeen(id),
             playableCondition = playable.condition,
             playableNowValue = playable.nowValue,
