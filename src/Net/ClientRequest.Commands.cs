@@ -47,6 +47,7 @@ public sealed partial class ClientRequest
     [
         typeof(PlayStoryBattleResponse),
         typeof(GetResultStoryBattleResponse),
+        typeof(ResetTotalBattleResponse),
         typeof(GetResultTotalBattleResponse),
     ];
 

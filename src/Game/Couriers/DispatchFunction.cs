@@ -49,11 +49,12 @@ public static class DispatchFunction
             ? Words.Of(world, Kind.ADV_CATEGORY_NAME, kind)
             : "";
 
-    /// <summary>How long it takes, and what it costs. The price is red where the player has too little.</summary>
-    public static string TermsOf(World world, int job)
+    /// <summary>How long it takes, and what it costs.</summary>
+    /// <param name="isShort">The player has too little for it; the price is red.</param>
+    public static string TermsOf(World world, int job, bool isShort = false)
     {
         var coins = Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0);
-        return Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), CanPay(job) ? coins : $"<color=#{Tint.Coral:X6}>{coins}</color>");
+        return Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), isShort ? $"<color=#{Tint.Coral:X6}>{coins}</color>" : coins);
     }
 
     /// <summary>The place where it goes.</summary>

@@ -79,14 +79,15 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
 
     private void Fill(DispatchItem slip, DeliveryCell cell)
     {
+        var canPay = DispatchFunction.CanPay(slip.DiId);
         cell.Show(
                 DispatchFunction.NameOf(World, slip.DiId),
-                DispatchFunction.Describe(World, slip.DiId, DispatchFunction.TermsOf(World, slip.DiId)),
+                DispatchFunction.Describe(World, slip.DiId, DispatchFunction.TermsOf(World, slip.DiId, isShort: !canPay)),
                 DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )
             .Slip(slip.DiId);
         if (orderLineId >= 0)
-            cell.Action(Words.Of(World, Texts.Adv.Send), DispatchFunction.CanPay(slip.DiId));
+            cell.Action(Words.Of(World, Texts.Adv.Send), canPay);
     }
 
     private void Order(DispatchItem slip) => Root.Open<DispatchCharacterSelect>(select => select.Setting(orderLineId, slip));

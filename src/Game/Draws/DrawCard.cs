@@ -224,7 +224,8 @@ public sealed class DrawCard : Component
             if (rank == after.Rank)
                 break;
             sounds?.Play(SystemCue.sys_GashaResult_Effect);
-            ShowRank(after with { Rank = rank + 1, Gained = 0 });
+            // At the highest rank the gauge stays full.
+            ShowRank(after with { Rank = rank + 1, Gained = after.Share < 1 ? 0 : after.Gained });
             limitBreakAnimation.Play("up");
             yield return Wait.Seconds(Pause);
         }

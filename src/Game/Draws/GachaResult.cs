@@ -173,8 +173,7 @@ public sealed class GachaResult : SceneBase
             next = null;
         context.Setting(next);
         (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null);
-        foreach (var button in new[] { doneButton, backButton, noticeButton })
-            button.Owner.Active = next != null;
+        doneButton.Owner.Active = backButton.Owner.Active = next != null;
         stepBase.Owner.Active = charaListButton.Owner.Active = next is { HasSteps: true, MainPack: not null };
         if (next is { HasSteps: true, MainPack: { } now })
             stepBase.Setup(next.Row, now);

@@ -51,8 +51,9 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         next.onClick += () => popup.Turn(1);
         var pager = ui.Node("tables", Width, 84, UiKit.At(back, 0, .5f, 40), step, UiKit.At(next, 1, .5f, -40));
         var (date, attention) = (ui.Label("", Style.Caption, Tint.Mist, Width, Align.Center), ui.Note("", lines: 6));
-        var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 128);
-        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), item => popup.OpenItem(item), height: 176);
+        date.Overflow = Overflow.Fit;
+        var rates = ui.Rows<Line>((line, row) => Fill(line, row), height: 140);
+        var lineUp = ui.Rows<gasha_table_item.Data>((item, row) => popup.Fill(item, row), item => popup.OpenItem(item), height: 196);
         return ui.Page(
             PageKind.Over,
             Texts.Gas.Rates,
@@ -116,12 +117,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             !series.HasSteps ? name
             : !isRound && shown + 1 == tables.Length ? Text(6004)
             : Text(6000, table.Step);
-        GashaDate.Content = Words.Of(
-            World,
-            Texts.Gas.FromTo,
-            TimeFunction.GetDateString(series.Row.begin_date, isJSTString: true),
-            TimeFunction.GetDateString(series.Row.end_date, isJSTString: true)
-        );
+        var (begin, end) = DrawTerms.PeriodOf(series.Row);
+        GashaDate.Content = Words.Of(World, Texts.Gas.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
         attentionText.Content = Words.Of(
             World,
             Kind.GASHA_SERIES_DISCLAIME,
@@ -243,9 +240,11 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         // Gold ribbons are only for fighters that the player has.
         var who = series is { IsPlenty: true } ? null : Master.character_property_master.GetData(item.item_id);
         var type = (ItemCategory.Type)item.item_type;
+        var count = Text(5040, item.item_num);
         string[] facts =
         [
-            Things.GetItemName(type, item.item_id) + " " + Text(5040, item.item_num),
+            // More ribbons than usual stand out.
+            $"{Things.GetItemName(type, item.item_id)} {(who != null && item.featured_flag is 2 or 3 ? $"<color=#{Tint.LimeText:X6}>{count}</color>" : count)}",
             .. who == null ? [] : new[] { CharacterParameterGenerator.GetBattleStyle(who.character_battlestyle) },
             .. who is { awake_available_flag: 1 } ? [Words.Of(World, Texts.Gas.CanAwaken)] : Array.Empty<string>(),
         ];

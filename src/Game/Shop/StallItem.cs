@@ -71,12 +71,8 @@ public sealed class StallItem : IconSelectableBase
         if (isEvent)
         {
             itemNameText.Content = Words.Of(World, Kind.MEDAL_GROUP_NAME, stall.medal_group_id);
-            itemInfoText.Content = Words.Of(
-                World,
-                Texts.Com.ValueRange,
-                TimeFunction.GetDateString(stall.start_date, isJSTString: true),
-                TimeFunction.GetDateString(stall.end_date, isJSTString: true)
-            );
+            var (begin, end) = Vortan.Rules.Period.Of(stall.start_date, stall.end_date);
+            itemInfoText.Content = Words.Of(World, Texts.Com.ValueRange, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
         }
         else if (Master.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)
         {
