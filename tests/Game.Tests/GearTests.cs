@@ -4,6 +4,7 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Data.Save;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
@@ -103,6 +104,34 @@ public sealed class GearTests : IDisposable
         game.Reach("EquipPowerup");
         root.Run(root.VisitEquipment(piece.Id, EquipWork.Remove, Slot));
         game.Reach("SlotRemoveConfirmDialog");
+    }
+
+    /// <summary>Turning through the workbench loses neither the piece nor the order, which all lists of equipment share.</summary>
+    [Fact]
+    public void TheWorkbenchKeepsThePieceAndTheOrder()
+    {
+        var root = SceneRoot.Instance;
+        root.ChangeScene("EquipPowerup");
+        game.Reach("EquipPowerup");
+        var bench = (EquipPowerup)root.activeScene!;
+        var list = bench.equipment.Model;
+        var piece = list.All.First(static piece =>
+            piece.NextSlot == EquipmentCosts.NoSlot
+            && Enumerable
+                .Range(0, piece.Item.ability.Count)
+                .Any(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(piece.Kind!, slot))
+        );
+        bench.tabs.Choose((int)EquipWork.Remove);
+        list.Choose(piece);
+        bench.tabs.Choose((int)EquipWork.PowerUp);
+        Assert.Empty(list.Chosen);
+
+        // Another list turns the order round meanwhile.
+        var (order, isTurned) = (list.Order, list.IsTurnedRound);
+        UserDataRoot.Instance.localSaveData.equip.UpdateOrderType(isTurned ? SortingType.Descending : SortingType.Ascending);
+        bench.tabs.Choose((int)EquipWork.Remove);
+        Assert.Equal([piece], list.Chosen);
+        Assert.Equal((order, !isTurned), (list.Order, list.IsTurnedRound));
     }
 
     public void Dispose()
