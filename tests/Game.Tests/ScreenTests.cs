@@ -144,6 +144,19 @@ public sealed class ScreenTests : GameTests
         );
     }
 
+    /// <summary>Words compare the values of a fighter's page. Lists sort and show those without titles.</summary>
+    [Fact]
+    public void ASearchForAValueCountsTitles()
+    {
+        const int GivesHealth = 2;
+        game.Enter();
+        UserDataRoot.Instance.UserData.common.UpdateTitleItemId(GivesHealth);
+        var fighter = Vortan.Game.Fighters.CharacterSelectList.All(withMissing: false)[0];
+        bool Finds(int health) => Vortan.Game.Fighters.CharacterQuery.Parse(SceneRoot.Instance.World, $"health{health}")(fighter);
+        Assert.True(fighter.WithTitles.health > fighter.ValuesWithoutTitles.Health);
+        Assert.Equal((true, false), (Finds(fighter.WithTitles.health), Finds(fighter.ValuesWithoutTitles.Health)));
+    }
+
     [Fact]
     public void ASearchHidesWhatIsTurnedOffAndKeepsItsTagsByNumber()
     {

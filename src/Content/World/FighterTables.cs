@@ -1,6 +1,7 @@
 using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -21,9 +22,7 @@ internal static class FighterTables
     /// <summary>Fighters with this tag need ribbons of their own.</summary>
     private const int LimitedTag = 99999;
 
-    private const int WindTag = 15000,
-        HomeName = 20000,
-        WideHatTag = 21,
+    private const int WideHatTag = 21,
         MaskedTag = 22;
 
     /// <summary>Each calling's tag follows this number.</summary>
@@ -147,14 +146,14 @@ internal static class FighterTables
             master.character_tribe_master.data.Add(new() { tribe_id = (int)home, tribe_name_id = (int)home });
             Tag((int)home, true);
             // The same home as a search names it.
-            Tag(HomeName + (int)home, false);
+            Tag(CharacterInfo.FirstHome + (int)home, false);
         }
         foreach (var calling in Enum.GetValues<Calling>())
             Tag(CallingTag + (int)calling, true);
         Tag(WideHatTag, true);
         Tag(MaskedTag, true);
         foreach (var wind in winds)
-            Tag(WindTag + (int)wind, false);
+            Tag(CharacterInfo.FirstWind + (int)wind, false);
         for (var rank = 0; rank < 7; rank++)
             master.character_element_master.data.Add(
                 new()
@@ -170,7 +169,7 @@ internal static class FighterTables
 
         foreach (var member in Cast.All)
         {
-            List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, WindTag + (int)member.Wind];
+            List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, CharacterInfo.FirstWind + (int)member.Wind];
             if (Person.Get(member.Name).HasWideHat)
                 tags.Add(WideHatTag);
             if (Person.Get(member.Name).IsMasked)

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 
 namespace Vortan.Content.World;
@@ -11,8 +12,7 @@ internal static class TeamTasks
         ByArt = 3,
         FromTask = -1;
     private const int FirstBring = 14,
-        FirstHit = 21,
-        WindTag = 15000;
+        FirstHit = 21;
 
     /// <summary>In the order in which tasks name them.</summary>
     private static readonly Wind[] winds = [Wind.Ember, Wind.Spark, Wind.Swirl, Wind.Leaf, Wind.Tide, Wind.Dawn, Wind.Dusk];
@@ -42,8 +42,8 @@ internal static class TeamTasks
             one = 1;
         foreach (var (i, wind) in winds.Index())
         {
-            Add(FirstBring + i, ByTag, WindTag + (int)wind, atLeast, FromTask);
-            Add(FirstHit + i, ByTag, WindTag + (int)wind, atLeast, one);
+            Add(FirstBring + i, ByTag, CharacterInfo.FirstWind + (int)wind, atLeast, FromTask);
+            Add(FirstHit + i, ByTag, CharacterInfo.FirstWind + (int)wind, atLeast, one);
         }
         Add(7, ByArt, FromTask, atLeast, one);
         Add(29, Anybody, FromTask, atMost, FromTask);

@@ -13,7 +13,6 @@ namespace Vortan.Data.Characters;
 public static partial class CharacterParameterGenerator
 {
     public const int LevelMax = 9999;
-    private const int FirstStyleName = 13000;
     private const float LEVEL_ADD_COUNT_MAX = 100f,
         LEVEL_ADD_RATIO = 0.2f;
 
@@ -107,7 +106,7 @@ public static partial class CharacterParameterGenerator
 
     /// <summary>The name of a way to fight.</summary>
     public static string GetBattleStyle(int styleId) =>
-        Engine.World.Current.Service<LanguageMasterData>().Text(LanguageMasterData.Kind.ELEMENT_NAME, FirstStyleName + styleId);
+        Engine.World.Current.Service<LanguageMasterData>().Text(LanguageMasterData.Kind.ELEMENT_NAME, CharacterInfo.FirstStyle + styleId);
 
     private static character_spec_master.Data Complete(ref Data data, int characterId)
     {

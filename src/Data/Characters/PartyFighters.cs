@@ -15,7 +15,7 @@ public static class PartyFighters
     /// <param name="storyId">The stage, if it is one: some pieces have no effect in some places.</param>
     public static CharacterMasterProxy Own(
         int id,
-        IEnumerable<long> pieces,
+        IEnumerable<long>? pieces = null,
         OnlineBattleType? against = null,
         int storyId = -1,
         bool hasTitles = true
@@ -32,7 +32,7 @@ public static class PartyFighters
             parameters.GetRank(id),
             parameters.GetPlentyRank(id),
             unit.boost,
-            pieces
+            (pieces ?? [])
                 .Take(unit.GetEquipSlotCount())
                 .Select(PieceOf)
                 .OfType<UserData.OwnItemInfo.EquipItem>()
@@ -45,6 +45,10 @@ public static class PartyFighters
         fighter.Dress(Here.Player.unit.avatarInfo.FormId, Here.Player.unit.avatarInfo.InheritedArtsId);
         return fighter;
     }
+
+    /// <summary>A fighter of the player, or one who would join now.</summary>
+    public static CharacterMasterProxy OwnOrNew(int id) =>
+        Here.Player.unit.GetUnit(id) == null ? new CharacterMasterProxy(id, level: 1, rank: 0, plentyRank: 0, [new(1, id, 0, 0)]) : Own(id);
 
     /// <summary>What equipment asks about one of the player's fighters.</summary>
     public static Wearer WearerOf(int id) =>

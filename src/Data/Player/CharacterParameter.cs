@@ -12,7 +12,7 @@ public sealed partial class CharacterParameter : Component
         cashTournamentUserParams = [];
     private character_spec_master? cashMaster;
 
-    /// <summary>The stats that lists and details show.</summary>
+    /// <summary>The stats by which lists sort fighters and party power counts them: without titles, which only their pages and battles add.</summary>
     public readonly struct Param(int level, int vanish_gauge_recovery, in SCharacterParameter parameter)
     {
         public int Health { get; } = parameter.health;

@@ -51,12 +51,6 @@ public sealed partial class UserData
 
         public bool isPartyUnit(int id, int partyIndex) => partyInfo_[partyIndex].Has(id);
 
-        /// <summary>The party in which a fighter is: the current one if possible, else the first. -1 for none.</summary>
-        public int IndexWith(int characterId) =>
-            partyInfo_.ElementAtOrDefault(activePartyIndex_)?.Has(characterId) == true
-                ? activePartyIndex_
-                : partyInfo_.FindIndex(party => party.Has(characterId));
-
         /// <summary>A party has a slot for each member, empty or not, so that members keep their places.</summary>
         public sealed class PartyInfo
         {

@@ -84,7 +84,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         base.OnCreate();
         foreach (var (i, icon) in partyIcons.Index())
         {
-            icon.button!.onClick += () => PressPlace(i);
+            icon.button!.seType = ButtonExpansion.SeType.None;
+            icon.button.onClick += () => PressPlace(i);
             icon.button.AddOnLongPressEvent(() =>
             {
                 if (!draft.Members[i].IsEmpty)
@@ -122,9 +123,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void Press(int fighter)
     {
-        var before = draft.Count;
-        if (draft.TapFighter(fighter) == PartyChange.Changed)
-            PartySounds.Play(World, draft, before);
+        draft.TapFighter(fighter);
         ShowParty();
     }
 
@@ -166,7 +165,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 .All(withMissing: false)
                 .Where(static unit => !unit.IsAway)
                 .OrderByDescending(unit => DeliveryTerms.Fitness(Master, orderItem.DiId, unit.Id))
-                .ThenByDescending(static unit => unit.Values.TotalPower)
+                .ThenByDescending(static unit => unit.ValuesWithoutTitles.TotalPower)
                 .ThenBy(static unit => unit.Id)
                 .Take(draft.Members.Count)
                 .Select(static unit => new PartyMember(unit.Id)),

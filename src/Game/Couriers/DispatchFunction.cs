@@ -113,7 +113,7 @@ public static class DispatchFunction
             ", ",
             DeliveryTerms
                 .Winds(Master, job)
-                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, FighterWords.FirstWind + wind))
+                .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, Data.Characters.CharacterInfo.FirstWind + wind))
                 .Concat(GetFavoriteRaceStrings(world, job))
         );
 

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
 using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
@@ -6,8 +7,6 @@ namespace Vortan.Game.Debug;
 /// <summary>An example to copy: a list with tabs, sorting, a filter, and a dialog about each entry.</summary>
 public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
 {
-    private const int FirstRarityName = 12000;
-
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<Fighter> list { get; init; }
 
@@ -30,7 +29,7 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
             new FilterSection<Fighter>(
                 Texts.Com.SortRarity,
                 new(Texts.ElementName.FirstRarity, fighter => fighter.Row.character_rarity == 0),
-                new(ui.Of(Kind.ELEMENT_NAME, FirstRarityName + 1), fighter => fighter.Row.character_rarity == 1)
+                new(ui.Of(Kind.ELEMENT_NAME, CharacterInfo.FirstRarity + 1), fighter => fighter.Row.character_rarity == 1)
             ),
             new FilterSection<Fighter>(
                 Texts.Com.SortAwakening,

@@ -18,20 +18,15 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     /// <summary>A form of the hero that is only tried on; null for the worn one.</summary>
     private int? heroForm;
-    private Numbering stage;
+
+    /// <summary>The numbers of the cup, those of the form that the fighter takes on in a battle, and the highest ones.</summary>
+    private bool isCup,
+        isForm,
+        isGrown;
     private CharDetailsAnimation? picture;
 
     /// <summary>The guide lets the player touch the picture, which does not close it.</summary>
     private bool isTrying;
-
-    /// <summary>Which numbers are shown: the present ones, those in the cup, in the other form, or fully grown.</summary>
-    private enum Numbering
-    {
-        Now,
-        Cup,
-        Form,
-        Grown,
-    }
 
     public required FigureHand hand { get; init; }
     public required Text levelText { get; init; }
@@ -40,8 +35,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     /// <summary>Home and calling. Abilities of others and equipment depend on them.</summary>
     public required Text tagText { get; init; }
 
-    /// <summary>The words with which the fighter joined.</summary>
-    public required ButtonExpansion equipment { get; init; }
     public required ButtonExpansion pictureButton { get; init; }
 
     /// <summary>Only while a cup is on that makes fighters alike.</summary>
@@ -52,8 +45,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
 
     public required Text styleText { get; init; }
     public required Text powerText { get; init; }
-
-    /// <summary>The part of the strength that comes from equipment.</summary>
     public required Image attribute { get; init; }
     public required Image ticks { get; init; }
     public required Image panel { get; init; }
@@ -121,7 +112,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public void Setting(int id, int face = 0, int? heroForm = null, bool isTournament = false)
     {
         sheet.tabs.Choose(face);
-        (characterId, stage, this.heroForm) = (id, isTournament ? Numbering.Cup : Numbering.Now, heroForm);
+        (characterId, isCup, isForm, isGrown, this.heroForm) = (id, isTournament, false, false, heroForm);
     }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
@@ -147,15 +138,13 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var stars = ui.Label("", Style.Cell with { Outline = 4 }, Tint.Gold, 500);
         var tags = ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 330, height: 200);
         (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
-        var equipment = ui.IconButton("ring", Texts.Cha.Equipment, size: 96);
-        equipment.onClick += () => page.Run(page.Root.Dress(page.characterId));
         var picture = ui.IconButton("eye", Texts.Cha.Picture, size: 96);
         picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
         var (grown, cup) = (ui.IconButton("up", Texts.Cha.MaxStats, size: 96), ui.IconButton("trophy", Texts.Com.Cup, size: 96));
         grown.onClick += () => page.Run(page.ShowGrown());
-        cup.onClick += () => page.Turn(Numbering.Cup);
+        cup.onClick += () => page.Turn(ref page.isCup);
         var form = ui.IconButton("special", Texts.Cha.InForm, size: 96);
-        form.onClick += () => page.Turn(Numbering.Form);
+        form.onClick += () => page.Turn(ref page.isForm);
         var rarity = ui.Surface(Surfaces.Slat("rarity field", 56, Tint.Ink, .9f), 136, 56, ticks);
         var signs = ui.Node(
             "signs",
@@ -165,9 +154,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(rarity, 104, 12),
             UiKit.TopLeft(stars, 8, 100),
             UiKit.TopLeft(tags, 8, 156),
-            UiKit.TopLeft(equipment, 892, 0),
-            UiKit.TopLeft(picture, 892, 155),
-            UiKit.TopLeft(grown, 892, 310),
+            UiKit.TopLeft(picture, 892, 0),
+            UiKit.TopLeft(grown, 892, 155),
             UiKit.TopLeft(cup, 8, 420),
             UiKit.TopLeft(form, 140, 420)
         );
@@ -213,7 +201,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     hand = hand,
                     starText = stars,
                     tagText = tags,
-                    equipment = equipment,
                     pictureButton = picture,
                     cup = cup,
                     form = form,
@@ -249,42 +236,35 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.
         (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
-        cup.Owner.Active = own != null && OriginalMasterCharacter.IsCupDifferent;
-        var stats =
-            stage == Numbering.Grown ? CharacterParameterGenerator.FullyGrown(characterId)
-            : own != null ? AsInBattle(characterId)
-            : new CharacterMasterProxy(characterId, 1, 0, 0, [new(1, characterId, 0, 0)]);
+        cup.Owner.Active = own != null && !isGrown && OriginalMasterCharacter.IsCupDifferent;
+        var stats = isGrown ? CharacterParameterGenerator.FullyGrown(characterId) : PartyFighters.OwnOrNew(characterId);
         stats.Dress(heroForm ?? Player.unit.avatarInfo.FormId, Player.unit.avatarInfo.InheritedArtsId);
-        var taken = own == null ? null : stats.InForm(heroForm);
-        form.Owner.Active = taken != null;
-        UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
-        // Not all fighters of the list have these numbers.
-        if (stage == Numbering.Form && taken == null || stage == Numbering.Cup && !cup.Owner.Active)
-            stage = Numbering.Now;
-        if (stage == Numbering.Form)
-            stats = taken!;
-        Title = FighterWords.Names(World, stats).Name;
-        if (stage == Numbering.Cup)
+        isCup &= cup.Owner.Active;
+        if (isCup)
             stats.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+        var taken = stats.InForm(heroForm);
+        form.Owner.Active = taken != null;
+        isForm &= taken != null;
+        if (isForm)
+            stats = taken!;
+        UiKit.TopLeft(form, cup.Owner.Active ? 140 : 8, 420);
+        Title = FighterWords.Names(World, stats).Name;
         var awakening = stats.plentyRank > 0 ? $"   {Words.Of(World, Texts.Cha.AwakeningOf, stats.plentyRank)}" : "";
         // Most join by a draw, and some when enough of their ribbons are there.
         var needed = player.characterParameter.GetMinShardMasterData(characterId)?.shard_num ?? 0;
         starText.Content =
-            own != null || stage != Numbering.Now ? FighterCard.Stars(stats.rank) + awakening
+            own != null || isGrown ? FighterCard.Stars(stats.rank) + awakening
             : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
-        equipment.Owner.Active = own != null;
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
-        styleText.Content = stage switch
-        {
-            Numbering.Grown => Words.Of(World, Texts.Cha.FullyGrown),
-            Numbering.Cup => Words.Of(World, Texts.Com.Cup),
-            Numbering.Form => Words.Of(World, Texts.Cha.InForm),
-            _ => CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle),
-        };
+        styleText.Content =
+            isGrown ? Words.Of(World, Texts.Cha.FullyGrown)
+            : isForm ? Words.Of(World, Texts.Cha.InForm)
+            : isCup ? Words.Of(World, Texts.Com.Cup)
+            : CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
         powerText.Content = Numbers.Grouped(stats.combat_power);
-        sheet.Show(stats, stage is Numbering.Now or Numbering.Cup ? own : null);
+        sheet.Show(stats, isGrown ? null : own);
         hand.Look();
     }
 
@@ -298,22 +278,23 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Shows other numbers, or the present ones again.</summary>
-    private void Turn(Numbering stage)
+    private void Turn(ref bool isOn)
     {
-        this.stage = this.stage == stage ? Numbering.Now : stage;
+        isOn = !isOn;
         Show();
     }
 
     private IEnumerator ShowGrown()
     {
-        if (stage != Numbering.Grown)
+        if (!isGrown)
         {
             var question = Root.AskForGrown(characterId);
             yield return question;
             if (!question.IsYes)
                 yield break;
+            isForm = false;
         }
-        Turn(Numbering.Grown);
+        Turn(ref isGrown);
     }
 
     /// <summary>Closes the portrait first, then the page.</summary>
@@ -369,17 +350,5 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         else
             yield return Root.Over<SoulBoostBoardScene>(boards => boards.Setting(characterId));
         Show();
-    }
-
-    /// <summary>With titles, and with the equipment of the party.</summary>
-    private CharacterMasterProxy AsInBattle(int own)
-    {
-        var party = Player.party;
-        return PartyFighters.Own(
-            own,
-            party.IndexWith(own) is >= 0 and var index
-                ? party.partyInfo[index].characters.First(member => member.characterId == own).equips
-                : []
-        );
     }
 }

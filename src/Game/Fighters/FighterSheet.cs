@@ -195,12 +195,14 @@ public sealed class FighterSheet : Component
 
         ways[(int)Step.Stars].Go?.Owner.Active = CanUseRibbons(own.id, fighter.rank);
 
-        var (awakened, isLast) = (fighter.plentyRank, fighter.plentyRank >= PlentyFunction.PLENTY_RANK_MAX);
-        var gold = PlentyFunction.GetRequiredPlentyShard(own.id, isLast ? awakened : awakened + 1);
+        // Gold ribbons also count before the fighter has the stars for awakening.
+        var reached = PlentyFunction.GetPlentyRank(own.id, own.plentyShardCount);
+        var isLast = reached >= PlentyFunction.PLENTY_RANK_MAX;
+        var gold = PlentyFunction.GetRequiredPlentyShard(own.id, isLast ? reached : reached + 1);
         Set(
             Step.Awakening,
-            Words.Of(World, Texts.Cha.AwakeningAndGold, awakened, Numbers.Grouped(own.plentyShardCount), Numbers.Grouped(gold)),
-            isLast ? 1 : Share(own.plentyShardCount, PlentyFunction.GetRequiredPlentyShard(own.id, awakened), gold)
+            Words.Of(World, Texts.Cha.AwakeningAndGold, fighter.plentyRank, Numbers.Grouped(own.plentyShardCount), Numbers.Grouped(gold)),
+            isLast ? 1 : Share(own.plentyShardCount, PlentyFunction.GetRequiredPlentyShard(own.id, reached), gold)
         );
 
         var board = own.HighestBoard;

@@ -7,18 +7,11 @@ public static class FighterWords
 {
     private const int FirstGreeting = 7000;
 
-    /// <summary>Where the names of properties begin. Fighters are searched by the same numbers.</summary>
-    internal const int FirstGender = 10000,
-        FirstRarity = 12000,
-        FirstStyle = 13000,
-        FirstWind = 15000,
-        FirstStory = 20000;
-
     /// <summary>The fighter's first words.</summary>
     public static string Greeting(World world, int fighter) => Words.Of(world, Kind.GAS, FirstGreeting + fighter);
 
     /// <summary>What the ticks on a card mean.</summary>
-    public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, FirstRarity + rarity);
+    public static string Rarity(World world, int rarity) => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.FirstRarity + rarity);
 
     /// <summary>What the fighter is busy with, as a label.</summary>
     internal static IEnumerable<(string Words, uint Color)> Errand(World world, UserData.UserUnit.UnitInfo? own) =>
@@ -52,7 +45,7 @@ public static class FighterWords
         foreach (var tag in Master.character_element_master.data.OrderBy(static tag => tag.sort_param))
             if (tag.show_flag == 1 && tags.Contains(tag.element_id))
                 yield return Words.Of(world, Kind.ELEMENT_NAME, tag.element_name_id);
-        yield return Words.Of(world, Kind.ELEMENT_NAME, FirstGender + fighter.Property.character_gender);
+        yield return Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.FirstGender + fighter.Property.character_gender);
         if (fighter.Property.awake_available_flag == 1 && fighter.plentyRank == 0)
             yield return Words.Of(world, Texts.Cha.CanAwaken);
     }

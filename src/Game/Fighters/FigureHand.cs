@@ -33,7 +33,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>Something lies over the figure, and gestures are meant for that.</summary>
     public bool IsCovered { get; set; }
 
-    /// <summary>Seconds of a short touch. A longer one may mean something else.</summary>
+    /// <summary>A short touch without a drag.</summary>
     public event Action? Touched;
 
     /// <summary>The player has come nearer than the whole figure.</summary>

@@ -74,9 +74,9 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     private static string ClassOf(CharacterMasterProxy fighter) => StoryFunction.Mine.GetClassName(fighter.boostSkills.Count);
 
     private static string WindOf(CharacterMasterProxy fighter) =>
-        Words.Of(World.Current, Kind.ELEMENT_NAME, FighterWords.FirstWind + fighter.character_attribute_id);
+        Words.Of(World.Current, Kind.ELEMENT_NAME, CharacterInfo.FirstWind + fighter.character_attribute_id);
 
-    /// <summary>The player's fighter now, or with other boards or ribbons.</summary>
+    /// <summary>The player's fighter now, or with other boards or ribbons. Titles don't count here.</summary>
     public static CharacterMasterProxy Fighter(
         UserData.UserUnit.UnitInfo unit,
         IEnumerable<UserData.UserUnit.UnitInfo.BoostInfo>? boards = null,

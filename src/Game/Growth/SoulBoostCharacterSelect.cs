@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
@@ -42,6 +43,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 Press = unit => screen.Choose(unit.Id),
+                IgnoresHolding = true,
                 Mark = (unit, icon) => icon.look = unit.Id == screen.characterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal,
             }
         );
@@ -147,7 +149,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         okButton.Enable(unit != null);
         if (unit == null)
             return;
-        var fighter = Rise.Fighter(unit);
+        var fighter = PartyFighters.Own(unit.id);
         charaIcon.ShowOwn(unit.id, unit.level, fighter.rank).Awakened(fighter.plentyRank);
         characterName.Content = Words.OfFighter(World, unit.id);
         className.Content = StoryFunction.Mine.GetClassName(unit.boost.Count);

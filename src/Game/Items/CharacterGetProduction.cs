@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
+using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Sound;
 using Vortan.Game.Fighters;
@@ -53,7 +54,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         var newAnimation = ui.States(news.Owner, ("new", Move.Fade(0, 1, .1f).With(Move.Scale(2.4f, 1, .3f, Eases.OutBack))));
         var top = ui.Node("card", CardWidth, CardHeight, card, edge, UiKit.At(news, 0, 1, 90, -20));
         var banners = looks
-            .Select((look, rarity) => ui.BigWord(ui.Of(Kind.ELEMENT_NAME, FighterWords.FirstRarity + rarity), look, 980, 150))
+            .Select((look, rarity) => ui.BigWord(ui.Of(Kind.ELEMENT_NAME, CharacterInfo.FirstRarity + rarity), look, 980, 150))
             .ToArray();
         var rarityAnimations = banners
             .Select(banner =>

@@ -25,10 +25,12 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         ItemBox page = null!;
-        var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), item => page.Run(page.Look(item)), areNamed: true);
+        var list = ui.Icons<ItemParamData>(static (item, icon) => Fill(item, icon), Look, Look, areNamed: true);
         var decide = ui.Button(ui.Of(Texts.Imz.UseRibbons), width: 640, height: 112);
         decide.onClick += () => page.Root.Open<MultiZPowerUseSelect>();
         return ui.Page(PageKind.Over, "", frame => page = new ItemBox(frame) { list = list, decideButton = decide }, list, decide);
+
+        void Look(ItemParamData item) => page.Run(page.Look(item));
     }
 
     /// <summary>Counts pins again if their period has begun since the last visit.</summary>

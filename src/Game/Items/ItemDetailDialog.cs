@@ -5,7 +5,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 namespace Vortan.Game.Items;
 
 /// <summary>What a dialog about a thing is made of.</summary>
-public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, ButtonExpansion Close, ButtonExpansion Fighter);
+public sealed record ThingParts(RowCell Thing, Text About, PlaceList Places, ButtonExpansion Close);
 
 /// <summary>What a thing is. Of some the player also reads how many are there, and where more come from.</summary>
 public class ItemDetailDialog : BoxDialog
@@ -31,24 +31,12 @@ public class ItemDetailDialog : BoxDialog
     {
         ItemDetailDialog dialog = null!;
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
-        var parts = new ThingParts(
-            thing,
-            ui.Paragraph("", BoxDialogs.Inner),
-            PlaceList.Make(ui),
-            ui.CancelButton(Texts.Com.Close),
-            ui.Button(Texts.Com.SeeFighter, ButtonLook.Light, 400, 112)
-        );
-        return ui.Box("", frame => dialog = create(frame, parts), thing, parts.About, parts.Places, ui.Row(36, parts.Close, parts.Fighter));
+        var parts = new ThingParts(thing, ui.Paragraph("", BoxDialogs.Inner), PlaceList.Make(ui), ui.CancelButton(Texts.Com.Close));
+        return ui.Box("", frame => dialog = create(frame, parts), thing, parts.About, parts.Places, parts.Close);
     }
 
     /// <param name="hasPlaces">It lists where more come from, with ways there.</param>
     public void Setting(Category type, int id, bool hasPlaces = false) => (this.type, this.id, this.hasPlaces) = (type, id, hasPlaces);
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        parts.Fighter.onClick += () => Root.OpenDetailedScene(id);
-    }
 
     protected override IEnumerator Load() => ItemPlace.Load(Root);
 
@@ -59,7 +47,6 @@ public class ItemDetailDialog : BoxDialog
         parts.Thing.UpdateItem(0);
         parts.Places.Owner.Active = hasPlaces;
         parts.Places.Show(type, id);
-        parts.Fighter.Owner.Active = type is Category.SHARD or Category.PLENTY_SHARD or Category.CREATE_UNIT;
     }
 
     protected virtual string About(Category type, int id) => Things.GetItemInfo(type, id);

@@ -42,7 +42,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             place => screen.editor.TapPlace(place),
             place => screen.editor.Look(place),
             explain: () => screen.OpenSummary(),
-            dress: place => screen.editor.Dress(place)
+            dress: place => screen.editor.Dress(place),
+            sound: ButtonExpansion.SeType.None
         );
         var cup = ui.Check(Texts.Cha.CupStrength);
         cup.CheckBoxChanged += isOn => screen.OnChangeTournamentBox(isOn);

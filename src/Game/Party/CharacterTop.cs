@@ -26,7 +26,9 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         var name = ui.PartyName(step => screen.Turn(step), () => screen.Run(screen.Rename()));
         var party = ui.PartyRow(
             place => screen.TapPlace(place),
+            place => screen.TapPlace(place),
             turn: step => screen.Turn(step),
+            sound: ButtonExpansion.SeType.None,
             explain: () =>
                 screen.Root.Open<PartyEquipDetailDialog>(dialog =>
                     dialog.Setting([.. Player.party.Active.ToDraft().Members], partyIndex: Player.party.activePartyIndex)
@@ -114,6 +116,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void TapPlace(int place)
     {
+        World.FindService<ISystemSound>()?.Play(SystemCue.sys_card_open);
         if (party.icons[place].characterId is var id and not PartyMember.Nobody)
             OpenDetail(id);
         else

@@ -223,6 +223,7 @@ public static class PartyViews
     /// <param name="explain">Opens all that makes them so strong.</param>
     /// <param name="dress">Changes a member's equipment. Without it, a tap on a piece counts as one on its wearer.</param>
     /// <param name="turn">A flick over the members: 1 for the next party, -1 for the one before.</param>
+    /// <param name="sound">None where the press plays its own.</param>
     public static PartyBase PartyRow(
         this UiKit ui,
         Action<int>? press = null,
@@ -232,7 +233,8 @@ public static class PartyViews
         bool hasPieces = true,
         Action? explain = null,
         Action<int>? dress = null,
-        Action<int>? turn = null
+        Action<int>? turn = null,
+        ButtonExpansion.SeType sound = ButtonExpansion.SeType.Deside
     )
     {
         PartyBase party = null!;
@@ -240,7 +242,8 @@ public static class PartyViews
         CharacterPartyIcon[] icons = [.. Enumerable.Range(0, PartyDraft.Places).Select(place => Place(ui, place, size, hasPieces))];
         foreach (var icon in icons)
         {
-            icon.unitIcon.button!.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
+            icon.unitIcon.button!.seType = sound;
+            icon.unitIcon.button.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
             if (turn != null)
                 icon.unitIcon.button.raycastField!.Owner.Add(new FlickTurn(turn));

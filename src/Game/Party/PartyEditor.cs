@@ -86,11 +86,9 @@ public sealed class PartyEditor
 
     public void Touch(Func<PartyChange> touch)
     {
-        var (before, change) = (Draft.Count, touch());
+        var change = touch();
         if (change == PartyChange.Refused)
             Root.Run(Root.Notice(Words.Of(Root.World, NeedsOne)));
-        else if (change == PartyChange.Changed)
-            PartySounds.Play(Root.World, Draft, before);
         // The equipment tab shows the member who was chosen last. In Tandem, only the first one wears any.
         if (Wardrobe.Draft is { } worn)
             if (!Draft.NeedsFirst && Draft.Chosen != PartyDraft.NoPlace && !Draft.Members[Draft.Chosen].IsEmpty)

@@ -31,17 +31,5 @@ public static class PartyExtensions
             Player.party.UpdateActivePartyIndex(index);
             root.Open<CharacterSelect>(static party => party.ReturnToOpener());
         }
-
-        /// <summary>Opens a fighter's equipment, in the active party or the first one with that fighter.</summary>
-        public IEnumerator Dress(int fighter)
-        {
-            var index = Player.party.IndexWith(fighter);
-            if (index < 0)
-            {
-                yield return root.Notice(Words.Of(root.World, Texts.Cha.JoinFirst));
-                yield break;
-            }
-            yield return root.DressParty(index, fighter);
-        }
     }
 }

@@ -11,7 +11,6 @@ public sealed class PartyNameBar : Component
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion nextButton { get; init; }
 
-    /// <summary>Only where parties are edited.</summary>
     /// <summary>Shows the party in use.</summary>
     /// <param name="name">Instead of its own name.</param>
     public void Show(string? name = null)

@@ -12,23 +12,14 @@ internal static class PartySounds
     /// <summary>A team is ready for the battle.</summary>
     public static void Ready(World world) => world.FindService<ISystemSound>()?.Play(SystemCue.sys_63_button_ready);
 
-    /// <summary>Taps a place. Choosing it or giving it up has a sound, too.</summary>
+    /// <summary>Taps a place, with its sound. Fighters in the list have the list's own.</summary>
     public static PartyChange TapPlace(World world, PartyDraft draft, int place)
     {
-        var change = draft.TapPlace(place);
-        if (change == PartyChange.None && draft.Chosen == PartyDraft.NoPlace)
+        var (before, change) = (draft.Count, draft.TapPlace(place));
+        if (change == PartyChange.None ? draft.Chosen == PartyDraft.NoPlace : draft.Count < before)
             Unchoose(world);
-        else if (change == PartyChange.None)
+        else if (change != PartyChange.Refused)
             Choose(world);
         return change;
-    }
-
-    /// <param name="before">How many there were.</param>
-    public static void Play(World world, PartyDraft draft, int before)
-    {
-        if (draft.Count < before)
-            Unchoose(world);
-        else
-            Choose(world);
     }
 }

@@ -61,7 +61,13 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         TotalBattleTop page = null!;
         var landing = ui.Note("", lines: 4);
         var enemies = LandingFoes.Make(ui);
-        var party = ui.PartyRow(place => page.PressPlace(place), place => page.HoldPlace(place), hasPower: false, hasPieces: false);
+        var party = ui.PartyRow(
+            place => page.PressPlace(place),
+            place => page.HoldPlace(place),
+            hasPower: false,
+            hasPieces: false,
+            sound: ButtonExpansion.SeType.None
+        );
         var fighters = ui.Fighters(
             new()
             {
@@ -262,24 +268,22 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     {
         if (IsTired(unit))
             draft.Unchoose();
-        Touch(() => IsTired(unit) ? PartyChange.None : draft.TapFighter(unit.Id));
+        else
+            draft.TapFighter(unit.Id);
+        ShowParty();
     }
 
-    private void PressPlace(int place) => Touch(() => PartySounds.TapPlace(World, draft, place));
+    private void PressPlace(int place)
+    {
+        PartySounds.TapPlace(World, draft, place);
+        ShowParty();
+    }
 
     /// <summary>A fighter may come back stronger from the page that opens.</summary>
     private void HoldPlace(int place)
     {
         if (!draft.Members[place].IsEmpty)
             Root.OpenDetailedScene(draft.Members[place].Fighter, ShowParty);
-    }
-
-    private void Touch(Func<PartyChange> touch)
-    {
-        var before = draft.Count;
-        if (touch() == PartyChange.Changed)
-            PartySounds.Play(World, draft, before);
-        ShowParty();
     }
 
     private void ShowParty()

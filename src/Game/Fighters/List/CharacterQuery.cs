@@ -13,17 +13,18 @@ public static class CharacterQuery
     private static readonly string[] operators = [">=", "≧", "<=", "≦", "-", ">", "<"];
 
     /// <summary>The values with which a word can begin, in the order in which they are tried.</summary>
-    private static readonly CharacterSorting.SortingCondition[] keywords =
+    private static readonly (TextId Words, Func<UnitInfo, int> Of)[] keywords =
     [
-        CharacterSorting.SortingCondition.Level,
-        CharacterSorting.SortingCondition.Health,
-        CharacterSorting.SortingCondition.Combat,
-        CharacterSorting.SortingCondition.HitAttack,
-        CharacterSorting.SortingCondition.SpiritAttack,
-        CharacterSorting.SortingCondition.HitDefence,
-        CharacterSorting.SortingCondition.SpiritDefence,
-        CharacterSorting.SortingCondition.Luck,
-        CharacterSorting.SortingCondition.SpRecoverySpeed,
+        // Fighters who are not there yet have no level.
+        (Texts.Com.SortLevel, static unit => unit.Owned == null ? -1 : unit.Level),
+        (Texts.Com.SortHealth, static unit => unit.WithTitles.health),
+        (Texts.Com.SortPower, static unit => unit.WithTitles.combat_power),
+        (Texts.Com.SortStrikeAttack, static unit => unit.WithTitles.strike_atk),
+        (Texts.Com.SortShotAttack, static unit => unit.WithTitles.shot_atk),
+        (Texts.Com.SortStrikeDefence, static unit => unit.WithTitles.strike_def),
+        (Texts.Com.SortShotDefence, static unit => unit.WithTitles.shot_def),
+        (Texts.Com.SortLuck, static unit => unit.WithTitles.cri),
+        (Texts.Com.SortEnergy, static unit => unit.WithTitles.energy_gauge_recovery),
     ];
 
     /// <param name="withArts">A word also finds the name of the special card.</param>
@@ -36,13 +37,9 @@ public static class CharacterQuery
 
     private static Func<UnitInfo, bool> Wish(World world, string word, bool withArts)
     {
-        foreach (var key in keywords.Select(static condition => CharacterSorting.Menu[CharacterSorting.IndexOf((int)condition)]))
-            if (Joined(Words.Of(world, key.Words)) is var name && word.StartsWith(name, StringComparison.CurrentCultureIgnoreCase))
-                return IsWithin(
-                    LimitsOf(word[name.Length..]),
-                    // Fighters who are not there yet have no level.
-                    unit => key.Condition == CharacterSorting.SortingCondition.Level && unit.Owned == null ? -1 : key.Number!(unit)
-                );
+        foreach (var (words, valueOf) in keywords)
+            if (Joined(Words.Of(world, words)) is var name && word.StartsWith(name, StringComparison.CurrentCultureIgnoreCase))
+                return IsWithin(LimitsOf(word[name.Length..]), valueOf);
         if (word is ['@', .. var tag])
             return unit => tag == "" || CharacterSearch.TagsOf(world, unit).Any(name => TextQuery.Same(Joined(name), tag));
         return unit =>
@@ -52,7 +49,7 @@ public static class CharacterQuery
                 && TextQuery.Holds(Words.Of(world, Kind.ARTS_NAME, art.arts_name_id), word);
     }
 
-    private static Func<UnitInfo, bool> IsWithin((long Least, long Most) limits, Func<UnitInfo, long> valueOf) =>
+    private static Func<UnitInfo, bool> IsWithin((long Least, long Most) limits, Func<UnitInfo, int> valueOf) =>
         unit => valueOf(unit) is var value && (limits.Least < 0 || value >= limits.Least) && (limits.Most < 0 || value <= limits.Most);
 
     /// <summary>

@@ -1,7 +1,7 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;
-using static Vortan.Game.Fighters.FighterWords;
+using static Vortan.Data.Characters.CharacterInfo;
 using UnitInfo = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Fighters;
@@ -129,7 +129,7 @@ public static class CharacterSearch
                 yield return Named(tag.element_name_id);
         foreach (var home in who.character_tribes_id)
             if (home >= 0)
-                yield return Named(FirstStory + home);
+                yield return Named(FirstHome + home);
         yield return Named(FirstGender + who.character_gender);
         yield return Named(FirstRarity + who.character_rarity);
         yield return Named(FirstStyle + who.character_battlestyle);

@@ -13,6 +13,9 @@ public sealed record CharacterListUse
     /// <summary>Fighters that the player doesn't have yet stand at the end, with their ribbons.</summary>
     public bool WithMissing { get; init; }
 
+    /// <summary>Holding a fighter doesn't open the fighter's page.</summary>
+    public bool IgnoresHolding { get; init; }
+
     /// <summary>New fighters have no mark here, and stay new when they are touched.</summary>
     public bool HidesNews { get; init; }
 
@@ -52,6 +55,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public sealed class UnitInfo(character_property_master.Data master, bool isTournament = false)
     {
         private CharacterParameter.Param? values;
+        private CharacterMasterProxy? withTitles;
 
         public character_property_master.Data Row => master;
         public int Id => master.character_id;
@@ -76,12 +80,18 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         public int AwakeningRank => Owned == null ? 0 : UserDataRoot.Instance.characterParameter.GetPlentyRank(Id);
 
-        /// <summary>Fighters that the player doesn't own have the values of level 1.</summary>
-        public CharacterParameter.Param Values =>
+        /// <summary>
+        /// Lists sort by these values and show them, and a party's power adds them up. Fighters that the player doesn't own have those
+        /// of level 1.
+        /// </summary>
+        public CharacterParameter.Param ValuesWithoutTitles =>
             values ??=
                 Owned == null
                     ? UserDataRoot.Instance.characterParameter.GetUnitParameter(Id, 1, 0, 0, Unit.BoostInfo.Usual(Id, 1))
                     : UserDataRoot.Instance.characterParameter.GetUserUnitParameter(Id, isTournament);
+
+        /// <summary>As on the fighter's page. A search by words compares these values.</summary>
+        public CharacterMasterProxy WithTitles => withTitles ??= PartyFighters.OwnOrNew(Id);
 
         public character_spec_master.Data? Spec { get; } = Master.character_spec_master.GetData(master.character_id);
 
@@ -205,7 +215,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     /// <summary>While the guide teaches, holding a fighter does nothing: it would lead away.</summary>
     internal void Hold(UnitInfo unit)
     {
-        if (SceneRoot.Instance.activeScene is not { isTaught: true })
+        if (!Use.IgnoresHolding && SceneRoot.Instance.activeScene is not { isTaught: true })
             OpenPage(unit.Id);
     }
 
@@ -362,8 +372,8 @@ public static class CharacterLists
     /// <param name="show">Fills the list again, from <see cref="Wanted"/>.</param>
     public static SceneObject FighterTools(this UiKit ui, ThingList<int> list, Action show)
     {
-        // Fighters who don't lend their art yet come last, the best friends first.
-        list.Model.Group = static id => Of(id) is { LendsArts: false } unit ? int.MaxValue - (int)(unit.Owned?.friendshipPoint ?? 0) : 0;
+        // Fighters who don't lend their art yet come last.
+        list.Model.Group = static id => Of(id).LendsArts ? 0 : 1;
         Badge sign = null!;
         (var tools, sign) = Tools(
             ui,
@@ -390,12 +400,14 @@ public static class CharacterLists
         void ShowSign() => sign.SetNumber(!UserDataRoot.IsExist || Saved.party.artsSearchParam.isDefault ? 0 : 1);
     }
 
-    /// <summary>The fighters that the search finds.</summary>
-    public static IEnumerable<int> Wanted(World world, IEnumerable<int> fighters)
-    {
-        var isWanted = CharacterSearch.Accepts(world, Saved.party.artsSearchParam, withMissing: false);
-        return fighters.Where(id => isWanted(Of(id)));
-    }
+    /// <summary>The fighters that the search finds, the best friends first.</summary>
+    public static IEnumerable<int> Wanted(World world, IEnumerable<int> fighters) =>
+        fighters
+            .Select(Of)
+            .Where(CharacterSearch.Accepts(world, Saved.party.artsSearchParam, withMissing: false))
+            .OrderByDescending(static unit => (unit.Owned?.friendshipLap, unit.Owned?.friendshipLevel, unit.Owned?.friendshipPoint))
+            .ThenBy(static unit => unit.Id)
+            .Select(static unit => unit.Id);
 
     /// <summary>For a screen that opens with <see cref="FighterTools"/>.</summary>
     public static void TakeWishes(ThingList<int> list)

@@ -50,13 +50,11 @@ public static class CharacterSorting
     }
 
     /// <param name="Value">What decides; the largest comes first, unless the player turns the order round.</param>
-    /// <param name="Number">For a search by words, as in <c>level&gt;=20</c>.</param>
     /// <param name="Shows">What the icon says while the list stands in this order; the level when nothing.</param>
     public sealed record Key(
         SortingCondition Condition,
         TextId Words,
         Func<UnitInfo, IComparable> Value,
-        Func<UnitInfo, long>? Number = null,
         Func<UnitInfo, string>? Shows = null
     );
 
@@ -73,14 +71,14 @@ public static class CharacterSorting
         Count(SortingCondition.Rank, Texts.Com.SortStars, static unit => unit.Rank),
         new(SortingCondition.Attribute, Texts.Com.SortWind, static unit => unit.Row.character_attribute_id),
         Count(SortingCondition.Class, Texts.Com.SortClass, static unit => unit.Owned?.boost.Count ?? 0),
-        Shown(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.Values.TotalPower),
-        Shown(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.Values.Health),
-        Shown(SortingCondition.HitAttack, Texts.Com.SortStrikeAttack, static unit => unit.Values.HitAttack),
-        Shown(SortingCondition.SpiritAttack, Texts.Com.SortShotAttack, static unit => unit.Values.SpiritAttack),
-        Shown(SortingCondition.HitDefence, Texts.Com.SortStrikeDefence, static unit => unit.Values.HitDefence),
-        Shown(SortingCondition.SpiritDefence, Texts.Com.SortShotDefence, static unit => unit.Values.SpiritDefence),
-        Shown(SortingCondition.Luck, Texts.Com.SortLuck, static unit => unit.Values.Luck),
-        Shown(SortingCondition.SpRecoverySpeed, Texts.Com.SortEnergy, static unit => unit.Values.EnergyRecovery),
+        Shown(SortingCondition.Combat, Texts.Com.SortPower, static unit => unit.ValuesWithoutTitles.TotalPower),
+        Shown(SortingCondition.Health, Texts.Com.SortHealth, static unit => unit.ValuesWithoutTitles.Health),
+        Shown(SortingCondition.HitAttack, Texts.Com.SortStrikeAttack, static unit => unit.ValuesWithoutTitles.HitAttack),
+        Shown(SortingCondition.SpiritAttack, Texts.Com.SortShotAttack, static unit => unit.ValuesWithoutTitles.SpiritAttack),
+        Shown(SortingCondition.HitDefence, Texts.Com.SortStrikeDefence, static unit => unit.ValuesWithoutTitles.HitDefence),
+        Shown(SortingCondition.SpiritDefence, Texts.Com.SortShotDefence, static unit => unit.ValuesWithoutTitles.SpiritDefence),
+        Shown(SortingCondition.Luck, Texts.Com.SortLuck, static unit => unit.ValuesWithoutTitles.Luck),
+        Shown(SortingCondition.SpRecoverySpeed, Texts.Com.SortEnergy, static unit => unit.ValuesWithoutTitles.EnergyRecovery),
         Shown(SortingCondition.StrikeSkillCount, Texts.Com.SortStrikeCards, static unit => CardsOf(unit, ArtsType.Strike)),
         Shown(SortingCondition.ShotSkillCount, Texts.Com.SortShotCards, static unit => CardsOf(unit, ArtsType.Shot)),
         Shown(SortingCondition.SpecialSkillCount, Texts.Com.SortSpecialCards, static unit => CardsOf(unit, ArtsType.Special)),
@@ -90,13 +88,11 @@ public static class CharacterSorting
             SortingCondition.FriendPoint,
             Texts.Com.SortFriendship,
             static unit => FriendshipOf(unit),
-            static unit => unit.Owned?.friendshipLap ?? 0,
             static unit => $"{unit.Owned?.friendshipLap}"
         ),
         new(
             SortingCondition.BoostOpen,
             Texts.Com.SortBoards,
-            static unit => unit.Panels.Open,
             static unit => unit.Panels.Open,
             static unit => $"{unit.Panels.Open}/{unit.Panels.All}"
         ),
@@ -121,7 +117,7 @@ public static class CharacterSorting
         (unit.Owned?.friendshipLap ?? 0, unit.Owned?.friendshipLevel ?? 0, unit.Owned?.friendshipPoint ?? 0);
 
     private static Key Count(SortingCondition condition, TextId words, Func<UnitInfo, long> value) =>
-        new(condition, words, unit => value(unit), value);
+        new(condition, words, unit => value(unit));
 
     private static Key Shown(SortingCondition condition, TextId words, Func<UnitInfo, long> value) =>
         Count(condition, words, value) with

@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Data.Save;
 
 namespace Vortan.Game.Fighters;
@@ -50,7 +51,7 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
     public static int ElementOf(SettingOption? option) =>
         (SelectType)(option?.selectType ?? 0) switch
         {
-            SelectType.Attribute => FighterWords.FirstWind + option!.attribute,
+            SelectType.Attribute => CharacterInfo.FirstWind + option!.attribute,
             SelectType.Tag => option!.elementId,
             _ => -1,
         };
@@ -88,7 +89,7 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
                 yield return new() { selectType = (int)SelectType.Attribute, attribute = attribute };
         if (only == SelectType.Story)
             foreach (var story in Master.character_tribe_master.data)
-                yield return OfTag(FighterWords.FirstStory + story.tribe_id);
+                yield return OfTag(CharacterInfo.FirstHome + story.tribe_id);
         else
             foreach (var tag in Master.character_element_master.data.Where(static row => row.show_flag == 1))
                 yield return OfTag(tag.element_id);
