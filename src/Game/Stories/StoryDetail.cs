@@ -367,7 +367,12 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private IEnumerable<Fact> Facts()
     {
-        if (stories.GetClearConditionName(storyMasterId) is { Length: > 0 } goal)
+        // In the lesson about Finishers no one can be knocked out.
+        var isFinisherLesson = storyMasterId == FirstTutorial.TUTORIAL2_STORY && !Player.Tutorial.isEndFirstTutorial;
+        if (
+            (isFinisherLesson ? Words.Of(World, Texts.Str.LandFinisher) : stories.GetClearConditionName(storyMasterId)) is
+            { Length: > 0 } goal
+        )
             yield return new(Words.Of(World, Texts.Str.ToWin), goal);
         // Whether the party fits is only told before the fight.
         if (stories.GetSortieData(storyMasterId) is { IsEmpty: false } sortie)
