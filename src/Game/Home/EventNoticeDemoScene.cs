@@ -37,7 +37,8 @@ public sealed class EventNoticeDemoScene : SceneBase
         foreach (var id in scenes)
         {
             loader.AddLoadStoryDemoId(id);
-            yield return loader.StartLoadStoryDemo();
+            using (root.General.UILoading.Hold())
+                yield return loader.StartLoadStoryDemo();
             yield return StoryDemo.Open(root, [id]);
             // Kept after each scene, because the player may close the program during the next.
             seen.AddEventNotice(id, Master.story_demo.data.Find(row => row.demo_id == id)?.demo_version ?? 0);

@@ -81,7 +81,7 @@ public sealed partial class Home
         var isOpen = lockedWords == null;
         // A locked tile answers too, to say what opens it.
         if (isOpen)
-            mode.Button.ResetAnimation();
+            mode.Button.Active(isForce: true);
         else
             mode.Button.Disable(isRayActive: true, isLock: true);
         mode.Button.raycastField!.Color = Style.Color(isOpen ? Tint.White : 0x9A8CC4);

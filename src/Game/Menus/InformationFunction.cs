@@ -65,10 +65,11 @@ public static partial class InformationFunction
     public static IEnumerator GetJson(Action<List<InfomationData>?> onFinish)
     {
         var json = "";
-        yield return DataBaseRoot.Instance.MasterData.loader.LoadInfomationJsonProc(
-            Server.Config.InfomationServer(Language),
-            text => json = text
-        );
+        using (GeneralRoot.Instance.UILoading.Hold())
+            yield return DataBaseRoot.Instance.MasterData.loader.LoadInfomationJsonProc(
+                Server.Config.InfomationServer(Language),
+                text => json = text
+            );
         onFinish(Parse(json, Address, TimeFunction.NowUnixTime));
     }
 

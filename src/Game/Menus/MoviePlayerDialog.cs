@@ -145,7 +145,8 @@ public sealed class MoviePlayerDialog : DialogBase
         {
             var isHere = false;
             if (film != null)
-                yield return Wait.ForOthers(() => isHere = film.Show(currentMovieTime), Patience);
+                using (General.UILoading.Hold())
+                    yield return Wait.ForOthers(() => isHere = film.Show(currentMovieTime), Patience);
             isError = !isHere;
             // Its making takes seconds, in which the player can read what this page says.
             if (film != null && !isError)

@@ -22,8 +22,8 @@ public sealed partial class QRCodeScanTop
             return Root.OpenUnlockDialog(mode);
         int? group = type switch
         {
-            Code.ContentTypeID.QRCodeStory => Code.ParseQRStory(Master, code)?.groupId,
-            Code.ContentTypeID.DopRaidBattle when Code.ParseDopBattle(code) is { } raid => StoryFunction.Mine.GetNumber(raid.dopId)?.partId,
+            Code.ContentTypeID.QRCodeStory => Code.ParseQRStory(Master, code)?.groupId ?? -1,
+            Code.ContentTypeID.DopRaidBattle => StoryFunction.Mine.GetNumber(Code.ParseDopBattle(code)?.dopId ?? -1)?.partId ?? -1,
             _ => null,
         };
         if (group is { } events && ClosedModeOf(events) is { } closed)

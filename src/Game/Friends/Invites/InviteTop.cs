@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Profile;
 
@@ -45,7 +46,8 @@ public static class InviteFunction
 /// <summary>The invitation in the player's own name, and how many have come with it.</summary>
 public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int Newcomer = 1;
+    private const int Newcomer = 1,
+        CampaignNotice = 10;
 
     private bool isOver;
 
@@ -70,8 +72,12 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         );
         var share = ui.Button(Texts.Inv.Invite, width: 640, height: 124, icon: "friends");
         var own = ui.Column(28, code, share);
-        var missions = ui.Button(Texts.Inv.ToMissions, ButtonLook.Light, 640, 112, "mission");
+        var (missions, about) = (
+            ui.Button(Texts.Inv.ToMissions, ButtonLook.Light, 500, 112, "mission"),
+            ui.Button(Texts.Com.Details, ButtonLook.Light, 500, 112, "info")
+        );
         share.onClick += () => page.Root.Open<InviteQRCodeShareDialog>();
+        about.onClick += () => page.Run(page.Root.OpenInformationDetail(CampaignNotice));
         missions.onClick += () => page.Root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: false));
         return ui.Page(
             Texts.Inv.Invite,
@@ -92,7 +98,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
             gauge,
             early,
             own,
-            missions
+            ui.Row(16, missions, about)
         );
     }
 
