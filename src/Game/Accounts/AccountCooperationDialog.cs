@@ -115,8 +115,8 @@ public sealed class AccountCooperationDialog : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
-        Setting(Words.Of(World, Kind.TIT, isCreateUser ? 746 : 745), "");
-        MessageText.Content = Words.Of(World, Kind.TIT, isCreateUser ? 701 : 700);
+        Setting(Words.Of(World, isCreateUser ? Texts.Tit.MoveHere : Texts.Tit.MoveToAnotherDevice), "");
+        MessageText.Content = Words.Of(World, isCreateUser ? Texts.Tit.SignInOnOtherDevice : Texts.Tit.SignInExplained);
         PlaceHint.Content = Words.Of(World, isCreateUser ? Texts.Tit.WhichPlace : Texts.Tit.WhatPlacesAre);
         for (var i = 0; i < services.Length; i++)
         {

@@ -32,8 +32,6 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     private const byte RomRegion = 1;
     private const int kRegistryErrorStillRegist = 701,
         kRecaptureErrorCodeNoneResponse = 90001;
-    private const int FailedText = 712,
-        PreviewFailedText = 713;
 
     private static readonly int[] kPlatformLocalizeIds = [722, 719, 720, 721, 737, 741];
     private static readonly SnsType[] kPlatformSnsTypes =
@@ -76,7 +74,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     {
         if (!IsAvailable(platform))
         {
-            yield return Notice(714, NameOf(World, platform));
+            yield return Notice(Texts.Tit.NotSignedInAt, NameOf(World, platform));
             yield break;
         }
         SNSAccessToken? token = null;
@@ -90,7 +88,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         );
         if (token == null)
         {
-            yield return Notice(714, NameOf(World, platform));
+            yield return Notice(Texts.Tit.NotSignedInAt, NameOf(World, platform));
             yield break;
         }
 
@@ -104,10 +102,10 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
             );
         onResult(answer.Result);
         if (answer.Result == Result.Succeeded)
-            yield return Notice(723, NameOf(World, platform));
+            yield return Notice(Texts.Tit.SignedInAt, NameOf(World, platform));
         else if (answer.Refusal is { } refusal)
             yield return Error(
-                refusal.ResultStatus == kRegistryErrorStillRegist ? 732 : FailedText,
+                refusal.ResultStatus == kRegistryErrorStillRegist ? Texts.Tit.BelongsToAnother : Texts.Tit.TakeoverFailed,
                 Code("TK1", refusal.ResultStatus, refusal.CmdId)
             );
     }
@@ -116,23 +114,23 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     {
         if (platform != SocialPlatform.HLID)
         {
-            yield return Error(FailedText, "TK399900");
+            yield return Error(Texts.Tit.TakeoverFailed, "TK399900");
             yield break;
         }
         var answer = new Answer();
         yield return Server.UnregisterHlId(new UnregisterHlIdRequest(0, RomRegion), answer.Accept, answer.Refuse);
         onResult(answer.Result);
         if (answer.Result == Result.Succeeded)
-            yield return Notice(743, NameOf(World, platform));
+            yield return Notice(Texts.Tit.NoLongerSignedInAt, NameOf(World, platform));
         else if (answer.Refusal is { } refusal)
-            yield return Error(744, Code("TK3", refusal.ResultStatus, refusal.CmdId));
+            yield return Error(Texts.Tit.StillSignedInThere, Code("TK3", refusal.ResultStatus, refusal.CmdId));
     }
 
     private IEnumerator Fetch(SocialPlatform platform, Action<Result> onResult)
     {
         if (!IsAvailable(platform))
         {
-            yield return Notice(731);
+            yield return Notice(Texts.Tit.NothingChanged);
             yield break;
         }
         SNSAccessToken? token = null;
@@ -146,7 +144,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         );
         if (token == null)
         {
-            yield return Notice(731);
+            yield return Notice(Texts.Tit.NothingChanged);
             yield break;
         }
 
@@ -160,28 +158,31 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         {
             var code = CodeOf(owner);
             CrashReportHelper.Report($"引き継ぎに失敗 {code}");
-            yield return Error(PreviewFailedText, code);
+            yield return Error(Texts.Tit.NoAccountHere, code);
             yield break;
         }
         if (owner.RemainingTime >= 1)
         {
             Server.CancelPreviewTakeOverUserStatus();
-            yield return Error(729, "");
+            yield return Error(Texts.Tit.MovedRecently, "");
             yield break;
         }
 
         var isWilling = false;
-        yield return Ask($"{Word(708, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName)}\n\n{Word(709)}", () => isWilling = true);
+        yield return Ask(
+            $"{Word(Texts.Tit.ConfirmTakeover, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName)}\n\n{Word(Texts.Tit.ReplacesThisAccount)}",
+            () => isWilling = true
+        );
         if (isWilling)
         {
             isWilling = false;
-            yield return Ask(Word(710), () => isWilling = true);
+            yield return Ask(Word(Texts.Tit.ReplaceForGood), () => isWilling = true);
         }
         if (!isWilling)
         {
             Server.CancelPreviewTakeOverUserStatus();
             onResult(Result.Canceled);
-            yield return Notice(731);
+            yield return Notice(Texts.Tit.NothingChanged);
             yield break;
         }
 
@@ -189,12 +190,12 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         yield return Server.GetTakeOverUserStatus(given => taken = given);
         if (taken.ResultStatus != 0)
         {
-            yield return Error(FailedText, CodeOf(taken));
+            yield return Error(Texts.Tit.TakeoverFailed, CodeOf(taken));
             yield break;
         }
         yield return Adopt(owner, taken);
         onResult(Result.Succeeded);
-        yield return Notice(711, NameOf(World, platform));
+        yield return Notice(Texts.Tit.WelcomeBack, NameOf(World, platform));
     }
 
     /// <summary>From now on this device plays the other account.</summary>
@@ -239,11 +240,11 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
 
     private static string Code(string road, int status, short command) => $"{road}{status:00000}-{command:0000}";
 
-    private string Word(int id, params object[] values) => Words.Of(World, Kind.TIT, id, values);
+    private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
 
-    private IEnumerator Notice(int id, params object[] values) => Root.Notice(Word(id, values));
+    private IEnumerator Notice(TextId text, params object[] values) => Root.Notice(Word(text, values));
 
-    private IEnumerator Error(int id, string code) => Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Word(id, code)));
+    private IEnumerator Error(TextId text, string code) => Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Word(text, code)));
 
     private static IEnumerator Ask(string question, Action onYes) => Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(question, onYes));
 

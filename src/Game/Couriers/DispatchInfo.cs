@@ -76,7 +76,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     {
         var isOnRoad = DispatchFunction.GetLineState(line) == LineState.Doing;
         dispatchLimitTimeText.Content = isOnRoad ? DispatchFunction.RestOf(line) : Words.Of(World, Texts.Adv.Delivered);
-        finishButtonText.Content = Words.Of(World, Kind.ADV, isOnRoad ? 2502 : 2504);
+        finishButtonText.Content = Words.Of(World, isOnRoad ? Texts.Adv.CallBack : Texts.Adv.CollectDelivery);
     }
 
     private IEnumerator Finish()

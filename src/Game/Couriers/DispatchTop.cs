@@ -113,7 +113,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         if (state is LineState.Doing or LineState.Done)
         {
             cell.note.Content = DispatchFunction.RestOf(line);
-            cell.Action(Words.Of(World, Kind.ADV, state is LineState.Done ? 107 : 111));
+            cell.Action(Words.Of(World, state is LineState.Done ? Texts.Adv.CollectGoods : Texts.Adv.OnTheRoad));
             cell.Slip(line.DiId).ShowFighters(line.CharacterList);
         }
     }
@@ -167,7 +167,10 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Unlock(DispatchLine line)
     {
-        var price = Root.Spend(Words.Of(World, Kind.ADV, line.UsageCount >= 0 ? 1507 : 1512, line.UsageCount), PriceOf(line));
+        var price = Root.Spend(
+            Words.Of(World, line.UsageCount >= 0 ? Texts.Adv.OpenRouteFor : Texts.Adv.ConfirmOpenRoute, line.UsageCount),
+            PriceOf(line)
+        );
         yield return price;
         if (!price.IsYes)
             yield break;

@@ -246,9 +246,9 @@ public static class CargoFunction
             JOIN_STATUS.UNJOIN_INTERVAL => Rest(world, 9001, Home.response!.EntryIntervalEndTime),
             JOIN_STATUS.ENTRY_APPLY => Words.Of(world, Texts.Cargo.WelcomeAboard),
             JOIN_STATUS.ENTRY_DENY => Words.Of(world, Texts.Cargo.RequestDeclined),
-            JOIN_STATUS.DISSSOVE => Words.Of(world, Kind.CARGO, isMenu ? 9012 : 9011),
+            JOIN_STATUS.DISSSOVE => Words.Of(world, isMenu ? Texts.Cargo.CrewHasEnded : Texts.Cargo.CrewEndedPagesClosed),
             JOIN_STATUS.FORCE_DISSSOVE => Words.Of(world, Texts.Cargo.EndedUnvisited, Setting("dissolution_days")),
-            JOIN_STATUS.REMOVED => Words.Of(world, Kind.CARGO, isMenu ? 9015 : 9014),
+            JOIN_STATUS.REMOVED => Words.Of(world, isMenu ? Texts.Cargo.RemovedFromCrew : Texts.Cargo.RemovedPagesClosed),
             JOIN_STATUS.MASTER_SET or JOIN_STATUS.MASTER_REMOVED when !isMenu => Words.Of(world, Texts.Cargo.CaptainIsNew),
             _ => null,
         };
@@ -291,7 +291,7 @@ public static class CargoFunction
     public static string PolicyOf(World world, int policy) =>
         Words.Of(world, Kind.CARGO, policy is >= 0 and < Policies ? FirstPolicy + policy : AnyPolicy);
 
-    public static string EntryOf(World world, int entry) => Words.Of(world, Kind.CARGO, entry == 0 ? 6503 : 6504);
+    public static string EntryOf(World world, int entry) => Words.Of(world, entry == 0 ? Texts.Cargo.Everyone : Texts.Cargo.OnRequest);
 
     public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, 6200 + category);
 

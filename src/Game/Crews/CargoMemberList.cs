@@ -109,7 +109,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             ? Words.Of(World, Texts.Cargo.RequestsAndRoom, Open.Count, Math.Max(0, Most - members.Count))
             : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft, MostCheers)}";
         Arrange();
-        applyList.Empty.Content = Words.Of(World, Kind.CARGO, members.Count >= Most ? 1022 : 1021);
+        applyList.Empty.Content = Words.Of(World, members.Count >= Most ? Texts.Cargo.CrewIsFull : Texts.Cargo.NoRequests);
         if (isAsking)
             applyList.Update(Open);
         else
@@ -231,7 +231,10 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         if (choice == CargoMemberManageDialog.ClickState.None)
             yield break;
         var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
-        var question = Root.Confirm(Words.Of(World, Kind.CARGO, isTransfer ? 1025 : 1024), member.UserName.ToString());
+        var question = Root.Confirm(
+            Words.Of(World, isTransfer ? Texts.Cargo.ConfirmNewCaptain : Texts.Cargo.ConfirmRemoval),
+            member.UserName.ToString()
+        );
         yield return question;
         if (!question.IsYes)
             yield break;

@@ -78,7 +78,7 @@ public sealed class CargoRace : Component
                     : Texts.Cargo.Even
             ),
             // A crew that took part has won against one that no longer exists.
-            Ended or EndedByForce => Words.Of(World, Kind.CARGO, mine != 0 ? 7007 : 7011),
+            Ended or EndedByForce => Words.Of(World, mine != 0 ? Texts.Cargo.RivalEndedWon : Texts.Cargo.RivalEndedDraw),
             _ => Words.Of(World, Kind.CARGO, home is { RivalMatchingCompleteFlag: 1, CurrentSeasonId: >= 0 } ? 7008 : 7009),
         };
         status.Color = Style.Color(

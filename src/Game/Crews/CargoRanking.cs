@@ -77,7 +77,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
         cargoIcon.UpdateItem(0);
         rankingItem.Show(
             isKnown && !isCounting ? CargoFunction.ResultsOf(info) : [],
-            Words.Of(World, Kind.CARGO, isCounting ? 2202 : 7005)
+            Words.Of(World, isCounting ? Texts.Cargo.ResultsBeingCounted : Texts.Cargo.NoRaceNow)
         );
     }
 

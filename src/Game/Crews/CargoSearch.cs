@@ -261,10 +261,14 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     private IEnumerator Ask(GuildBasicInfo crew)
     {
         var isOtherAsked = Home.isEntryWait;
-        var (words, name) = (
-            Words.Of(World, Kind.CARGO, 4012 + (crew.EntrySetting == 0 ? 0 : 2) + (isOtherAsked ? 1 : 0)),
-            crew.GuildName.ToString()
-        );
+        var text = (crew.EntrySetting == 0, isOtherAsked) switch
+        {
+            (true, false) => Texts.Cargo.ConfirmJoin,
+            (true, true) => Texts.Cargo.ConfirmJoinInstead,
+            (false, false) => Texts.Cargo.ConfirmRequest,
+            (false, true) => Texts.Cargo.ConfirmRequestInstead,
+        };
+        var (words, name) = (Words.Of(World, text), crew.GuildName.ToString());
         var question = isOtherAsked ? Root.Warn(words, name) : Root.Confirm(words, name);
         yield return question;
         if (!question.IsYes)
@@ -300,7 +304,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         // The player knows the rule from the list or from the question above.
         var isOpen = crew.EntrySetting == 0 && entry == 0;
         if (result != null && isOpen != (result == 0))
-            yield return Root.Alert(Words.Of(World, Kind.CARGO, result == 0 ? 4017 : 4027));
+            yield return Root.Alert(Words.Of(World, result == 0 ? Texts.Cargo.JoinedAtOnce : Texts.Cargo.RequestedInstead));
         if (result is > 0)
             tabs.Setup((int)Tab.Entry);
         yield return GoOn();

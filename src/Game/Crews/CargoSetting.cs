@@ -151,7 +151,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     protected override void Show()
     {
-        Title = Words.Of(World, Kind.CARGO, IsJoined ? 504 : 5101);
+        Title = Words.Of(World, IsJoined ? Texts.Cargo.CardTitle : Texts.Cargo.NewCrew);
         Count = IsJoined ? card.Name : "";
         emblem.ShowEmblem(card.Emblem);
         emblem.Label(CanChange ? Words.Of(World, Texts.Cargo.Change) : "").button!.raycastField!.IsTouchTarget = CanChange;
@@ -159,7 +159,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         detailText.Content = card.Text;
         policyTab.Setup(card.Policy);
         joinTab.Setup(card.Entry);
-        joinText.Content = Words.Of(World, Kind.CARGO, card.Entry == 0 ? 6505 : 6506);
+        joinText.Content = Words.Of(World, card.Entry == 0 ? Texts.Cargo.EveryoneJoins : Texts.Cargo.CaptainApproves);
         nameButton.Owner.Active = !IsJoined;
         (terms.Active, factsNote.Active) = (CanChange, !CanChange);
         factsText.Content = string.Join(
@@ -174,8 +174,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
             : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Cost.Count, NameOfCost)
             : Words.Of(World, Texts.Cargo.Found);
-        leaveTitle.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5007 : 5013);
-        leaveText.Content = Words.Of(World, Kind.CARGO, CargoFunction.IsCaptain ? 5008 : 5014);
+        leaveTitle.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndCrew : Texts.Cargo.LeaveCrew);
+        leaveText.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndIt : Texts.Cargo.LeaveIt);
         var isShort = !IsJoined && Purse.IsShort(Cost);
         saveText.Color = Style.Color(isShort ? Tint.Coral : Surfaces.Colors(ButtonLook.Primary).Words);
         saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !isShort);

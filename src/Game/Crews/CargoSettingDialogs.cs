@@ -262,7 +262,9 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (selected != null && !selected.IsSame(before))
         {
-            var question = Root.Confirm(Words.Of(World, Kind.CARGO, CargoFunction.Home.isJoined ? 5303 : 5302));
+            var question = Root.Confirm(
+                Words.Of(World, CargoFunction.Home.isJoined ? Texts.Cargo.KeepOldEmblem : Texts.Cargo.LeaveEmblemUnsaved)
+            );
             yield return question;
             if (!question.IsYes)
                 yield break;

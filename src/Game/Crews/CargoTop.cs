@@ -235,7 +235,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var (all, isKnown) = (CargoFunction.ResultsOf(own)[0], CargoFunction.SeasonData(Home.CurrentSeasonId) != null);
         var isHidden = !isKnown || CargoFunction.IsCounting(own);
         var result = isHidden
-            ? Words.Of(World, Kind.CARGO, CargoFunction.IsCounting(own) ? 2202 : 7005)
+            ? Words.Of(World, CargoFunction.IsCounting(own) ? Texts.Cargo.ResultsBeingCounted : Texts.Cargo.NoRaceNow)
             : CargoFunction.PlaceOf(World, all);
         standing
             .Show(

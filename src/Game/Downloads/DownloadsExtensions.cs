@@ -23,7 +23,11 @@ public static class DownloadsExtensions
             if (size > 0)
                 yield return root.Ask<CommonDialog>(dialog =>
                     dialog.SetupYesNo(
-                        Words.Of(root.World, Kind.TIT, isTutorial ? 1405 : 1401, DownloadSize.Of(size).Text(root.World)),
+                        Words.Of(
+                            root.World,
+                            isTutorial ? Texts.Tit.ConfirmFirstDownload : Texts.Tit.ConfirmDownload,
+                            DownloadSize.Of(size).Text(root.World)
+                        ),
                         () => isWilling = true
                     )
                 );

@@ -89,7 +89,7 @@ public sealed class GachaButton : Component
         );
         var held = Things.GetItemNum(cost.ItemType, cost.ItemId);
         var (isFree, isSale) = (cost.Count < 1, DrawTerms.IsOnSale(pack, isStep));
-        buttonName.Content = Words.Of(World, Kind.GAS, count == 1 ? 1015 : 1016, count);
+        buttonName.Content = Words.Of(World, count == 1 ? Texts.Gas.DrawOne : Texts.Gas.DrawMany, count);
         priceIcon.Owner.Active = !isFree;
         // Prisms stand in the header all the time, tickets do not.
         priceText.Content =

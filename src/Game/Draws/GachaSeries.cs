@@ -103,24 +103,29 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
             switch ((GachaFunction.GachaOpenTriggerType)key.condition_id)
             {
                 case GachaFunction.GachaOpenTriggerType.CharacterShardCount:
-                    return Fighter(key.condition_param1, 1026, 1029);
+                    return Fighter(key.condition_param1, Texts.Gas.OpensWithFighter, Texts.Gas.OpensWithFighterSentence);
                 case GachaFunction.GachaOpenTriggerType.ItemCount:
                     var type = (ItemCategory.Type)key.condition_param1;
                     var name = Things.GetItemName(type, key.condition_param2);
-                    return new(Text(1025, name, key.condition_param3), Text(1030, name, key.condition_param3), type, key.condition_param2);
+                    return new(
+                        Text(Texts.Gas.OpensWith, name, key.condition_param3),
+                        Text(Texts.Gas.OpensWithSentence, name, key.condition_param3),
+                        type,
+                        key.condition_param2
+                    );
                 case GachaFunction.GachaOpenTriggerType.ClearedStory:
                     var title = StoryFunction.Mine.GetNumber(key.condition_param1) is { } number
                         ? StoryFunction.Mine.GetStoryTitle(number)
                         : "";
-                    return new(Text(1028, title), Text(1032, title));
+                    return new(Text(Texts.Gas.OpensAfterStage, title), Text(Texts.Gas.OpensAfterStageSentence, title));
             }
         if (GachaFunction.GetPlentyGacha(Id) is > 0 and var fighter)
-            return Fighter(fighter, 1021, 1021);
+            return Fighter(fighter, Texts.Gas.OpensWithSevenStars, Texts.Gas.OpensWithSevenStars);
         return new(Words.Of(world, Texts.Gas.DrawIsLocked), Words.Of(world, Texts.Gas.DrawIsLocked));
 
-        string Text(int id, params object[] values) => Words.Of(world, Kind.GAS, id, values);
+        string Text(TextId text, params object[] values) => Words.Of(world, text, values);
 
-        DrawLock Fighter(int id, int shortText, int sentence)
+        DrawLock Fighter(int id, TextId shortText, TextId sentence)
         {
             var (name, number) = (
                 Words.Of(world, Kind.CHARACTER_NAME, id),

@@ -153,7 +153,7 @@ public sealed class GachaTopPage : Component
         ShowRest();
         periodText.Content = GeneralFunction.Until(World, TimeFunction.FromUnixTime(series.End), TimeFunction.GetShortString(series.End));
         charaListButton.Owner.Active = series.Row.chara_list_display_flag == 1;
-        charaListButtonText.Content = Words.Of(World, Kind.GAS, series.IsPlenty ? 1020 : 1002);
+        charaListButtonText.Content = Words.Of(World, series.IsPlenty ? Texts.Gas.ShowGoldRates : Texts.Gas.ShowRates);
         limitedText.Content = Words.Of(World, Texts.Gas.OnlyForHours, series.LimitedHours);
         limitedContext.Active = series.LimitedHours > 0;
 

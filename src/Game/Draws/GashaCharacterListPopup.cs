@@ -115,8 +115,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         (previousButton.Owner.Active, nextButton.Owner.Active) = (isRound || shown > 0, isRound || shown + 1 < tables.Length);
         stepText.Content =
             !series.HasSteps ? name
-            : !isRound && shown + 1 == tables.Length ? Text(6004)
-            : Text(6000, table.Step);
+            : !isRound && shown + 1 == tables.Length ? Text(Texts.Gas.StepStays)
+            : Text(Texts.Gas.Step, table.Step);
         var (begin, end) = DrawTerms.PeriodOf(series.Row);
         GashaDate.Content = Words.Of(World, Texts.Gas.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
         attentionText.Content = Words.Of(
@@ -126,8 +126,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 ? table.Row.gasha_table_disclame_id
                 : series.Row.gasha_series_disclame_id
         );
-        Title = Text(isPlenty ? 5069 : 5003);
-        tabGroup.tabButtons[LineUpTab].words.Content = Text(isPlenty ? 5044 : 5001);
+        Title = Text(isPlenty ? Texts.Gas.GoldRates : Texts.Gas.Rates);
+        tabGroup.tabButtons[LineUpTab].words.Content = Text(isPlenty ? Texts.Gas.GoldTab : Texts.Gas.LineUp);
         (RateWindow.Owner.Active, ItemWindow.Owner.Active) = (!isLineUp, isLineUp);
         Arrange();
         if (isLineUp)
@@ -158,12 +158,15 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 group.Where(static item => item.pickup_flag == 1).ToArray(),
                 group.Where(static item => item.pickup_flag != 1).ToArray()
             );
-            string Part(int title, gasha_table_item.Data[] some) =>
+            string Part(TextId title, gasha_table_item.Data[] some) =>
                 some.Length == 0 ? "" : $"{Text(title)} {RateOf(some)}, {Fighters(some.Length)}";
             var detail =
                 featured.Length == 0
-                    ? $"{Text(5041)}: {Fighters(others.Length)}"
-                    : string.Join("   ", new[] { Part(5008, featured), Part(5009, others) }.Where(static part => part != ""));
+                    ? $"{Text(Texts.Gas.InAll)}: {Fighters(others.Length)}"
+                    : string.Join(
+                        "   ",
+                        new[] { Part(Texts.Gas.FeaturedOnes, featured), Part(Texts.Gas.Others, others) }.Where(static part => part != "")
+                    );
             yield return new(FighterWords.Rarity(World, group.Key), detail, RateOf(group));
         }
     }
@@ -171,13 +174,13 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
     /// <summary>The ribbons that each rank needs.</summary>
     private IEnumerable<Line> Ribbons()
     {
-        yield return new(Text(5021), $"{Text(5022)}\n{Text(5035)}", "");
+        yield return new(Text(Texts.Gas.Ribbons), $"{Text(Texts.Gas.RibbonsExplained)}\n{Text(Texts.Gas.RarerNeedFewer)}", "");
         // The first rank needs none.
         foreach (var rank in Master.shard_master.Rows(static row => (int)row.rarity, RibbonRarity).Where(static row => row.shard_num > 0))
             yield return new(
-                Text(rank.chara_rank == 0 ? 5024 : 5077 + rank.chara_rank),
+                rank.chara_rank == 0 ? Text(Texts.Gas.NoStars) : Words.Of(World, Kind.GAS, 5077 + rank.chara_rank),
                 WordsOf(rank.chara_rank),
-                $"{Text(5023)}{Numbers.Grouped(rank.shard_num)}"
+                $"{Text(Texts.Gas.Times)}{Numbers.Grouped(rank.shard_num)}"
             );
     }
 
@@ -187,8 +190,8 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         var isStronger = CharacterParameterGenerator.GetRankRate(rank) > CharacterParameterGenerator.GetRankRate(rank - 1);
         return (isStronger, Growth.SkillWords.IsAbilityRank(rank - 1, rank)) switch
         {
-            (true, true) => Text(5039),
-            (true, false) => Text(5033),
+            (true, true) => Text(Texts.Gas.MoreStrengthAndAbility),
+            (true, false) => Text(Texts.Gas.MoreStrength),
             (false, true) => Words.Of(World, Texts.Gas.BetterAbility),
             _ => Words.Of(World, Texts.Gas.NearerToNext),
         };
@@ -196,14 +199,22 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
 
     private IEnumerable<Line> GoldRates()
     {
-        yield return new(Text(5047), $"{Text(5048)}\n{Text(5051)}", "");
+        yield return new(
+            Text(Texts.Gas.GoldRibbons),
+            $"{Text(Texts.Gas.GoldRibbonsExplained)}\n{Text(Texts.Gas.OnlyThoseWhoCanAwaken)}",
+            ""
+        );
         foreach (var group in items.GroupBy(static item => item.item_num).OrderByDescending(static group => group.Key))
-            yield return new(Text(5061, group.Key), Fighters(group.DistinctBy(static item => item.item_id).Count()), RateOf(group));
+            yield return new(
+                Text(Texts.Gas.GroupNumber, group.Key),
+                Fighters(group.DistinctBy(static item => item.item_id).Count()),
+                RateOf(group)
+            );
         foreach (var fighter in items.Select(static item => item.item_id).Distinct())
         {
             yield return new(
                 Text(
-                    5062,
+                    Texts.Gas.GoldFighter,
                     Words.Of(World, Kind.CHARACTER_NAME, fighter),
                     Master.character_property_master.GetData(fighter)?.character_card_number ?? ""
                 ),
@@ -212,13 +223,13 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 fighter
             );
             foreach (var (index, cost) in PlentyFunction.GetPlentyCosts(fighter).Index())
-                yield return new(Text(5071 + index), "", $"{Text(5023)}{Numbers.Grouped(cost)}");
+                yield return new(Words.Of(World, Kind.GAS, 5071 + index), "", $"{Text(Texts.Gas.Times)}{Numbers.Grouped(cost)}");
         }
     }
 
-    private string Fighters(int count) => count == 1 ? Words.Of(World, Texts.Gas.OneFighter) : Text(5010, count);
+    private string Fighters(int count) => count == 1 ? Words.Of(World, Texts.Gas.OneFighter) : Text(Texts.Gas.FighterCount, count);
 
-    private string Text(int id, params object[] values) => Words.Of(World, Kind.GAS, id, values);
+    private string Text(TextId text, params object[] values) => Words.Of(World, text, values);
 
     private void OpenItem(gasha_table_item.Data item)
     {
@@ -240,7 +251,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         // Gold ribbons are only for fighters that the player has.
         var who = series is { IsPlenty: true } ? null : Master.character_property_master.GetData(item.item_id);
         var type = (ItemCategory.Type)item.item_type;
-        var count = Text(5040, item.item_num);
+        var count = Text(Texts.Gas.Number, item.item_num);
         string[] facts =
         [
             // More ribbons than usual stand out.

@@ -81,7 +81,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         pageElement.Setup(index, packs.Count);
         // The pages wrap around only if the steps do.
         (backButton.Owner.Active, nextButton.Owner.Active) = (isReturn || index > 0, isReturn || index + 1 < packs.Count);
-        stepText.Content = Words.Of(World, Kind.GAS, isReturn || index < packs.Count - 1 ? 6000 : 6004, index + 1);
+        stepText.Content = Words.Of(World, isReturn || index < packs.Count - 1 ? Texts.Gas.Step : Texts.Gas.StepStays, index + 1);
         var promise = pack.step_detail_id > 0 ? $"\n{Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id)}" : "";
         detailText.Content = Words.Of(World, Kind.GASHA_PACK_DETAIL, pack.gasha_pack_name_id) + promise;
         cost.UpdateItem(0);

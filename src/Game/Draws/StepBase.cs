@@ -107,7 +107,7 @@ public sealed class StepPanel : Component
     {
         var count = DrawTerms.CountOf(Master, pack.gasha_pack_id);
         stepText.Content = isFinal ? Words.Of(World, Texts.Gas.StepStays) : Words.Of(World, Texts.Gas.StepOf, pack.step_number, steps);
-        stepDetailText.Content = Words.Of(World, Kind.GAS, count > 1 ? 6001 : 1015, count);
+        stepDetailText.Content = Words.Of(World, count > 1 ? Texts.Gas.StepFighters : Texts.Gas.DrawOne, count);
         itemImage.Show(PictureBundles.Icon((ItemCategory.Type)pack.consume_item_type, pack.consume_item_id));
         costText.Content = pack.consume_item_num < 1 ? Words.Of(World, Texts.Com.Free) : Numbers.Grouped(pack.consume_item_num);
         balloonText.Content = pack.step_detail_id < 0 ? "" : Words.Of(World, Kind.GASHA_BALLOON, pack.step_detail_id);

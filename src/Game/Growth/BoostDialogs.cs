@@ -60,8 +60,8 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
     )
     {
         this.decide = decide;
-        Title = Words.Of(World, Kind.SLB, isPlenty ? 1016 : 1002);
-        decideWords.Content = Words.Of(World, Kind.SLB, isPlenty ? 1017 : 0);
+        Title = Words.Of(World, isPlenty ? Texts.Slb.ConfirmAwakeningPanels : Texts.Slb.ConfirmPanels);
+        decideWords.Content = Words.Of(World, isPlenty ? Texts.Slb.Awaken : Texts.Slb.OpenNow);
         rises.Show(Rise.Between(before, after));
         skills.Show([
             .. panels.Contains(BoardPlan.AwakeningCore)

@@ -25,7 +25,7 @@ public sealed partial class SoulBoostBoardScene
     private static List<SkillWords> AbilitiesOf(World world, int fighter, int group)
     {
         var hasForms = Master.character_spec_master.GetData(fighter) is { next_form_id: > 0 };
-        string Form(int form) => Words.Of(world, Kind.CUS, form == 0 ? 303 : 304);
+        string Form(int form) => Words.Of(world, form == 0 ? Texts.Cus.BeforeTransforming : Texts.Cus.AfterTransforming);
         string Title(int awakening, int form) =>
             (awakening, hasForms) switch
             {

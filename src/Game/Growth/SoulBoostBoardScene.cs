@@ -299,7 +299,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     private string About(int panel)
     {
         if (IsOpen(panel))
-            return Words.Of(World, Kind.SLB, panel >= BoardPlan.AwakeningCore ? 411 : 406);
+            return Words.Of(World, panel >= BoardPlan.AwakeningCore ? Texts.Slb.AwakeningPanelOpen : Texts.Slb.PanelOpen);
         if (!chosen.Contains(panel) && Missing(panel) is { Length: > 0 } missing)
             return missing;
         var (coins, all) = (board.PriceOf([panel]).Coins, board.PriceOf(chosen.Union([panel])).Coins);

@@ -141,7 +141,12 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var name = Things.GetItemName(change.baseCategory, change.baseItemId);
         Setting(
             Words.Of(World, Texts.Hom.ForYou),
-            Words.Of(World, Kind.COM, change.category == ItemCategory.Type.QUIB ? 9032 : 9031, name, Numbers.Grouped(change.addItemNum))
+            Words.Of(
+                World,
+                change.category == ItemCategory.Type.QUIB ? Texts.Com.BecameCoins : Texts.Com.BecamePins,
+                name,
+                Numbers.Grouped(change.addItemNum)
+            )
         );
     }
 

@@ -193,7 +193,7 @@ public sealed class DailyLoginBonus : DialogBase
             cell.Name.Content = NameOf(item);
             cell.Tag.Owner.Active = type != BonusType.Normal;
             cell.Tag.Sprite = TagOf(type);
-            cell.TagText.Content = Words.Of(World, Kind.COM, type == BonusType.Event ? 5232 : 5208);
+            cell.TagText.Content = Words.Of(World, type == BonusType.Event ? Texts.Com.EventBonus : Texts.Com.SpecialBonus);
         }
         ShowChoice();
         base.BeforeLoad(loadEvent);

@@ -223,7 +223,7 @@ public abstract class StampCard : DialogBase
             var (cell, day) = (loginBonusItem[i], i < days.Count ? days[i] : new Day([], DayState.Later));
             var isTaken = day.State == DayState.Taken || day.State == DayState.Today && isStamped;
             cell.Root.Active = i < days.Count;
-            cell.Label.Content = Words.Of(World, Kind.HOM, day.State == DayState.Today ? 133 : 1503, firstDay + i);
+            cell.Label.Content = Words.Of(World, day.State == DayState.Today ? Texts.Hom.Today : Texts.Hom.DayNumber, firstDay + i);
             cell.Field.Sprite = Surfaces.ListCell(day.State == DayState.Today ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
             cell.Field.Color = Style.Color(day.IsSpecial ? 0xFFEFC0 : Tint.White);
             cell.Stamp.Enabled = isTaken;

@@ -171,7 +171,7 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
 
     private string NameOf(SelectFormOnHomeType form) => Words.Of(World, Kind.OPT, 9000 + (int)form);
 
-    private string NameOf(QualityKind quality) => Words.Of(World, Kind.OPT, quality == QualityKind.Compact ? 6000 : 6001);
+    private string NameOf(QualityKind quality) => Words.Of(World, quality == QualityKind.Compact ? Texts.Opt.Low : Texts.Opt.High);
 
     /// <summary>The pictures are loaded again on the way to the title.</summary>
     private IEnumerator ChangeQuality()

@@ -18,7 +18,7 @@ public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
             new("info", Texts.Com.Copyright, () => page.ShowText(6024, 6516)),
             new("bag", Texts.Com.AboutShop, () => WebViewPopup.OpenCommercialTransaction()),
             new("shield", Texts.Com.AboutPrisms, () => WebViewPopup.OpenFundSettlement()),
-            new("friends", Texts.Com.ForUnderage, () => WebViewPopup.OpenNotice(6519, 6035)),
+            new("friends", Texts.Com.ForUnderage, () => WebViewPopup.OpenNotice(Texts.Com.UnderageLaw, Texts.Com.ForUnderage)),
             new("chest", Texts.Com.YourPrisms, () => page.Run(page.Root.Pile("ShopBalanceInquiryDialog")))
         );
         return ui.Page(PageKind.Over, Texts.Com.Support, frame => page = new SuppotMenuScene(frame), menu);

@@ -133,7 +133,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         if (IsEdit && !isTaught)
         {
             // The equipment pages need the party as it is now, so Yes saves it.
-            var question = Root.Warn(new(Kind.CHA, isDressing ? 9013 : 9007));
+            var question = Root.Warn(isDressing ? Texts.Cha.SavePartyAndGoOn : Texts.Cha.LeavePartyUnsaved);
             yield return question;
             if (question.IsYes && isDressing)
                 yield return Save(null);

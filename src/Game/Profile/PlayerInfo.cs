@@ -255,7 +255,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     {
         var (isOn, total) = (Saved.common.other.enabledTitleBonus_, TitlePlateUtility.GetBonusTotalValue());
         bonusSwitch.SetupCheckBox(isOn);
-        titlePlateToggleText.Content = Words.Of(World, Kind.PLS, isOn ? 204 : 205);
+        titlePlateToggleText.Content = Words.Of(World, isOn ? Texts.Pls.TitleBonusOn : Texts.Pls.TitleBonusOff);
         titlePlateBonusText.Content = $"{(total > 0 ? "+" : "")}{Numbers.Grouped(total)}";
         titlePlateBonusText.Color = Style.Color(
             total > 0 ? 0x27DAD4u

@@ -30,24 +30,24 @@ public sealed record ProductCondition(string Short, string Sentence, ItemCategor
             case ProductKey.Fighter:
                 var number = Master.character_property_master.GetData(key!.condition_param1)?.character_card_number ?? "";
                 return new(
-                    Text(123),
-                    Text(5011, Words.OfFighter(world, key.condition_param1), number),
+                    Text(Texts.Shp.NeedsFighter),
+                    Text(Texts.Shp.NeedsFighterSentence, Words.OfFighter(world, key.condition_param1), number),
                     ItemCategory.Type.SHARD,
                     key.condition_param1
                 );
             case ProductKey.Thing:
                 var (type, count) = ((ItemCategory.Type)key!.condition_param1, Numbers.Grouped(key.condition_param3));
                 var name = Things.GetItemName(type, key.condition_param2);
-                return new(Text(124, count), Text(5010, name, count), type, key.condition_param2);
+                return new(Text(Texts.Shp.NeedsThing, count), Text(Texts.Shp.NeedsNumber, name, count), type, key.condition_param2);
             case ProductKey.Stage:
                 var stage = StoryFunction.Mine.GetNumber(key!.condition_param1);
                 var title = stage is { } found ? StoryFunction.Mine.GetStoryTitle(found) : "";
-                return new(Text(126, title), Text(5013, title));
+                return new(Text(Texts.Shp.ClearFirst, title), Text(Texts.Shp.ClearFirstSentence, title));
             default:
                 return new("", "");
         }
 
-        string Text(int id, params object[] values) => Words.Of(world, Kind.SHP, id, values);
+        string Text(TextId text, params object[] values) => Words.Of(world, text, values);
     }
 
     /// <summary>When the player can no longer buy the product: its own end, or that of the key item which has opened it.</summary>

@@ -68,7 +68,7 @@ public static class Purchasing
         /// <summary>Asks until the player has confirmed a date, or leaves without one.</summary>
         private IEnumerator AskBirthday(Action<DateOnly> onRegistered)
         {
-            string Word(int id) => Words.Of(root.World, Kind.SHP, id);
+            string Word(TextId text) => Words.Of(root.World, text);
             while (true)
             {
                 var (isGiven, day) = (false, default(DateOnly?));
@@ -77,10 +77,12 @@ public static class Purchasing
                     yield break;
                 if (day is not { } born)
                 {
-                    yield return root.Notice(Word(3007));
+                    yield return root.Notice(Word(Texts.Shp.NoSuchDate));
                     continue;
                 }
-                var question = root.Confirm($"{Word(3006)}\n\n{born.Year}{Word(3003)}{born.Month}{Word(3004)}{born.Day}{Word(3005)}");
+                var question = root.Confirm(
+                    $"{Word(Texts.Shp.ConfirmBirthday)}\n\n{born.Year}{Word(Texts.Shp.AfterYear)}{born.Month}{Word(Texts.Shp.AfterMonth)}{born.Day}{Word(Texts.Shp.AfterDay)}"
+                );
                 yield return question;
                 if (!question.IsYes)
                     continue;

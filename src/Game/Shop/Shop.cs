@@ -91,7 +91,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             list.ScrollTo(wanted);
         focusVipItemId = -1;
         var passes = VipRewardData.All;
-        vipButtonText.Content = Words.Of(World, Kind.SHP, passes.Any(static pass => pass.IsRunning) ? 121 : 120);
+        vipButtonText.Content = Words.Of(World, passes.Any(static pass => pass.IsRunning) ? Texts.Shp.YourPasses : Texts.Shp.ShowPasses);
         vipBadge.SetNumber(VipRewardData.CountReceivable());
         keeper.Show(products.SelectMany(ContentsOf).Select(static thing => PictureBundles.Icon(thing.ItemType, thing.ItemId)).Distinct());
     }

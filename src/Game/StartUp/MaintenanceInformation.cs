@@ -98,15 +98,15 @@ public sealed class MaintenanceInformation : SceneBase
 
     private void Setup(UserData.MaintenanceData maintenance)
     {
-        // Sudden repairs have words of their own.
-        var kind = maintenance.MaintenanceMode == 0 ? 0 : 1;
-        string Word(int first, params object[] values) => Words.Of(World, Kind.COM, first, values);
-        (title.Content, titleInfo.Content, dayTitle.Content) = (Word(8000 + kind), Word(8002 + kind), Word(8004 + kind));
+        var isSoon = maintenance.MaintenanceMode != 0;
+        title.Content = Words.Of(World, isSoon ? Texts.Com.MaintenanceSoon : Texts.Com.Maintenance);
+        titleInfo.Content = Words.Of(World, isSoon ? Texts.Com.ClosesSoon : Texts.Com.ClosedNow);
+        dayTitle.Content = Words.Of(World, isSoon ? Texts.Com.ClosesAt : Texts.Com.ClosedFrom);
         var (begin, end) = (maintenance.BeginDate, maintenance.EndDate);
         dayPeriod.Content =
             begin <= 0 ? ""
-            : end is NoEnd or 0 ? Word(8006, TimeFunction.GetString(begin))
-            : Word(8009, TimeFunction.GetString(begin), TimeFunction.GetString(end));
+            : end is NoEnd or 0 ? Words.Of(World, Texts.Com.From, TimeFunction.GetString(begin))
+            : Words.Of(World, Texts.Com.ValueRange, TimeFunction.GetString(begin), TimeFunction.GetString(end));
         noticeButton.Owner.Active = mInfomationData != null;
     }
 }

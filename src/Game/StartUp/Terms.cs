@@ -16,7 +16,7 @@ public static class Terms
         return Links.PageOf($"{(type == Type.Term ? "terms" : "privacy")}_uri_{language}");
     }
 
-    public static string TitleOf(World world, Type type) => Words.Of(world, Kind.TIT, type == Type.Term ? 303 : 304);
+    public static string TitleOf(World world, Type type) => Words.Of(world, type == Type.Term ? Texts.Tit.HouseRules : Texts.Tit.Privacy);
 
     /// <summary>Shows the page in the player's browser.</summary>
     public static void Read(SceneRoot root, Type type) => Links.Visit(root, AddressOf(type));

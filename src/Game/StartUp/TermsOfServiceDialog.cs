@@ -71,7 +71,7 @@ public sealed class TermsOfServiceUpdateDialog : DialogBase
         detail.Overflow = Overflow.Wrap;
         var (read, ok) = (
             ui.Button("", out var readText, ButtonLook.Night, 800, 96, "book"),
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
+            ui.Button(Texts.Com.Ok, width: 400, height: 112)
         );
         var (box, title) = ui.DialogBox(
             940,

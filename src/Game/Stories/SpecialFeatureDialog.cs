@@ -60,8 +60,8 @@ public sealed class SpecialFeatureDialog(BoxFrame frame) : BoxDialog(frame)
     protected override void Show()
     {
         var isPopular = category == Category.Triend;
-        Title = Words.Of(World, Kind.STR, isPopular ? 5014 : 5015);
-        list.Show(isPopular ? Popular() : Helped(), Words.Of(World, Kind.STR, isPopular ? 12 : 10011));
+        Title = Words.Of(World, isPopular ? Texts.Str.PopularInVersus : Texts.Str.StrongerHere);
+        list.Show(isPopular ? Popular() : Helped(), Words.Of(World, isPopular ? Texts.Str.NoneHereYet : Texts.Str.NoneStronger));
     }
 
     /// <summary>Taste changes by the hour.</summary>

@@ -108,10 +108,7 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
     {
         RaidWarningDialog dialog = null!;
         var check = ui.Check(Texts.Dop.NotAgain, color: Tint.Text);
-        var (no, yes) = (
-            ui.CancelButton(ui.Of(Kind.COM, CommonDialog.kNoLocalizeId)),
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kYesLocalizeId), width: 400, height: 112)
-        );
+        var (no, yes) = (ui.CancelButton(Texts.Com.No), ui.Button(Texts.Com.Yes, width: 400, height: 112));
         check.CheckBoxChanged += isOn => Saved.storyCash.UpdateDopRaidBattleCautionVisible(dialog.dopId, !isOn);
         var help = ui.Button(Texts.Str.Help, ButtonLook.Light, 400, 96);
         yes.onClick += () => dialog.Close(dialog.onYes);

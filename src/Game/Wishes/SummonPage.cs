@@ -292,7 +292,7 @@ public abstract class SummonPage : OverPage
     private void ShowButtons()
     {
         parts.Menu.Active = parts.Move.Owner.Active = parts.Turn.Owner.Active = !isHidden;
-        parts.HideWords.Content = Words.Of(World, Kind.HOM, isHidden ? 7022 : 7021);
+        parts.HideWords.Content = Words.Of(World, isHidden ? Texts.Hom.ShowButtons : Texts.Hom.HideButtons);
         parts.Move.Enable(isTurning);
         parts.Turn.Enable(!isTurning);
     }

@@ -108,7 +108,7 @@ public sealed class CardAnswer : Component
     {
         if (ring.Battle.isRestoring)
             return;
-        caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1003 : 1004);
+        caption.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.LastBlow : Texts.Btl.TheirLastBlow);
         calling.Play("in");
     }
 

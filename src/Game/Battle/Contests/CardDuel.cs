@@ -109,7 +109,7 @@ public sealed class CardDuel : Component
         opening.Play("in");
         ground.Sprite = BattleLooks.Ground(SceneView.Of(World).IsWide);
         (shownChoice, shownSecond, sinceChoice) = (-1, 4, 0);
-        caption.Content = Words.Of(World, Kind.BTL, rush.isPlayerOffenseGroup ? 1000 : 1001, opponent);
+        caption.Content = Words.Of(World, rush.isPlayerOffenseGroup ? Texts.Btl.ChooseRushCard : Texts.Btl.GuessRushCard, opponent);
         for (var i = 0; i < Cards; i++)
         {
             var kind = (int)rush.CardAt(i);

@@ -185,10 +185,7 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
         var hint = ui.Paragraph(Texts.Cha.EquipSearchHelp, BoxDialogs.Inner, Style.Caption, Tint.Soft);
         var tag = ui.Button("", out var tagText, ButtonLook.Light, BoxDialogs.Inner, 92);
         tag.onClick += () => dialog.Run(dialog.OpenTagSelectDialog());
-        var (reset, yes) = (
-            ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112),
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
-        );
+        var (reset, yes) = (ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         reset.onClick += () => dialog.ResetFilter();
         yes.onClick += () => dialog.OnChange();
         return ui.Box(

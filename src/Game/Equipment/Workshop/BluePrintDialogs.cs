@@ -173,10 +173,7 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
         const float Half = BoxDialogs.Inner / 2 - 12;
         var (have, lack) = (ui.Chip(Texts.Imz.ThoseIHave, true, Half, 84), ui.Chip(Texts.Imz.ThoseILack, true, Half, 84));
         var field = ui.Field(Texts.Cha.EquipSearchHint, BoxDialogs.Inner, 112, "search");
-        var (reset, yes) = (
-            ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112),
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
-        );
+        var (reset, yes) = (ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         reset.onClick += () => dialog.Edit(new());
         yes.onClick += () =>
             dialog.save(new() { search = field.Text.Trim(), numberOwned = (byte)((have.Checked ? 0 : 1) | (lack.Checked ? 0 : 2)) });

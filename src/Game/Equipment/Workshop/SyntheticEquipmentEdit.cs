@@ -186,7 +186,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
                 .ThenBy(static piece => piece.Item.equipId)
         );
         Show();
-        yield return Root.Notice(Words.Of(World, Kind.SYE, selector.IsComplete ? 9001 : 9002));
+        yield return Root.Notice(Words.Of(World, selector.IsComplete ? Texts.Sye.AllPiecesChosen : Texts.Sye.NotEnoughPieces));
     }
 
     private IEnumerator DecideProc()

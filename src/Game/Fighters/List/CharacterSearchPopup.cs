@@ -45,7 +45,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
             tagText,
             ui.Button("", out var storyText, ButtonLook.Light, BoxDialogs.Inner, 92),
             storyText,
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
+            ui.Button(Texts.Com.Ok, width: 400, height: 112)
         );
         parts.Tag.onClick += () => dialog.Run(dialog.OpenTagSelectDialog());
         parts.Story.onClick += () => dialog.Run(dialog.OpenTagStoryDialog());

@@ -43,10 +43,7 @@ public sealed class MultiZPowerSearchPopup(BoxFrame frame) : BoxDialog(frame)
         );
         var tag = ui.Button("", out var tagWords, ButtonLook.Light, Width, 96);
         var field = ui.Field(Texts.Imz.NameOfRibbon, Width, 100, "search");
-        var (reset, yes) = (
-            ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112),
-            ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112)
-        );
+        var (reset, yes) = (ui.Button(Texts.Com.ShowAll, ButtonLook.Night, 400, 112), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         have.CheckBoxChanged += isOn => popup.EditableParam.isPossessed = isOn;
         lack.CheckBoxChanged += isOn => popup.EditableParam.isUnpossessed = isOn;
         tag.onClick += () => popup.Run(popup.OpenTagSelectDialog());

@@ -181,7 +181,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                     IsOver(spot) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
                 )
                 .Picture(icon => icon.ShowOwn(spot.CharacterId))
-                .Action(Words.Of(World, Kind.TRA, IsOver(spot) ? 404 : 403));
+                .Action(Words.Of(World, IsOver(spot) ? Texts.Tra.Collect : Texts.Tra.LessonInProgress));
         else
             row.Show(name, $"{TermsOf(master)}\n{ConditionOf(World, master)}")
                 .Picture(icon => ShowPlace(icon, master))

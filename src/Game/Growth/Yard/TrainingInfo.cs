@@ -180,7 +180,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
             experience.LevelLimit = fighter.level_max;
             experience.SetupAddExpGage(fighter.character_rarity, unit.exp, unit.exp + LearntAt(1));
         }
-        startButtonText.Content = Words.Of(World, Kind.TRA, now >= lesson.TrainingEndDate ? 801 : 800);
+        startButtonText.Content = Words.Of(World, now >= lesson.TrainingEndDate ? Texts.Tra.CollectLesson : Texts.Tra.StopLesson);
         rest.Content =
             now >= lesson.TrainingEndDate
                 ? Words.Of(World, Texts.Tra.LessonOver)

@@ -15,7 +15,7 @@ public sealed class FilterDialog(BoxFrame frame) : BoxDialog(frame)
         FilterDialog dialog = null!;
         var wishes = ui.ChipSections();
         var clear = ui.Button(Texts.Com.ClearAll, ButtonLook.Night, 400, 112);
-        var decide = ui.Button(ui.Of(Kind.COM, CommonDialog.kOkLocalizeId), width: 400, height: 112);
+        var decide = ui.Button(Texts.Com.Ok, width: 400, height: 112);
         clear.onClick += () => dialog.Clear();
         decide.onClick += () => dialog.onDecide?.Invoke(dialog.wishes.Chosen);
         return ui.Box(

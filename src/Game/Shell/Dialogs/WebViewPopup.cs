@@ -5,8 +5,6 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class WebViewPopup : DialogBase
 {
-    public const int FUND_SETTLEMENT_CODE = 6510,
-        COMMERCIAL_TRANSACTION_CODE = 6511;
     private const float Width = 1000,
         Height = 1640,
         Frame = 132 + 196,
@@ -95,21 +93,17 @@ public sealed class WebViewPopup : DialogBase
 
     // Notices that the law wants
 
-    public static SceneRequest OpenFundSettlement() => OpenNotice(FUND_SETTLEMENT_CODE, 6023);
+    public static SceneRequest OpenFundSettlement() => OpenNotice(Texts.Com.PrismLaw, Texts.Com.AboutPrisms);
 
     public static SceneRequest OpenCommercialTransaction(Action? closeFinish = null) =>
-        OpenNotice(COMMERCIAL_TRANSACTION_CODE, 6022, closeFinish);
+        OpenNotice(Texts.Com.ShopLaw, Texts.Com.AboutShop, closeFinish);
 
-    public static SceneRequest OpenNotice(int textId, int titleId, Action? closeFinish = null)
+    public static SceneRequest OpenNotice(TextId text, TextId title, Action? closeFinish = null)
     {
         var root = SceneRoot.Instance;
         return root.Over<WebViewPopup>(
             onFinish: closeFinish,
-            setup: popup =>
-            {
-                string Word(int id) => Words.Of(popup.World, Kind.COM, id);
-                popup.LoadHTML(Word(textId), Word(titleId), jsEvent: popup.FollowNotice);
-            }
+            setup: popup => popup.LoadHTML(Words.Of(popup.World, text), Words.Of(popup.World, title), jsEvent: popup.FollowNotice)
         );
     }
 
