@@ -1,73 +1,30 @@
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Growth;
 
 namespace Vortan.Game.Fighters;
 
 /// <summary>A fighter's arts with level, cost and reach, or the abilities with what opens them.</summary>
 public sealed class SkillList : Component
 {
-    private const int Most = 16,
-        Sign = 68,
-        Indent = 96,
-        RowHeight = 138,
-        DetailHeight = 74,
-        DetailMargin = 12,
-        NoteMargin = 10,
-        NoteGap = 24,
-        Ranges = 3,
+    private const int Ranges = 3,
         PointerMark = 8,
-        Lanes = 3,
+        Lanes = 3;
+    internal const int ReachWidth = 98,
         ReachHeight = 60;
-    internal const int ReachWidth = 98;
 
     /// <summary>By the categories of the tables.</summary>
     private static readonly string[] cardKinds = ["strike", "shot", "special", "extra", "ultimate"];
 
-    /// <param name="Reach">Four bits for each distance: three lanes, and a mark on the middle one. Negative for abilities.</param>
-    private sealed record Skill(string Icon, Blend2 Color, string Name, string Detail, string Note, int Reach = -1, bool IsOpen = true);
-
-    private sealed record Row(SceneObject Root, Image Sign, Text Name, Text Detail, Text Note, Image Reach);
-
-    private Row[] rows = [];
+    private SkillColumn column = null!;
     private ScrollView scroll = null!;
 
     public static SkillList Make(UiKit ui, float width, float height)
     {
-        var rows = Enumerable
-            .Range(0, Most)
-            .Select(_ =>
-            {
-                var sign = ui.Node("sign", 78, Sign).Add(new Image());
-                var (name, note) = (
-                    ui.Label("", new TextStyle(34, 800), Tint.Text, width),
-                    ui.Label("", Style.Caption, 0x0E7A78, width, Align.Right)
-                );
-                var detail = ui.Label("", new TextStyle(26, 600), Tint.Soft, width - Indent - ReachWidth - 16, height: DetailHeight);
-                var reach = ui.Node("reach", ReachWidth, ReachHeight).Add(new Image());
-                name.Overflow = note.Overflow = Overflow.Fit;
-                detail.Overflow = Overflow.Wrap;
-                return new Row(
-                    ui.Node(
-                        "skill",
-                        width,
-                        RowHeight,
-                        UiKit.TopLeft(sign, 0, 4),
-                        name,
-                        note,
-                        UiKit.TopLeft(detail, Indent, 46),
-                        UiKit.TopLeft(reach, width - ReachWidth - 10, 56)
-                    ),
-                    sign,
-                    name,
-                    detail,
-                    note,
-                    reach
-                );
-            })
-            .ToArray();
-        var scroll = ui.Scroll(width, height, 8, [.. rows.Select(static row => (Element)row.Root)]);
-        return scroll.Owner.Add(new SkillList { rows = rows, scroll = scroll });
+        var column = SkillColumn.Make(ui, width);
+        var scroll = ui.Scroll(width, height, 0, column);
+        return scroll.Owner.Add(new SkillList { column = column, scroll = scroll });
     }
 
     public void ShowArts(CharacterMasterProxy fighter)
@@ -100,39 +57,40 @@ public sealed class SkillList : Component
         );
 
     /// <param name="isLent">The hero can borrow it.</param>
-    private Skill? Art(string kind, int id, int level, int cards, bool isLent = false)
+    private SkillWords? Art(string kind, int id, int level, int cards, bool isLent = false)
     {
         if (Master.character_arts_spec_master.GetData(id) is not { } spec)
             return null;
         var levels = Master.character_arts_level_table.GetData(spec.arts_level_table_id)?.table ?? [];
         var cost = levels.Find(row => row.arts_level == level)?.cost ?? levels.FirstOrDefault()?.cost ?? 0;
-        return new(
-            kind,
-            Emblem.Arts[kind],
-            Words.Of(World, Kind.ARTS_NAME, spec.arts_name_id) + (cards > 1 ? $" ×{cards}" : ""),
-            Words.Of(World, Kind.ARTS_DETAIL, spec.arts_detail_id),
+        var numbers =
             Words.Of(World, Texts.Cha.ArtLevelAndCost, level, levels.Count, cost)
-                + (isLent ? $" · {Words.Of(World, Texts.Cus.CanBeLent)}" : ""),
-            ReachBits(spec)
-        );
+            + (isLent ? $" · {Words.Of(World, Texts.Cus.CanBeLent)}" : "");
+        return SkillWords.Art(World, numbers, id) is { } art
+            ? art with
+            {
+                Name = art.Name + (cards > 1 ? $" ×{cards}" : ""),
+                Sign = (kind, Emblem.Arts[kind]),
+                Reach = ReachBits(spec),
+            }
+            : null;
     }
 
     /// <summary>One of the cards that the fighter brings into the deck.</summary>
-    private Skill? Card(artscard_master.Data? card) =>
+    private SkillWords? Card(artscard_master.Data? card) =>
         card == null || card.artscard_category < 0 || card.artscard_category >= cardKinds.Length
             ? null
             : new(
-                cardKinds[card.artscard_category],
-                Emblem.Arts[cardKinds[card.artscard_category]],
+                Words.Of(World, Texts.Com.ArtsCard),
                 Words.Of(World, Kind.ARTSCARD_NAME, card.artscard_name_id),
-                Words.Of(World, Kind.ARTSCARD_DETAIL, card.artscard_detail_id),
-                Words.Of(World, Texts.Com.ArtsCard)
-            );
+                Words.Of(World, Kind.ARTSCARD_DETAIL, card.artscard_detail_id)
+            )
+            {
+                Sign = (cardKinds[card.artscard_category], Emblem.Arts[cardKinds[card.artscard_category]]),
+            };
 
-    private Skill? Ability(FighterAbility ability)
+    private SkillWords? Ability(FighterAbility ability)
     {
-        if (Master.ability_master.GetData(ability.Id) is not { } row)
-            return null;
         (string Icon, Blend2 Color, TextId Kind) look = ability.Type switch
         {
             AbilityType.Main => ("power", (Tint.Aqua, 0x0E7A78), Texts.Cha.Ability),
@@ -141,10 +99,9 @@ public sealed class SkillList : Component
             AbilityType.Plenty => ("crown", (Tint.GoldHigh, 0xD08A10), Texts.Cha.AwakeningAbility),
             _ => ("burst", (0xFF8A5C, 0xC8402A), Texts.Cha.OwnAbility),
         };
-        var (name, detail) = (
-            Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id),
-            SceneRoot.GetCustomeMessage(Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id))
-        );
+        if (SkillWords.Ability(World, Words.Of(World, look.Kind), ability.Id) is not { } skill)
+            return null;
+        var (name, detail) = (skill.Name, SceneRoot.GetCustomeMessage(skill.Detail));
         if (ability.Condition is { } condition)
         {
             var words = ability.Value is TextId value
@@ -156,51 +113,18 @@ public sealed class SkillList : Component
             if (isOwn)
                 detail += $"\n<color=#871212>{words}</color>";
         }
-        return new(
-            ability.IsOpen ? look.Icon : "lock",
-            ability.IsOpen ? look.Color : (Tint.Mist, Tint.Soft),
-            name,
-            detail,
-            Words.Of(World, look.Kind),
-            IsOpen: ability.IsOpen
-        );
+        return skill with
+        {
+            Name = name,
+            Detail = detail,
+            Sign = ability.IsOpen ? (look.Icon, look.Color) : ("lock", (Tint.Mist, Tint.Soft)),
+            IsLocked = !ability.IsOpen,
+        };
     }
 
-    private void Show(IEnumerable<Skill?> skills)
+    private void Show(IEnumerable<SkillWords?> skills)
     {
-        var shown = skills.OfType<Skill>().Take(Most).ToArray();
-        foreach (var (i, row) in rows.Index())
-        {
-            row.Root.Active = i < shown.Length;
-            if (i >= shown.Length)
-                continue;
-            var skill = shown[i];
-            row.Sign.Sprite = Surfaces.Paint(
-                $"skill {skill.Icon} {skill.Color.Top:X6}",
-                78,
-                Sign,
-                default,
-                4,
-                (p, box) =>
-                {
-                    using var slat = Shapes.Slat(box, 8);
-                    p.Fill(slat, skill.Color);
-                    p.Icon(skill.Icon, box.MidX, box.MidY, 46, Tint.White, Tint.White);
-                }
-            );
-            (row.Name.Content, row.Detail.Content, row.Note.Content) = (skill.Name, skill.Detail, skill.Note);
-            UiKit.ShareLine(row.Name, row.Note, row.Root.Rect.Width - Indent - NoteMargin - NoteGap);
-            UiKit.TopLeft(row.Name, Indent, 0);
-            UiKit.TopLeft(row.Note, row.Root.Rect.Width - NoteMargin - row.Note.Owner.Rect.Width, 6);
-            var detail = row.Detail.Owner.Rect;
-            detail.Height = Math.Max(skill.Reach < 0 ? 0 : DetailHeight, row.Detail.PreferredHeight(detail.Width) + DetailMargin);
-            UiKit.TopLeft(row.Detail, Indent, 46);
-            row.Root.Rect.Height = RowHeight - DetailHeight + detail.Height;
-            row.Name.Color = Style.Color(skill.IsOpen ? Tint.Text : Tint.Soft);
-            row.Reach.Enabled = skill.Reach >= 0;
-            if (row.Reach.Enabled)
-                row.Reach.Sprite = ReachOf(skill.Reach);
-        }
+        column.Show([.. skills.OfType<SkillWords>()], writesKindOnce: false);
         scroll.NormalizedPosition = default;
     }
 

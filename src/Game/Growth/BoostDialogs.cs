@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Game.Fighters;
 using Vortan.Game.Items;
 using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 

@@ -93,27 +93,6 @@ public sealed partial class UiKit
             );
     }
 
-    /// <summary>What a fighter alone can do: its kind, its name, and what it does.</summary>
-    public UniqueAbilityInfo AbilityInfo(float width)
-    {
-        var (title, name, detail) = (
-            Label("", Style.Caption, 0x7A4FD0, width),
-            Label("", Style.Cell, Tint.Text, width),
-            Label("", Style.Body, Tint.Text, width)
-        );
-        detail.Overflow = Overflow.Wrap;
-        var column = Column(6, title, name, detail);
-        column.Get<LayoutGroup>()!.FitsContent = true;
-        return column.Add(
-            new UniqueAbilityInfo
-            {
-                AbilityTitle = title,
-                AbilityName = name,
-                AbilityDetail = detail,
-            }
-        );
-    }
-
     /// <summary>A clock and the time that is left.</summary>
     public UIRestDayView RestTime(float width = 260, int height = 48)
     {

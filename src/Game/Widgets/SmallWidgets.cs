@@ -36,22 +36,6 @@ public static class RewardRetioRank
         };
 }
 
-/// <summary>A fighter's own ability: kind, name and what it does.</summary>
-public sealed class UniqueAbilityInfo : Component
-{
-    public required Text AbilityTitle { get; init; }
-    public required Text AbilityName { get; init; }
-    public required Text AbilityDetail { get; init; }
-
-    /// <summary>The kind is written once over several abilities of the same kind.</summary>
-    public void Setup(string title, string name, string detail, bool isDublicateCategory = false)
-    {
-        AbilityTitle.Owner.Active = !isDublicateCategory && title.Length > 0;
-        (AbilityTitle.Content, AbilityName.Content, AbilityDetail.Content) = (title, name, detail);
-        AbilityDetail.Owner.Rect.Height = AbilityDetail.PreferredHeight(AbilityDetail.Owner.Rect.Width) + AbilityDetail.Style.Size * .5f;
-    }
-}
-
 /// <summary>Now and then light runs over the one action that leads on.</summary>
 public sealed class Sheen : Component
 {

@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Engine.Drawing;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 
 namespace Vortan.Game.Growth;
@@ -6,6 +7,12 @@ namespace Vortan.Game.Growth;
 /// <summary>An ability or an art in words, with what stands over it. Those of one group share that.</summary>
 public readonly record struct SkillWords(string Title, string Name, string Detail)
 {
+    public (string Icon, Blend2 Color)? Sign { get; init; }
+
+    /// <summary>Where an art strikes: see <see cref="Fighters.SkillList.ReachBits"/>.</summary>
+    public int? Reach { get; init; }
+    public bool IsLocked { get; init; }
+
     public static SkillWords? Ability(World world, string title, int id) =>
         Master.ability_master.GetData(id) is { } ability
             ? new(
@@ -113,48 +120,4 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
         || new[] { Ranks.eBonusType.ZAbility2, Ranks.eBonusType.ZAbility3 }
             .Select(Ranks.GetBonusRank)
             .Any(rank => oldRank < rank && rank <= newRank);
-}
-
-/// <summary>Abilities and arts below each other, with name and explanation. It is as high as what it shows.</summary>
-public sealed class SkillColumn : Component
-{
-    private const float Gap = 26,
-        LineGap = 6;
-
-    private readonly List<UniqueAbilityInfo> rows = [];
-
-    public required Func<UniqueAbilityInfo> make { get; init; }
-    public bool HasAny { get; private set; }
-
-    public static SkillColumn Make(UiKit ui, float width) =>
-        ui.Node("skills", width, 1).Add(new SkillColumn { make = () => ui.AbilityInfo(width) });
-
-    public void Show(IReadOnlyList<SkillWords> skills)
-    {
-        while (rows.Count < skills.Count)
-        {
-            rows.Add(make());
-            rows[^1].Owner.SetParent(Owner, keepWorld: false);
-        }
-        var y = 0f;
-        foreach (var (i, row) in rows.Index())
-        {
-            row.Owner.Active = i < skills.Count;
-            if (i >= skills.Count)
-                continue;
-            row.Setup(
-                skills[i].Title,
-                skills[i].Name,
-                skills[i].Detail,
-                isDublicateCategory: i > 0 && skills[i - 1].Title == skills[i].Title
-            );
-            // The row arranges itself only when it is drawn, and the dialog has to know its height before.
-            var lines = new[] { row.AbilityTitle, row.AbilityName, row.AbilityDetail }.Where(static line => line.Owner.Active).ToArray();
-            row.Owner.Rect.Height = lines.Sum(static line => line.Owner.Rect.Height) + LineGap * (lines.Length - 1);
-            UiKit.TopLeft(row, 0, y);
-            y += row.Owner.Rect.Height + Gap;
-        }
-        Owner.Active = HasAny = y > 0;
-        Owner.Rect.Height = Math.Max(1, y - Gap);
-    }
 }

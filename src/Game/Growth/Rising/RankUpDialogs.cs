@@ -1,4 +1,5 @@
 using Vortan.Data.Characters;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Growth;
 
