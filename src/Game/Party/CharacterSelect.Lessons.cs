@@ -25,7 +25,7 @@ public sealed partial class CharacterSelect
                 .When(static _ => Player.Tutorial.isGameModeUnlockClear(Unlock.EQUIP_CHANGE))
                 .Say(Texts.Trl.CanWearEquipment, PositionType.Up)
                 .Read(Category.EquipmentSet)
-                .Use(Texts.Trl.ChooseAPiece, static page => page.editor.Tabs.tabButtons[^1].Owner, static page => page.editor.IsDressing);
+                .Say(Texts.Trl.ChooseAPiece);
     }
 
     /// <summary>In the first tutorial the player chooses three fighters, replaces one, and saves.</summary>
