@@ -136,12 +136,22 @@ public sealed class StoryTests : IDisposable
         Open(stage);
         var strength = ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content;
         game.Press<StoryDetail>(static page => page.battleButton);
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
-        game.Reach("EquipPowerup");
-        SceneRoot.Instance.Back();
-        game.Reach("StoryDetail");
+        SellAndReturn();
         Assert.Equal(strength, ((StoryDetail)SceneRoot.Instance.activeScene!).totalPowerText.Content);
+        // Shortcuts that have run into the full chest lead back to the stage, too, and don't start again.
+        SceneRoot.Instance.Open<SkipTicketResult>(page =>
+            page.Setting(new(DataBaseRoot.Original.story_master.GetData(stage)!, 1, goesOnWhenFull: false))
+        );
+        SellAndReturn();
+
+        void SellAndReturn()
+        {
+            game.Reach("CommonDialog");
+            game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+            game.Reach("EquipPowerup");
+            SceneRoot.Instance.Back();
+            game.Reach("StoryDetail");
+        }
     }
 
     /// <summary>A player without stamina can restore it before a stage and then goes on there.</summary>

@@ -40,11 +40,12 @@ public static class EquipmentExtensions
         }
 
         /// <summary>Opens the workbench where equipment is sold.</summary>
-        public void OpenSale() =>
-            root.Open<EquipPowerup>(static screen =>
+        /// <param name="behind">Where the way back leads, if not to the present screen.</param>
+        public void OpenSale(BackSceneInfo? behind = null) =>
+            root.Open<EquipPowerup>(screen =>
             {
                 screen.Setting(EquipWork.Sell);
-                screen.ReturnToOpener();
+                screen.backSceneInfo = behind ?? root.Opener;
             });
 
         /// <summary>Sells pieces after a question. Sold pieces leave their slots empty.</summary>

@@ -87,7 +87,12 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
     protected override IEnumerator Tell(Gains gains)
     {
         var answer = report!.Answer!;
-        var lists = Root.Run(Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main));
+        var lists = Root.Run(
+            Root.DownloadStoryInfoList(
+                StoryFunction.Mine.GetNumber(stage!.story_master_id)?.storyType ?? StoryType.Main,
+                isMaintenanceSkip: true
+            )
+        );
         Root.NoteCapped(answer.StoryBattleBasicReward.ExperienceInfoList);
         Root.Run(Root.TellOffers(answer.ConditionStoryShopItemEndTime));
 

@@ -1,3 +1,4 @@
+using Vortan.Game.Equipment;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
 
@@ -127,13 +128,23 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         );
         General.UIHeader.Refresh();
         Root.Run(Root.TellOffers(run.Offers));
-        yield return Root.DownloadStoryInfoList(StoryFunction.Mine.GetNumber(run.Stage.story_master_id)?.storyType ?? StoryType.Main);
+        yield return Root.DownloadStoryInfoList(
+            StoryFunction.Mine.GetNumber(run.Stage.story_master_id)?.storyType ?? StoryType.Main,
+            isMaintenanceSkip: true
+        );
         if (end == SkipRun.End.Equipment)
-            BattleStartFlow.Follow(Root, BattleStartFlow.Result.EQUIP, run.Stage.story_master_id);
+            MakeRoom();
         else if (end == SkipRun.End.Stopped)
             ExitScene();
         else
             yield return ShowAll();
+    }
+
+    /// <summary>After the sale the player can start again from the stage's page.</summary>
+    private void MakeRoom()
+    {
+        var stage = run!.Stage.story_master_id;
+        Root.OpenSale(BackSceneInfo.To<StoryDetail>(page => page.Setting(stage)));
     }
 
     private int PlaceOf(SkipRun.Block block) => run!.Blocks.Index().First(one => one.Item == block).Index;
@@ -179,7 +190,8 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         );
         if (next == null)
         {
-            BattleStartFlow.Follow(Root, result, stage.story_master_id);
+            if (result == BattleStartFlow.Result.EQUIP)
+                MakeRoom();
             yield break;
         }
         run = next;

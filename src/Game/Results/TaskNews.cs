@@ -83,6 +83,8 @@ public sealed class TaskRows : Component
     private void Skip()
     {
         Stop(running);
+        if (New.Any(task => !ticked.Contains(task)))
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
         ticked.UnionWith(New);
         list.Refresh();
     }

@@ -158,9 +158,9 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
             winPointText.Content = Words.Of(
                 World,
                 Texts.Dop.CrewPointsInAll,
-                bonus > 0
-                    ? $"+{Numbers.Grouped(win + bonus)} ({Numbers.Grouped(win)} + {Numbers.Grouped(bonus)})"
-                    : $"+{Numbers.Grouped(win)}",
+                bonus > 0 ? $"+{Numbers.Grouped(win + bonus)} ({Numbers.Grouped(win)} + {Numbers.Grouped(bonus)})"
+                    : win > 0 ? $"+{Numbers.Grouped(win)}"
+                    : "0",
                 Numbers.Grouped(tandem.CrewTotal)
             );
     }
