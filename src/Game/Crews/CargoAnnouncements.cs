@@ -111,6 +111,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         var (lower, own) = Make("own", (0x3F6E10, 0x16300E), Tint.Lime, -1);
         var versus = UiKit.At(Line(ui, Style.Result, Tint.Gold), .5f, .5f);
         versus.Owner.Name = "versus";
+        ui.States(versus.Owner, ("beat", Move.Scale(1, 1.15f, .35f).Then(Move.Scale(1.15f, 1, .35f)).Repeat()));
         var page = ui.Node(
             "page",
             1080,
@@ -182,6 +183,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         if (rival == null)
             yield break;
         versusText.Owner.Active = true;
+        versusText.Owner.Get<AnimationContller>()!.Play("beat");
         World.FindService<ISystemSound>()?.Play(SystemCue.sys_Rush_Boss_2);
     }
 

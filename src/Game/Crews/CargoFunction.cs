@@ -326,15 +326,13 @@ public static class CargoFunction
     public static string SeasonName(World world, int season) =>
         SeasonData(season) is { } row ? Words.Of(world, Kind.CARGO_SEASON_NAME, row.season_name_id) : Words.Of(world, Texts.Cargo.CrewRace);
 
-    public static string SeasonDate(World world, int season) =>
-        SeasonData(season) is not { } row
-            ? ""
-            : Words.Of(
-                world,
-                Texts.Cargo.Period,
-                TimeFunction.GetDateString(row.begin_date, true),
-                TimeFunction.GetDateString(row.end_date, true)
-            );
+    public static string SeasonDate(World world, int season)
+    {
+        if (SeasonData(season) is not { } row)
+            return "";
+        var (begin, end) = Vortan.Rules.Period.Of(row.begin_date, row.end_date);
+        return Words.Of(world, Texts.Com.ValueRange, TimeFunction.GetShortString(begin), TimeFunction.GetShortString(end));
+    }
 
     public static string TimeLeft(World world) =>
         GetLimitDateText(world, TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime));

@@ -53,20 +53,20 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
             )
             : "";
 
+    internal static string FactsOf(World world, GuildLog entry) =>
+        string.Join(
+            "  ·  ",
+            Words.Of(world, Kind.CARGO_LOG_CATEGORY, CategoryOf(entry)?.log_category_name_id ?? entry.CategoryId),
+            TimeFunction.GetShortString(entry.SendDate),
+            Words.Of(world, Texts.Cargo.RepliesN, entry.ThreadMessageCount)
+        );
+
     private static guild_log_category.Data? CategoryOf(GuildLog entry) =>
         Master.guild_log_category.data.Find(row => row.log_category_id == entry.CategoryId);
 
     private static void Fill(GuildLog entry, RowCell row)
     {
-        var world = row.World;
-        List<string> facts =
-        [
-            Words.Of(world, Kind.CARGO_LOG_CATEGORY, CategoryOf(entry)?.log_category_name_id ?? entry.CategoryId),
-            TimeFunction.GetShortString(entry.SendDate),
-        ];
-        if (entry.ThreadMessageCount > 0)
-            facts.Add(Words.Of(world, Texts.Cargo.RepliesN, entry.ThreadMessageCount));
-        row.Show(TextOf(world, entry), string.Join("  ·  ", facts));
+        row.Show(TextOf(row.World, entry), FactsOf(row.World, entry));
         if (entry.MessageParam2 > 0)
             row.Picture(icon => icon.ShowFace(entry.MessageParam2));
     }
@@ -169,7 +169,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     protected override void Show()
     {
         Title = CargoLog.TextOf(World, log);
-        Count = TimeFunction.GetShortString(log.SendDate);
+        Count = CargoLog.FactsOf(World, log);
         mostText.Content = Words.Of(World, Texts.Cargo.LastMessagesKept, CargoFunction.Setting("log_message_max_num"));
         list.Show(replies, Texts.Cargo.NoReplies);
         // Without replies left it still answers, and says why.
@@ -179,8 +179,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
             replyButton.Active(isForce: true);
     }
 
-    private void Fill(GuildLogThreadMessage reply, RowCell row) =>
-        row.ShowMessage(reply.MessageContentId, $"{reply.PlayerName}  ·  {TimeFunction.GetShortString(reply.SendDate)}");
+    private void Fill(GuildLogThreadMessage reply, RowCell row) => row.ShowMessage(reply.MessageContentId, reply.PlayerName.ToString());
 
     private IEnumerator Reply()
     {

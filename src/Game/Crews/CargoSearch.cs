@@ -88,11 +88,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        tabs.SetOnTabChangeEvent(_ =>
-        {
-            ClearSearch();
-            Run(Again());
-        });
+        tabs.SetOnTabChangeEvent(_ => Run(Again()));
     }
 
     protected override IEnumerator Load()
@@ -112,6 +108,8 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             yield return Search();
         else if (Shown == Tab.Entry)
             yield return LoadAsked();
+        else
+            ClearSearch();
     }
 
     protected override void Show()

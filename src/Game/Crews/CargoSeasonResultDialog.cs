@@ -109,7 +109,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         ];
         dots.Setup(turned, Pages);
         backButton.Enable(turned > 0);
-        nextWords.Content = Words.Of(World, turned < Pages - 1 ? Texts.Cargo.TapNext : Texts.Com.Close);
+        nextWords.Content = Words.Of(World, turned < Pages - 1 ? Texts.Com.TapToGoOn : Texts.Com.Close);
         var id = race.CompletionAggregateSeasonId;
         season.Content = $"{CargoFunction.SeasonName(World, id)}, {CargoFunction.SeasonDate(World, id)}";
         var isOwn = turned == Pages - 1;

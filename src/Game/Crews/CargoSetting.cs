@@ -216,7 +216,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             var name = "";
             yield return Root.Ask<NameInputDialog>(dialog =>
             {
-                dialog.Setting(Words.Of(World, Texts.Cargo.NameTitle), Words.Of(World, Texts.Cargo.NameRule));
+                dialog.SetupTopMessage(Texts.Cargo.NameTitle);
+                dialog.SetupBottomMessage(Texts.Cargo.NameRule);
                 dialog.SetupInputText("", Names.MostLetters);
                 dialog.SetupCancelButton(Texts.Com.Close);
                 dialog.SetupDecideButton(Texts.Com.Ok, text => name = text);

@@ -410,14 +410,14 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     /// <summary>Collects the player's share of what the crew has reached.</summary>
     private IEnumerator Collect()
     {
+        GuildMissionInfo[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done)];
+        if (reached.Length == 0)
+            yield break;
         if (CargoFunction.HasSeasonChanged)
         {
             yield return CargoFunction.CheckSeasonChange(Root);
             yield break;
         }
-        GuildMissionInfo[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done)];
-        if (reached.Length == 0)
-            yield break;
         var isDone = false;
         yield return CargoFunction.Ask(
             Root,
@@ -434,9 +434,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             presentBoxWords: Texts.Cargo.ShareWaits,
             sound: SystemCue.sys_Reward_MissionGet_2
         );
-        yield return Load();
+        yield return LoadMissions();
         Show();
-        yield return TellNews();
     }
 
     /// <summary>Asks the server for everything again.</summary>

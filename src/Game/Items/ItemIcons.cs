@@ -64,6 +64,7 @@ public static class ItemIcons
         "DopRewardDialog",
         "CharacterDetailed",
         "CharacterDetailPopup",
+        "CargoSeasonResultDialog",
     ];
 
     /// <summary>In these screens a press opens the details of a thing. In all others only its name appears while it is held.</summary>

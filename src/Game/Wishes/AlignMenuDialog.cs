@@ -170,5 +170,6 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         yield return Root.Open<AlignFakeAR>();
         yield return Load();
         Show();
+        Run(Nod());
     }
 }

@@ -6,7 +6,7 @@ namespace Vortan.Game.Wishes;
 /// <summary>A photo that was just taken. It lies in the player's album already.</summary>
 public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const float PictureHeight = 900;
+    private const float PictureHeight = 800;
 
     private Texture? pictureTexture;
     private bool isKept;

@@ -394,7 +394,7 @@ public abstract class SummonPage : OverPage
             yield break;
         if (!ScreenShot.IsAvailableStorageToSavePhoto())
         {
-            yield return Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
+            yield return Root.Notice(Words.Of(World, Texts.Com.NoRoomForPhoto));
             yield break;
         }
         General.Sounds.Play(SystemCue.sys_shutter);
@@ -403,7 +403,7 @@ public abstract class SummonPage : OverPage
             photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
         yield return ScreenShot.IsAvailableStorageToSavePhoto()
             ? Root.Ask<AlignShareImageDialog>(dialog => dialog.Setup(photo))
-            : Root.Notice(Words.Of(World, Texts.Hom.PhotoNotKept));
+            : Root.Notice(Words.Of(World, Texts.Com.NoRoomForPhoto));
     }
 
     /// <summary>The middle of a picture, as large as the photo.</summary>
