@@ -52,9 +52,7 @@ internal static class VersusLessons
             .When(static page => IsTold(page) && OnlineMatch.Current is { Type: OnlineBattleType.Rating, Fought: not null })
             .Say(Texts.Trl.WinsEarnPoints, Place.Up)
             .Say(Texts.Trl.PointsLiftRank, Place.Up),
-        rewards = new Lesson<BattleResultOnline>(Step.PVP_REWARD)
-            .When(static page => IsTold(page) && OnlineMatch.Current is { Type: OnlineBattleType.Rating })
-            .Read(Category.PvPReward);
+        rewards = new Lesson<BattleResultOnline>(Step.PVP_REWARD).When(IsTold).Read(Category.PvPReward);
 
     private static bool IsTold(BattleResultOnline page) => page.parts.Message.Owner.Active;
 }

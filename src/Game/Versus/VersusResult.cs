@@ -160,9 +160,7 @@ public sealed record VersusParts(
                 thing.itemParam
             )),
             // The cup pays in points only.
-            .. gains is { Things.Count: 0, Coins: not null, AllCoins: 0 }
-                ? [new Line(Words.Of(world, Texts.Btl.NothingFound))]
-                : Array.Empty<Line>(),
+            .. gains is { Things.Count: 0, Coins: not null } ? [new Line(Words.Of(world, Texts.Btl.NothingFound))] : Array.Empty<Line>(),
             .. points
                 .Where(static row => row.Points != 0)
                 .Append((Words: Texts.Onl.TotalPoints, Points: sum))
