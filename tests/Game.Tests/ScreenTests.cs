@@ -327,6 +327,7 @@ public sealed class ScreenTests : GameTests
         var before = (light.HazeColor, light.Haze, light.RimColor, light.StageColor);
         game.Press<MovieList>(_ => Cell(1).button!);
         game.Reach("MoviePlayerDialog");
+        game.Wait(static () => SceneRoot.Instance.currentScene is MoviePlayerDialog { controls.Active: true }, "the film");
         game.Press<MoviePlayerDialog>(static player => player.screenButton);
         var player = (MoviePlayerDialog)SceneRoot.Instance.currentScene!;
         var (held, frames) = (player.seekBar.Value, 0);

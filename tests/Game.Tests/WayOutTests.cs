@@ -49,8 +49,8 @@ public sealed class WayOutTests : GameTests
                     answer => choice = answer
                 )
         );
-        game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
         game.Wait(() => choice == ErrorChoice.Retry, "the store's page");
     }
 

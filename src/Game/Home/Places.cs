@@ -65,6 +65,16 @@ public static class Places
     private static bool IsOpen(Unlock mode) =>
         mode == Unlock.CARGO ? Player.Cargo.Home.isCargoUnlocked : Player.Tutorial.isGameModeUnlockClear(mode);
 
+    private static string NameOf(World world, Unlock mode) =>
+        Words.Of(
+            world,
+            Kind.GAME_MODE_NAME,
+            // The first kind of event opens all events.
+            mode == StoryFunction.GetEventFastestUnlockTab()
+                ? (int)Unlock.LEGACY_EVENT_STORY
+                : Master.game_mode_introduction.GetData((int)mode)?.game_mode_name_id ?? (int)mode
+        );
+
     private static IEnumerator Begin<T>(SceneRoot root, Action<T>? setup)
         where T : SceneBase
     {
@@ -122,25 +132,18 @@ public static class Places
             where T : SceneBase => root.IsShut(root.Screens.TagOf<T>());
 
         /// <summary>Tells what opens the place, if it is still closed.</summary>
-        public IEnumerator? WhyShut(string actionInfo) => root.WhatOpensPlace(actionInfo) is { } words ? root.Notice(words) : null;
+        public IEnumerator? WhyShut(string actionInfo) => root.GetLockNum(actionInfo) is { } mode ? root.OpenUnlockDialog(mode) : null;
 
         /// <summary>What opens the place, if it is still closed.</summary>
         public string? WhatOpensPlace(string actionInfo) => root.GetLockNum(actionInfo) is { } mode ? root.WhatOpens(mode) : null;
 
         /// <summary>Explains what opens a part of the game: a stage, or the player's own level.</summary>
-        public IEnumerator OpenUnlockDialog(Unlock type) => root.Notice(root.WhatOpens(type));
+        public IEnumerator OpenUnlockDialog(Unlock type) => root.Notice(root.WhatOpens(type), NameOf(root.World, type));
 
         /// <summary>What opens a part of the game that is still locked: a stage, or the player's own level.</summary>
         public string WhatOpens(Unlock type)
         {
-            var row = Master.game_mode_introduction.GetData((int)type);
-            // The first kind of event opens all events.
-            var isEvents = type == StoryFunction.GetEventFastestUnlockTab();
-            var name = Words.Of(
-                root.World,
-                Kind.GAME_MODE_NAME,
-                isEvents ? (int)Unlock.LEGACY_EVENT_STORY : row?.game_mode_name_id ?? (int)type
-            );
+            var (row, name) = (Master.game_mode_introduction.GetData((int)type), NameOf(root.World, type));
             if (row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL)
                 return Words.Of(root.World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param);
             return Master.story_main.data.Find(episode => episode.story_master_normal_id == row?.mode_unlock_param) is { } stage

@@ -13,6 +13,7 @@ public sealed class MoviePlayerDialog : DialogBase
     private const float Patience = 10;
 
     private readonly UiKit ui;
+    private movie_content_master.Data? row;
     private Film? film;
     private Routine? music;
     private Action? playBefore;
@@ -119,18 +120,14 @@ public sealed class MoviePlayerDialog : DialogBase
     public void InitPlayer(int movieId, bool isTopMenu = false, float startTime = 0)
     {
         (isHome, currentMovieTime) = (isTopMenu, Math.Max(0, startTime));
-        var row = Master.movie_content_master.GetData(movieId);
+        row = Master.movie_content_master.GetData(movieId);
         checkBox.Owner.Active = isHome && row?.display_type == MovieList.UntilTicked;
         recomendWifiText.Owner.Active = isHome;
-        thumbnailButton.Owner.Active = false;
+        thumbnailButton.Owner.Active = controls.Active = expandButton.Owner.Active = screenButton.raycastField!.IsTouchTarget = false;
         canClose = row?.end_flag != 1;
-        // Without either flag the film can only be watched.
-        var isControlled = row is null or { control_flag: 0 } or { player_flag: 1 };
-        controls.Active = screenButton.raycastField!.IsTouchTarget = isControlled;
         isLive = row?.live_flag == 1;
         liveAttention.Owner.Active = isLive;
         seekBar.Owner.Active = timeText.Owner.Active = !isLive;
-        expandButton.Owner.Active = isHome && row?.rect_type == 1;
         film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
         film?.Owner.SetParent(stage, keepWorld: false);
@@ -201,6 +198,9 @@ public sealed class MoviePlayerDialog : DialogBase
 
     private IEnumerator Playback(Film film)
     {
+        // Without either flag the film can only be watched.
+        controls.Active = screenButton.raycastField!.IsTouchTarget = row is null or { control_flag: 0 } or { player_flag: 1 };
+        expandButton.Owner.Active = isHome && row?.rect_type == 1;
         playBefore = film.PlayMusic();
         // The film ends a moment before its last picture, by the tables' tenths of a second.
         var end = film.Duration - (isLive ? 0 : Master.common_setting.Number("movie_end_time") * .1f);

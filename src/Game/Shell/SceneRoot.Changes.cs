@@ -35,61 +35,103 @@ public sealed partial class SceneRoot
         Open,
         Close,
 
-        /// <summary>An error's dialog doesn't wait: the change under way may wait for its answer.</summary>
-        Error,
+        /// <summary>The player goes elsewhere, so what lies over the page closes.</summary>
+        Go,
+
+        /// <summary>The player reads why a part of the game is closed, and is led out.</summary>
+        LeadOut,
     }
 
-    /// <summary>A place in the queue of changes. Nothing can be touched until it is disposed.</summary>
-    private sealed class Turn(SceneRoot root, TurnKind kind) : IDisposable
+    private enum TurnStep
     {
+        /// <summary>Others may go first: a screen has to start before it can close.</summary>
+        Begun,
+
+        /// <summary>The screen asks something before it is left, and may open a dialog for that.</summary>
+        Asking,
+
+        /// <summary>In the queue, where only the first one goes on.</summary>
+        Queued,
+
+        /// <summary>The new screen is there, and loads. The next change may come.</summary>
+        Arrived,
+    }
+
+    /// <summary>Something that changes the screens, from the request to its end.</summary>
+    private sealed class Turn : IDisposable
+    {
+        private readonly SceneRoot root;
         private IDisposable? ray;
 
-        public TurnKind Kind => kind;
+        /// <param name="target">The screen that closes.</param>
+        /// <param name="isError">An error's dialog doesn't wait for its turn: the change under way may wait for its answer.</param>
+        public Turn(SceneRoot root, TurnKind kind, SceneBase? target = null, bool isError = false)
+        {
+            (this.root, Kind, Target, IsError) = (root, kind, target, isError);
+            root.turns.Add(this);
+        }
 
+        public TurnKind Kind { get; }
+        public SceneBase? Target { get; }
+        public bool IsError { get; }
+        public TurnStep Step { get; private set; }
+        public bool IsQueued => Step == TurnStep.Queued;
+
+        /// <summary>Waits for the changes before this one. Nothing can be touched from now on.</summary>
         public IEnumerator Take()
         {
             ray = root.General.UIRay.ActiveScope();
+            Step = TurnStep.Queued;
+            root.turns.Remove(this);
             root.turns.Add(this);
-            while (kind != TurnKind.Error && root.turns[0] != this)
+            while (!IsError && root.turns.Find(static turn => turn.IsQueued) != this)
                 yield return null;
         }
 
-        /// <summary>The next change may come.</summary>
-        public void Pass() => root.turns.Remove(this);
+        /// <summary>Lets others go first, and the player touch what they show.</summary>
+        public void Ask()
+        {
+            Step = TurnStep.Asking;
+            ray?.Dispose();
+        }
+
+        public void Arrive() => Step = TurnStep.Arrived;
 
         public void Dispose()
         {
-            Pass();
+            root.turns.Remove(this);
             ray?.Dispose();
         }
     }
 
     /// <param name="OnClose">Called while the screen still stands.</param>
-    private sealed record Opened(SceneRequest Request, Action? OnClose)
-    {
-        public bool IsStarted { get; set; }
-    }
+    private sealed record Opened(SceneRequest Request, Action? OnClose);
 
+    /// <summary>All that is under way.</summary>
     private readonly List<Turn> turns = [];
 
     /// <summary>Piled screens by their keys, from the request until they have closed.</summary>
     private readonly Dictionary<string, Opened> opened = [];
 
-    /// <summary>Screens that are to close, or ask something before.</summary>
-    private readonly HashSet<SceneBase> closing = [];
-
-    /// <summary>How many screens ask something before they are left.</summary>
-    private int asking;
-
     /// <summary>A screen is about to come.</summary>
-    public bool isChange => turns.Exists(static turn => turn.Kind is TurnKind.Change or TurnKind.Open);
+    public bool isChange => turns.Exists(static turn => turn is { IsQueued: true, IsError: false, Kind: TurnKind.Change or TurnKind.Open });
 
     /// <summary>A piled screen has not started yet.</summary>
-    public bool isOpenSceneNow => opened.Values.Any(static screen => !screen.IsStarted);
+    public bool isOpenSceneNow => turns.Exists(static turn => turn.Kind == TurnKind.Open);
 
     /// <summary>A piled screen goes. Where it asks something before, the question is the present screen.</summary>
     public bool isCloseSceneNow =>
-        turns.Exists(static turn => turn.Kind == TurnKind.Close) || piledScene is { } top && closing.Contains(top);
+        turns.Exists(static turn => turn is { IsQueued: true, IsError: false, Kind: TurnKind.Close })
+        || piledScene is { } top && IsClosing(top);
+
+    /// <summary>The present page is being left, so nothing may open over it, except a question that it asks itself.</summary>
+    private bool isLeaving =>
+        turns.Exists(static turn => turn is { IsQueued: true, Kind: TurnKind.Change })
+        || turns.Exists(static turn => turn.Kind == TurnKind.Go) && !turns.Exists(static turn => turn.Step == TurnStep.Asking);
+
+    private bool isLeadingOut => turns.Exists(static turn => turn.Kind == TurnKind.LeadOut);
+
+    private bool IsClosing(SceneBase screen) => turns.Exists(turn => turn.Kind == TurnKind.Close && turn.Target == screen);
 
     /// <summary>Whether one of these screens is seen, or covered by others.</summary>
     public bool IsAnyOpen(IReadOnlySet<string> tags) =>
@@ -121,7 +163,6 @@ public sealed partial class SceneRoot
     {
         var (request, isError) = (new SceneRequest(closeFinish), sceneTag == CommonErrorDialog);
         var key = isError ? sceneTag : FreeKey(sceneTag);
-        var isLeaving = isGoing && asking == 0 || turns.Exists(static turn => turn.Kind == TurnKind.Change);
         // A second touch opens nothing twice.
         if (!isError && isLeaving || !opened.TryAdd(key, new(request, unloadReady)))
         {
@@ -144,7 +185,7 @@ public sealed partial class SceneRoot
     public void CloseScene(SceneChangeProductionType type = SceneChangeProductionType.None, SceneBase? closeTargetScene = null)
     {
         var target = closeTargetScene ?? (isCloseSceneNow ? null : piledScene);
-        if (target != null && Piled.Contains(target) && closing.Add(target))
+        if (target != null && Piled.Contains(target) && !IsClosing(target))
             Begin(null, request => Close(request, target, type));
     }
 
@@ -225,7 +266,7 @@ public sealed partial class SceneRoot
         Arrive(next, onLoad);
         KeepWayBack(next, earlier);
         Host.ChangeBgmState(next);
-        turn.Pass();
+        turn.Arrive();
         yield return Start(next, type, isOver: false);
         turn.Dispose();
         request.End();
@@ -233,7 +274,7 @@ public sealed partial class SceneRoot
 
     private IEnumerator Open(SceneRequest request, string sceneTag, string key, Action? onLoad, SceneChangeProductionType type)
     {
-        using var turn = new Turn(this, sceneTag == CommonErrorDialog ? TurnKind.Error : TurnKind.Open);
+        using var turn = new Turn(this, TurnKind.Open, isError: sceneTag == CommonErrorDialog);
         yield return turn.Take();
         yield return Cover(type);
         yield return LoadScene(sceneTag, isPool: false, null, key);
@@ -241,12 +282,9 @@ public sealed partial class SceneRoot
         var next = loadSceneList[key];
         stack.Push(next);
         Arrive(next, onLoad);
-        turn.Pass();
+        turn.Arrive();
         yield return Start(next, type, isOver: true);
         turn.Dispose();
-        // It may have closed since.
-        if (opened.TryGetValue(key, out var screen))
-            screen.IsStarted = true;
         // A page hides what it lies over.
         if (!next.isDialog && Piled.Contains(next) && next.sceneState == SceneBase.SceneState.Wait)
             foreach (var hidden in stack.HiddenBy(next).ToArray())
@@ -256,11 +294,10 @@ public sealed partial class SceneRoot
 
     private IEnumerator Close(SceneRequest request, SceneBase target, SceneChangeProductionType type)
     {
-        try
+        using (var turn = new Turn(this, TurnKind.Close, target, target.sceneTag == CommonErrorDialog))
         {
             while (!target.isSceneBaseDoneStart)
                 yield return null;
-            using var turn = new Turn(this, target.sceneTag == CommonErrorDialog ? TurnKind.Error : TurnKind.Close);
             yield return turn.Take();
             yield return Ask(target, turn);
             if (!target.isChangeSceneEnable || !Piled.Contains(target))
@@ -288,10 +325,6 @@ public sealed partial class SceneRoot
             yield return Uncover(type, currentScene);
             World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
             ReportScreens();
-        }
-        finally
-        {
-            closing.Remove(target);
         }
         request.End();
         EndOpened(target.key);
@@ -326,8 +359,7 @@ public sealed partial class SceneRoot
         bool IsKept(string key) =>
             !stack.Uses(key) && !opened.ContainsKey(key) && loadSceneList.GetValueOrDefault(key) is { isPool: false };
 
-        bool IsOpen(SceneBase screen) =>
-            screen == activeScene || screen.sceneState == SceneBase.SceneState.Wait && !closing.Contains(screen);
+        bool IsOpen(SceneBase screen) => screen == activeScene || screen.sceneState == SceneBase.SceneState.Wait && !IsClosing(screen);
     }
 
     /// <summary>The new screen is there and set up, but has not loaded yet.</summary>
@@ -484,19 +516,11 @@ public sealed partial class SceneRoot
         if (target.sceneType != SceneType.Flow)
             target.ViewActive(false, isRayOnly: true, isForce: true);
         yield return null;
-        turn.Dispose();
+        turn.Ask();
         // An earlier "No" doesn't count any more.
         target.isChangeSceneEnable = true;
-        asking++;
-        try
-        {
-            // By itself, so that the change goes on when the question fails.
-            yield return Run(target.ChangeSceneCheckProc());
-        }
-        finally
-        {
-            asking--;
-        }
+        // By itself, so that the change goes on when the question fails.
+        yield return Run(target.ChangeSceneCheckProc());
         if (target.isChangeSceneEnable)
             yield return turn.Take();
         else

@@ -3,9 +3,6 @@ namespace Vortan.Game.Shell;
 /// <summary>Opening screens by their type, and the way back.</summary>
 public sealed partial class SceneRoot
 {
-    /// <summary>What lies over the screen closes because the player goes elsewhere, so nothing else may open.</summary>
-    private bool isGoing;
-
     /// <summary>
     /// Opens a screen as it is meant: dialogs and pages lie over the present one, and the result ends when they have
     /// closed; a full screen replaces it, with everything that lies over it. <c>root.Open&lt;StoryList&gt;(s => s.Setting(stage));</c>
@@ -58,23 +55,18 @@ public sealed partial class SceneRoot
             while (isOpenSceneNow)
                 yield return null;
             SceneRequest change;
-            isGoing = true;
-            try
+            using (new Turn(this, TurnKind.Go))
             {
                 while (piledScene is { } top)
                 {
                     CloseScene(closeTargetScene: top);
-                    while (closing.Contains(top))
+                    while (IsClosing(top))
                         yield return null;
                     // The player wants to stay.
                     if (Piled.Contains(top))
                         yield break;
                 }
                 change = ChangeScene(sceneTag, onLoad, type: type);
-            }
-            finally
-            {
-                isGoing = false;
             }
             yield return change;
             request.End();

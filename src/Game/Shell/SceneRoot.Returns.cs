@@ -7,9 +7,6 @@ namespace Vortan.Game.Shell;
 /// <summary>Ways out of everything at once, when a server's answer or a mistake leaves the player nowhere.</summary>
 public sealed partial class SceneRoot
 {
-    /// <summary>The player reads why a part of the game is closed. No screen leads elsewhere meanwhile.</summary>
-    private bool isLeadingOut;
-
     /// <summary>Where the player goes when a part of the game turns out to be closed, by the servers' number for it. Holds until the next closed place.</summary>
     internal Dictionary<int, string> ReturnPages { get; } = [];
 
@@ -19,7 +16,6 @@ public sealed partial class SceneRoot
         // Several answers may say so at once. The player reads it in peace.
         if (isLeadingOut)
             return;
-        isLeadingOut = true;
         // The closed page itself clears this.
         var page = ReturnPages.GetValueOrDefault(errorCode, "");
         if (activeScene is { sceneState: SceneBase.SceneState.Wait } closed)
@@ -28,32 +24,23 @@ public sealed partial class SceneRoot
 
         IEnumerator Steps()
         {
-            try
+            using (new Turn(this, TurnKind.LeadOut))
             {
-                yield return Tell();
+                var text = "";
+                yield return Server.GetCustomMessage(
+                    new GetCustomMessageRequest(0, errorCode),
+                    answer => text = GetCustomeMessage(answer.Message.ToString()),
+                    static _ => false
+                );
+                // What was known of the closed part is out of date when it opens again.
+                Player.ClearAllApiRequest();
+                Player.Cargo.Forget();
+                Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
+                Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
+                yield return this.Ask<CommonErrorDialog>(dialog =>
+                    dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow))
+                );
             }
-            finally
-            {
-                isLeadingOut = false;
-            }
-        }
-
-        IEnumerator Tell()
-        {
-            var text = "";
-            yield return Server.GetCustomMessage(
-                new GetCustomMessageRequest(0, errorCode),
-                answer => text = GetCustomeMessage(answer.Message.ToString()),
-                static _ => false
-            );
-            // What was known of the closed part is out of date when it opens again.
-            Player.ClearAllApiRequest();
-            Player.Cargo.Forget();
-            Player.Story.RemoveStoryInfo(Data.Master.StoryType.Main);
-            Player.Story.RemoveStoryInfo(Data.Master.StoryType.Event);
-            yield return this.Ask<CommonErrorDialog>(dialog =>
-                dialog.SetupNotice(text != "" ? text : Words.Of(World, Texts.Com.ClosedForNow))
-            );
             ReturnPages.Clear();
             if (page != "")
                 ForceBack(page);

@@ -1,3 +1,4 @@
+using Vortan.Data;
 using Vortan.Data.Files;
 using Vortan.Net;
 
@@ -62,9 +63,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     {
         var choice = error.IsRetryable ? ErrorChoice.Retry : ErrorChoice.Close;
         if (error.Kind == RequestError.ErrorKind.VersionMismatch)
-            // Only error dialogs lie above the sign with which others wait.
-            using (General.UILoading.Silence())
-                yield return Screens.Ask<CommonDialog>(Setup);
+            yield return TellOldVersion();
         else
             yield return Screens.Ask<CommonErrorDialog>(Setup);
         if (choice == ErrorChoice.Title)
@@ -75,9 +74,6 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         {
             switch (error.Kind)
             {
-                case RequestError.ErrorKind.VersionMismatch:
-                    dialog.SetupNotice(Words.Of(world, Texts.Tit.UpdateFirst, error.Code), () => Links.OpenOutside(world, config.StoreURL));
-                    break;
                 case RequestError.ErrorKind.MultipleLogin:
                     dialog.Setting("", Explain(error));
                     dialog.Center.Setup(Words.Of(world, Texts.Com.Quit), world.Quit);
@@ -92,6 +88,23 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             }
         }
     }
+
+    /// <summary>An older program than the servers accept gets no further.</summary>
+    public IEnumerator StopOldVersion()
+    {
+        while (AppVersion.IsOlderThan(Player.Version.RomRequireMajorVersion, Player.Version.RomRequireMinorVersion))
+        {
+            yield return TellOldVersion();
+            // While another error is shown, this one is refused at once.
+            yield return null;
+        }
+    }
+
+    /// <summary>The button opens the page with the newer program.</summary>
+    private IEnumerator TellOldVersion() =>
+        Screens.Ask<CommonErrorDialog>(dialog =>
+            dialog.SetupNotice(Texts.Tit.UpdateFirst, () => Links.OpenOutside(world, config.StoreURL))
+        );
 
     /// <summary>Without the required versions there is not even a title.</summary>
     /// <param name="status">How the data server refused; 0 when it did not answer.</param>

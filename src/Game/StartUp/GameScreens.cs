@@ -28,7 +28,7 @@ public sealed class GameScreens : ScreenHost
             yield return root.Ask<CommonErrorDialog>(static dialog => dialog.SetupNotice(Texts.Com.NewDay));
             yield return root.ForceTitleBack();
         }
-        yield return VersionNotice.Show(root);
+        yield return root.World.Service<ServerDialogs>().StopOldVersion();
     }
 
     public override void Cancel()

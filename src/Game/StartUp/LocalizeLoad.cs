@@ -22,6 +22,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
 
     public required Text cacheClearText { get; init; }
 
+    private ServerDialogs dialogs => World.Service<ServerDialogs>();
     private static MasterDataLoader TableLoader => DataBaseRoot.Instance.MasterData.loader;
 
     [Screen("LocalizeLoad", "Initialize", "InitialLoad")]
@@ -66,9 +67,9 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 yield break;
             }
             yield return RequiredVersions();
-            yield return VersionNotice.Show(Root);
+            yield return dialogs.StopOldVersion();
             yield return Account();
-            yield return VersionNotice.Show(Root);
+            yield return dialogs.StopOldVersion();
             if (isCacheClear)
                 yield return ClearCache();
 
@@ -124,7 +125,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 versions.WriteTo(Player.Version);
                 yield break;
             }
-            yield return World.Service<ServerDialogs>().TellNoVersions(download.Status);
+            yield return dialogs.TellNoVersions(download.Status);
         }
     }
 

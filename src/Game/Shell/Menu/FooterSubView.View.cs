@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Game.Couriers;
 using Vortan.Game.Draws;
 using Vortan.Game.Friends;
@@ -147,6 +148,10 @@ public sealed partial class FooterSubView
         var close = ui.CloseButton();
         var (coins, coinCount, _) = ui.Currency("coin", "0", 300, canBuy: false);
         var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 88);
+        var call = UiKit.At(ui.Icon("duel", 56, Tint.Ink, Tint.Night700), 0, .5f, 64).Owner;
+        call.SetParent(invite.Owner, keepWorld: false);
+        ui.States(call, ("call", Move.Scale(.9f, 1.15f, .4f, Eases.InOutSine).Then(Move.Scale(1.15f, .9f, .4f, Eases.InOutSine)).Repeat()))
+            .Play("call", isLoop: true);
         var page = ui.Node(
             "places",
             1080,
