@@ -66,7 +66,7 @@ public sealed partial class KelvoEngine
             case Keys.Material material:
                 driver.SetMaterial(material, !isEnd && (flags & KeyHandlingFlag.OnSkip) == 0, time / length);
                 break;
-            case Keys.Wind wind:
+            case Keys.Wind wind when (flags & KeyHandlingFlag.OnSkip) == 0:
                 driver.SetWind(Math.Clamp(wind.degree, 0, 360), isEnd ? 0 : Normalized(wind.power, time, length));
                 break;
             case Keys.Hitbox hitbox when isStart && chara != null:

@@ -82,11 +82,7 @@ internal sealed partial class CoopPhase(BattleManager battle, PhaseReferee refer
         ResultOf(covered.control).isInvokeAbility = false;
         ResultOf(covered.control).isComboReset = true;
         battle.presentation.PlayAbilityPopUp(covered, covered.activeCharaIndex, Localization.Id.DopCoverReceived);
-        battle.presentation.OnCoverPartner(
-            team,
-            covered,
-            kind == ResultAction.DopExtraCoverType.None ? ChangeType.Cover : ChangeType.ExtraCover
-        );
+        battle.presentation.OnCoverPartner(team, covered, isRescue ? ChangeType.ExtraCover : ChangeType.Cover);
         team.statsMgr.AddPhaseLog(Counter.DopCover, 1);
     }
 

@@ -21,27 +21,43 @@ public sealed partial class BattleEffects
         templates;
     private readonly TemplateInstanceGenerator<Effect> pool;
     private readonly TemplateInstanceGenerator<Effect>.Change begin;
+    private readonly Dictionary<TeamManager, TemplateInstanceGenerator<Effect>.Change> beginnings = [];
+    private readonly Func<TeamManager, float>? timeOf;
     private readonly Dictionary<(string, Color), SceneObject?> known = [];
     private readonly DeltaTime clock,
         ownTime;
 
     /// <param name="delta">The fight's time, which is slow now and then.</param>
     /// <param name="ownDelta">For blasts: they open even while a fighter is paused in the air.</param>
-    public BattleEffects(SceneObject parent, Func<float> delta, Func<float>? ownDelta = null)
+    /// <param name="timeOf">A team's time: its effects rest and slow down with it.</param>
+    public BattleEffects(SceneObject parent, Func<float> delta, Func<float>? ownDelta = null, Func<TeamManager, float>? timeOf = null)
     {
+        this.timeOf = timeOf;
         (clock, ownTime) = (delta.Invoke, (ownDelta ?? delta).Invoke);
         root = new SceneObject("effects", parent);
         templates = new SceneObject("templates", parent) { Active = false };
         pool = root.Add(new TemplateInstanceGenerator<Effect>());
-        begin = (_, effects) =>
+        begin = BeginIn(clock);
+    }
+
+    private TemplateInstanceGenerator<Effect>.Change BeginIn(DeltaTime time) =>
+        (_, effects) =>
         {
             foreach (var effect in effects)
             {
-                effect.Clock = effect is Explosion ? ownTime : clock;
+                effect.Clock = effect is Explosion ? ownTime : time;
                 effect.Stop(clear: true);
                 effect.Play();
             }
         };
+
+    private TemplateInstanceGenerator<Effect>.Change BeginFor(TeamManager? owner)
+    {
+        if (owner == null || timeOf == null)
+            return begin;
+        if (!beginnings.TryGetValue(owner, out var known))
+            beginnings[owner] = known = BeginIn(() => timeOf(owner));
+        return known;
     }
 
     /// <param name="owner">The team that the effect belongs to; null for effects that no action hides.</param>
@@ -66,7 +82,7 @@ public sealed partial class BattleEffects
             place,
             turn,
             parent,
-            begin,
+            BeginFor(owner),
             onUpdate: IsPlaying,
             onDeactivate: End,
             onWaitTerminate: HasEnded

@@ -77,6 +77,10 @@ public sealed class BattleRing : Component, IActorPresentation
 
     /// <summary>The fight's own time in this frame: nothing while it rests, little in slow motion.</summary>
     public float Delta { get; private set; }
+
+    /// <summary>The same for one team, which an action may slow down or stop alone.</summary>
+    public float TimeOf(TeamManager team) => World.Clock.Delta * team.deltaTime / BattleManager.TickTime;
+
     public FighterView? Player => Session == null ? null : ViewOf(Battle.playerTeam);
 
     public FighterView? Enemy => Session == null ? null : ViewOf(Battle.enemyTeam);
@@ -135,7 +139,7 @@ public sealed class BattleRing : Component, IActorPresentation
         var figure = new ModelOrderData(ModelOrderData.FormOf(model) with { initializers = partner.data.initializers });
         var body = new GuestBody(Owner, "partner", figure, motions.Clips, Effects, ViewOf(partner.leader)!.Color, partner.teamManager)
         {
-            DeltaTime = () => Delta,
+            DeltaTime = () => TimeOf(partner.teamManager),
         };
         body.Build();
         partners.Add((partner, body));
@@ -242,6 +246,15 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <inheritdoc cref="Foreground.Clear"/>
     public void ClearView(Transform camera, float metres) => foreground.Clear(camera, metres);
 
+    /// <summary>
+    /// For effects that belong to no team. While cards are chosen it counts for all: the fighters stand still in the air, and sparks that
+    /// did so too would hide them.
+    /// </summary>
+    private float SharedTime() =>
+        IsLeftToStory ? World.Clock.Delta
+        : Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn
+        : Delta;
+
     protected override void OnCreate()
     {
         Variety = Variety.Of(World);
@@ -249,14 +262,11 @@ public sealed class BattleRing : Component, IActorPresentation
         place.Transform.LocalRotation = Turn.Degrees(0, Setting.stage.Turn, 0);
         spectators = place.Get<Spectators>();
         foreground = place.Get<Foreground>()!;
-        // While cards are chosen the fighters stand still in the air. Sparks that did so too would hide them, or those who speak.
         Effects = new BattleEffects(
             Owner,
-            () =>
-                IsLeftToStory ? World.Clock.Delta
-                : Battle.comboModeManager.isInput ? World.Clock.Delta * SparksGoOn
-                : Delta,
-            () => Battle.IsPaused(PauseFlag.Logic) && !IsLeftToStory ? 0 : World.Clock.Delta
+            SharedTime,
+            () => Battle.IsPaused(PauseFlag.Logic) && !IsLeftToStory ? 0 : World.Clock.Delta,
+            team => IsLeftToStory || Battle.comboModeManager.isInput ? SharedTime() : TimeOf(team)
         );
         Session = BattleSession.Create(
             Setting,

@@ -116,7 +116,8 @@ public sealed partial class FighterView
         };
         body.onPlay += () =>
         {
-            Sounds.PlayUniqueSound(function.uniqueSoundID);
+            if (!chara.field.battle.isRestoring)
+                Sounds.PlayUniqueSound(function.uniqueSoundID);
             foreach (var form in Forms)
                 form.Model.SwitchBodyModel(FunctionableBody.BrokenModel);
         };

@@ -136,7 +136,7 @@ public sealed partial class FighterView
     private float Delta =>
         !chara.kelvoEngine.enabled ? 0
         : IsAdrift ? ring.World.Clock.Delta
-        : ring.World.Clock.Delta * chara.teamManager.deltaTime / BattleManager.TickTime;
+        : ring.TimeOf(chara.teamManager);
 
     /// <summary>Battle time stops while a player chooses cards. A fighter in the air still moves a little.</summary>
     public bool IsAdrift => wantedClip == Adrift && ring.Battle.comboModeManager.isActive && !ring.Battle.IsPaused(PauseFlag.Logic);

@@ -119,7 +119,7 @@ public sealed class GhostController : Component
         if (seen == null)
             return;
         Cover();
-        timer += Ring.Delta;
+        timer += Ring.TimeOf(seen.Chara.teamManager);
         if (timer > animData.time)
             PlayAnimation(defaultAnimData, isLoop ? timer % animData.time : 0);
         Apply(timer / animData.time);
