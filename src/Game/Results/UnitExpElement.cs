@@ -53,7 +53,7 @@ public sealed class UnitExpElement : Component
                     gageUpdateTime = .8f,
                 }
             );
-        var levelUp = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 38).Owner;
+        var levelUp = ui.Tag(Texts.Tra.LevelUp, (Tint.LimeHigh, Tint.Lime), height: 32).Owner;
         var (heart, friendBar, friendBonus) = (
             ui.Icon("heart", 28, Tint.Coral),
             ui.GaugeBar(Inner - 40, 20, (0xFF9DB4, 0xE0426A), 0),
@@ -82,7 +82,7 @@ public sealed class UnitExpElement : Component
                 UiKit.TopLeft(bonus, Width - 148, 10),
                 UiKit.TopLeft(gauge, Left, 52),
                 UiKit.TopLeft(friendship, Left, 92),
-                UiKit.At(levelUp, 0, 1, 64, -14)
+                UiKit.At(levelUp, 0, 1, 62, -12)
             )
             .Add(
                 new UnitExpElement

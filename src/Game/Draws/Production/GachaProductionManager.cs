@@ -54,8 +54,8 @@ public sealed class GachaProductionManager : Component
                 }
             ),
             figure.Owner,
-            // High enough that a pull can begin on the sign.
-            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, ReadingLeft, BelowLetter), UiKit.TopLeft(hud, 140, 1380))
+            // High enough that a whole pull that begins on the sign ends far above the picture's lower edge.
+            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, ReadingLeft, BelowLetter), UiKit.TopLeft(hud, 140, 1180))
         );
     }
 
