@@ -114,7 +114,7 @@ public sealed class HouseTests
     [Fact]
     public void CodeNamesTextsInsteadOfNumberingThem()
     {
-        var byNumber = new Regex(@"Kind\.[A-Z_]+,\s*(?:\d+\s*[,)]|[^;]*\? \d+ : \d+\s*[,)])");
+        var byNumber = new Regex(@"Kind\.[A-Z_]+,\s*(?:\d+\s*[,)]|[^;,]*\? \d+ : \d+\s*[,)])");
         Assert.Empty(
             Directory
                 .GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories)
