@@ -88,14 +88,14 @@ public static class CargoFunction
             answer =>
             {
                 refusal = answer.ResultStatus;
-                return !known.Contains(refusal) && !seasonal.Contains(refusal) && refusal is not (NotAboard or NotAllowed);
+                return !known.Contains(refusal) && !IsSeasonal() && refusal is not (NotAboard or NotAllowed);
             }
         );
         if (refusal == 0)
             yield break;
-        if (seasonal.Contains(refusal) && HasSeasonChanged)
+        if (IsSeasonal() && HasSeasonChanged)
             yield return CheckSeasonChange(root);
-        else if (seasonal.Contains(refusal) || refusal == untold)
+        else if (IsSeasonal() || refusal == untold)
             onMissing?.Invoke(refusal);
         else if (refusal == CannotLead)
             yield return root.Alert(WaitForCaptain(root.World, 9018, 9019));
@@ -112,6 +112,9 @@ public static class CargoFunction
         Home.Clear();
         yield return Refresh(root);
         yield return LeavePage(root);
+
+        // What the crew did in an ended race can no longer be collected, whatever the servers call that.
+        bool IsSeasonal() => seasonal.Contains(refusal) || request is ReceiveGuildMissionRewardRequest && HasSeasonChanged;
     }
 
     /// <summary>What a crew tells of itself. The server is asked only when the kept answer is old.</summary>

@@ -115,6 +115,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     protected override void Show()
     {
         (recommendMenu.Active, searchBar.Active) = (Shown == Tab.Recommend, Shown == Tab.Search);
+        searchButton.Enable(codeField.Text.Length == CodeLength);
         Arrange();
         var (crews, words) = Shown switch
         {
@@ -183,7 +184,6 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     {
         found = [];
         codeField.Text = "";
-        searchButton.Enable(false);
     }
 
     private IEnumerator Find(string code)

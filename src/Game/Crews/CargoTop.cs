@@ -413,11 +413,6 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         GuildMissionInfo[] reached = [.. missions.Where(static mission => mission.MissionStatus == Done)];
         if (reached.Length == 0)
             yield break;
-        if (CargoFunction.HasSeasonChanged)
-        {
-            yield return CargoFunction.CheckSeasonChange(Root);
-            yield break;
-        }
         var isDone = false;
         yield return CargoFunction.Ask(
             Root,
