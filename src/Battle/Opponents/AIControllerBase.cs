@@ -188,6 +188,9 @@ public class AIControllerBase : IPhaseInputSource, IEventListener
 
     private int ScoreAbility(int charaIndex, int abilityId)
     {
+        // The team's own abilities have no number either.
+        if (abilityId < 0)
+            return 0;
         var owner = ownTeam.GetCharacter(charaIndex);
         foreach (var ability in ownTeam.abilityManager.abilities)
         {

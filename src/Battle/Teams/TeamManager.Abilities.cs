@@ -144,7 +144,11 @@ public sealed partial class TeamManager
             );
             return null;
         }
-        if (trigger.trigger == AbilityTrigger.OwnerBecameInactive && owner?.charaMaster is { isNpcChara: true, isInitialForm: false })
+        // The first form's effect already reacts to every form.
+        if (
+            trigger.checkSenderCondition == SenderCondition.OwnerOnly_AnyForm
+            && owner?.charaMaster is { isNpcChara: true, isInitialForm: false }
+        )
             return null;
         int[] tags = [.. row.target_cond_element_id_a, .. row.target_cond_element_id_b, .. row.target_cond_element_id_c];
         effect.SetTargetValueFromMasterDataValue(row.target, TargetEvaluator(row.target_eval_asset_name, tags));

@@ -392,7 +392,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             content,
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
-            character.teamManager.side == TeamSide.Enemy,
+            character.teamManager,
             CutIn.BelowFaces,
             AbilityCutInStays,
             onFinish: () =>

@@ -1,3 +1,6 @@
+using Vortan.Battle;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;
@@ -17,12 +20,14 @@ public sealed class CutIn : Component
     /// <summary>From the middle: almost to the edge.</summary>
     private const float Aside = 78;
 
+    private readonly BattleManager battle;
     private readonly Animator sailing;
     private readonly Action? onFinish;
 
-    private CutIn(Animator sailing, Action? onFinish) => (this.sailing, this.onFinish) = (sailing, onFinish);
+    private CutIn(BattleManager battle, Animator sailing, Action? onFinish) =>
+        (this.battle, this.sailing, this.onFinish) = (battle, sailing, onFinish);
 
-    /// <param name="isRight">Opponents come from the right.</param>
+    /// <param name="team">Opponents come from the right.</param>
     /// <param name="fromTop">Units from the upper edge to its middle.</param>
     /// <param name="onFinish">Called in every case, also when the battle is left meanwhile.</param>
     public static void Play(
@@ -30,12 +35,13 @@ public sealed class CutIn : Component
         SceneObject parent,
         BattleCast cast,
         string words,
-        bool isRight,
+        TeamManager team,
         float fromTop,
         float stays,
         Action? onFinish = null
     )
     {
+        var isRight = team.side == TeamSide.Enemy;
         var band = ui.Node("cut-in", Width, Height, ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height));
         var portrait = ui.Picture(BattleLooks.Portrait(cast, 168), 168, 168);
         UiKit.At(portrait, 0, .5f, isRight ? 190 : 130, 8).Owner.SetParent(band, keepWorld: false);
@@ -55,12 +61,12 @@ public sealed class CutIn : Component
                 .Then(Move.Slide(default, -from * .4f, .2f, Eases.InCubic).With(Move.Fade(1, 0, .2f)))
         );
         sailing.Play("sail");
-        band.Add(new CutIn(sailing, onFinish));
+        band.Add(new CutIn(team.battle, sailing, onFinish));
     }
 
     protected override void OnUpdate()
     {
-        if (sailing.IsOver())
+        if (sailing.IsOver() || battle.currentFlowRole >= FlowRole.Finish)
             Owner.Destroy();
     }
 

@@ -80,6 +80,8 @@ public sealed class FinisherButton : Component
     private void Show(int balls)
     {
         var before = Math.Max(shown, 0);
+        // A Finisher takes all of them at once, which is no loss to show.
+        var isUsed = balls == 0 && isAvailable;
         for (var i = 0; i < pennants.Length; i++)
         {
             var isThere = (balls >> i & 1) != 0;
@@ -89,8 +91,9 @@ public sealed class FinisherButton : Component
             pennants[i]
                 .Pop.Play(
                     !isThere ? "loss"
-                    : (given >> i & 1) != 0 ? "given"
-                    : "gain"
+                        : (given >> i & 1) != 0 ? "given"
+                        : "gain",
+                    normalizedTime: isUsed ? 1 : 0
                 );
         }
         (shown, given) = (balls, 0);

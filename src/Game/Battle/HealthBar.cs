@@ -73,6 +73,7 @@ public sealed class HealthBar : Component
         var section = HealthSection.Of(rate, parts);
         if (rate != shownRate)
             Change(rate, section, parts);
+        shownBelow = section.Below;
         if (team.status.blows.comboCount <= 0)
             lostRate = drain.Update(World.Clock.Delta);
 
@@ -99,6 +100,6 @@ public sealed class HealthBar : Component
         // In a new section the lost part begins at its upper edge.
         lostRate = Math.Min(lostRate, (section.Below + 1f) / Math.Max(1, parts));
         drain = rate >= lostRate ? new(lostRate = rate, rate) : new(lostRate, rate, Drains);
-        (shownRate, shownBelow) = (rate, section.Below);
+        shownRate = rate;
     }
 }

@@ -118,6 +118,7 @@ public sealed class ClashGauge : Component
         clash.onGaugeIn += () => sounds.PlayCommonHudSound(CommonHudCue.DokabakiOpponentGaugeIn);
         clash.onDeclareScore += shown.OnDeclare;
         clash.onDisplayResult += shown.ShowResult;
+        clash.onEndDokabaki += (_, _) => shown.showing.Play("won", normalizedTime: 1);
         hud.Hands.Tapped += shown.Stop;
 
         // The player's fighter first, then the opponent's.
@@ -132,7 +133,7 @@ public sealed class ClashGauge : Component
         {
             sounds.PlayCommonHudSound(CommonHudCue.DokabakiCutIn);
             if (ring.ViewOf(team) is { } view)
-                CutIn.Play(ui, parent, view.Cast, "", !team.isLocalTeam, fromTop, stays - .2f);
+                CutIn.Play(ui, parent, view.Cast, "", team, fromTop, stays - .2f);
         }
     }
 

@@ -4,7 +4,6 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle.Together;
 
@@ -61,7 +60,6 @@ public sealed class PartnerPlate : Component
         UiKit ui,
         TeamManager own,
         TeamManager partner,
-        BattleHudSoundPlayer sounds,
         Func<FighterSheet, BattleCast> castOf,
         CardSleeves sleeves
     )
@@ -124,9 +122,6 @@ public sealed class PartnerPlate : Component
                 if (!plate.IsCalling)
                     return;
                 own.ReserveDop(DopAction.Cover);
-                sounds.PlayCommonHudSound(
-                    own.IsDopReserved(DopAction.Cover) ? CommonHudCue.DopCoverButtonTap : CommonHudCue.ArtsCantReserve
-                );
             });
         return root.Add(plate);
     }

@@ -23,7 +23,7 @@ internal static class TogetherHud
     )
     {
         var (own, partner, sounds) = (ring.Battle.playerTeam, ring.Battle.playerSubTeam!, ring.HudSounds);
-        var buddy = PartnerPlate.Build(ui, own, partner, sounds, castOf, sleeves);
+        var buddy = PartnerPlate.Build(ui, own, partner, castOf, sleeves);
         frame.Head(HudGroup.PartnersHealth, buddy, 24, 236);
         var heat = HeatGauge.Build(ui, ring.Battle.enemyTeam, sounds);
         frame.Head(HudGroup.OpponentsHealth, heat, 604, 134);
