@@ -18,6 +18,14 @@ public sealed class MissionNotice : Component
     private Routine? run;
     private float quiet;
 
+    /// <summary>On pages, also on those that lie over others, but not on dialogs, scenes and great moments.</summary>
+    internal static bool IsWelcome =>
+        SceneRoot.Instance
+            is {
+                isChange: false,
+                currentScene: { isDialog: false, sceneType: not (SceneType.Battle or SceneType.Loading) } and not IGreat
+            };
+
     public bool isPlaying => run is { IsDone: false };
 
     public required SceneObject MainGroup { get; init; }
@@ -94,10 +102,7 @@ public sealed class MissionNotice : Component
     protected override void OnUpdate()
     {
         // Lessons of a page begin first.
-        var isFree =
-            GeneralRoot.Instance is { uiTutorial.isShow: false }
-            && SceneRoot.Instance
-                is { isChange: false, activeScene: { isSceneEnable: true, sceneType: not (SceneType.Battle or SceneType.Loading) } };
+        var isFree = GeneralRoot.Instance is { uiTutorial.isShow: false } && IsWelcome && SceneRoot.Instance.currentScene!.isSceneEnable;
         quiet = isFree ? quiet + World.Clock.UnscaledDelta : 0;
         if (quiet > Silence && mPoolMissionid.Count > 0 && !isPlaying && World.FindService<PvpMessageNotice>() is not { IsPool: true })
             run = Run(Notice(mPoolMissionid.Dequeue()));

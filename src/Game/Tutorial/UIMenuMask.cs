@@ -306,8 +306,9 @@ public sealed partial class UIMenuMask : Component
         yield return Wait.Until(() =>
             input.WasPressed(Key.Enter) || input.WasPressed(Key.Back) || input.Touches.Any(static touch => touch.Phase == TouchPhase.Began)
         );
-        // What the guide covers must not be pressed by the same key or finger, which the guide still covers in this frame.
+        // What the guide covers must not be pressed, or left, by the same key or finger. The guide still covers it in this frame.
         input.Consume(Key.Enter);
+        input.Consume(Key.Back);
         World.FindService<Widgets.ISystemSound>()?.Play(SystemCue.sys_tap_xs);
         navi.tapObj.Active = false;
         yield return null;
