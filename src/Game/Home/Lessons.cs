@@ -12,7 +12,7 @@ internal static class HomeLessons
             .Show(Texts.Trl.ForBeginners, Place.Center, Banner)
             .Show(Texts.Trl.EachShowsSomething, Place.Center, Banner)
             .Show(Texts.Trl.TapToGoThere, Place.Center, Banner)
-            .Point(Texts.Trl.AllMissionsHere, static home => home.missions.Badge.Owner),
+            .Point(Texts.Trl.RewardsWaiting, static home => home.missions.Badge.Owner),
         knowsRibbons = new Lesson<Home>(Step.MULTI_SHARD_USE).When(static _ => Player.Tutorial.isStepClear(Step.MULTI_SHARD)),
         ribbons = new Lesson<Home>(Step.MULTI_SHARD_USE)
             .When(static _ => Things.ItemsOf(ItemCategory.Type.MULTI_SHARD).Any(static item => item.Count > 0))
