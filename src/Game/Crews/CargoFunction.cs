@@ -71,32 +71,33 @@ public static class CargoFunction
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
     /// <param name="untold">A refusal that the caller tells the player, if at all.</param>
-    /// <param name="onMissing">Hears that refusal, or which data of the season there is not.</param>
+    /// <param name="onMissing">Gets the answer with that refusal, or one without data of the season. It may still tell other things.</param>
     public static IEnumerator Ask<TResponse>(
         SceneRoot root,
         IRequest<TResponse> request,
         Action<TResponse>? onSucceeded = null,
         short untold = 0,
-        Action<short>? onMissing = null
+        Action<TResponse>? onMissing = null
     )
         where TResponse : Response
     {
+        TResponse? refused = null;
         short refusal = 0;
         yield return Server.Request(
             request,
             onSucceeded,
             answer =>
             {
-                refusal = answer.ResultStatus;
+                (refused, refusal) = (answer, answer.ResultStatus);
                 return !known.Contains(refusal) && !IsSeasonal() && refusal is not (NotAboard or NotAllowed);
             }
         );
-        if (refusal == 0)
+        if (refused == null)
             yield break;
         if (IsSeasonal() && HasSeasonChanged)
             yield return CheckSeasonChange(root);
         else if (IsSeasonal() || refusal == untold)
-            onMissing?.Invoke(refusal);
+            onMissing?.Invoke(refused);
         else if (refusal == CannotLead)
             yield return root.Alert(WaitForCaptain(root.World, 9018, 9019));
         else if (known.Contains(refusal))

@@ -13,9 +13,6 @@ internal sealed class CurrentRankingType
 /// <summary>Where the own crew stands this week, in everything that counts.</summary>
 public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
 {
-    private GuildBasicInfo crew = new();
-
-    /// <summary>Stays empty for a crew that has no place yet.</summary>
     private GetGuildRankingResponse info = new();
     private bool isCounting;
 
@@ -53,13 +50,12 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
 
     protected override IEnumerator Load()
     {
-        (info, isCounting) = (new(), false);
-        yield return CargoFunction.AskOwnInfo(Root, answer => crew = answer.GuildBasicInfo);
+        isCounting = false;
         yield return CargoFunction.Ask(
             Root,
             new GetGuildRankingRequest(0),
             answer => info = answer,
-            onMissing: refusal => isCounting = refusal == CargoFunction.StillCounting
+            onMissing: answer => (info, isCounting) = (answer, answer.ResultStatus == CargoFunction.StillCounting)
         );
     }
 
@@ -68,12 +64,12 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
         var isKnown = CargoFunction.SeasonData(SeasonId) != null;
         Count = isKnown ? $"{CargoFunction.SeasonName(World, SeasonId)}, {CargoFunction.SeasonDate(World, SeasonId)}" : "";
         var rank =
-            crew.AverageRank < 1
+            info.AverageRank < 1
                 ? Words.Of(World, Texts.Cargo.NotRanked)
-                : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(crew.AverageRank));
+                : Words.Of(World, Texts.Cargo.AverageRank, Numbers.Grouped(info.AverageRank));
         cargoIcon
-            .Show(crew.GuildName.ToString(), $"{rank}\n{Border(crew.TierId)}")
-            .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
+            .Show(info.GuildName.ToString(), $"{rank}\n{Border(info.TierId)}")
+            .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(info.IconCategory, info.IconId, info.TierId)));
         cargoIcon.UpdateItem(0);
         rankingItem.Show(
             isKnown && !isCounting ? CargoFunction.ResultsOf(info) : [],

@@ -157,7 +157,12 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
                 else if (!isAroundPlayer)
                     prevSeasonId = answer.PrevSeasonId;
             },
-            onMissing: refusal => ranking.isAggregate = refusal == CargoFunction.StillCounting
+            onMissing: answer =>
+            {
+                ranking.isAggregate = answer.ResultStatus == CargoFunction.StillCounting;
+                if (!isOver && !isAroundPlayer)
+                    prevSeasonId = answer.PrevSeasonId;
+            }
         );
     }
 
