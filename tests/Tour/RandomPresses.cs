@@ -149,8 +149,10 @@ internal static class RandomPresses
         /// <summary>Without a touch, a page must come by itself that is seen and answers.</summary>
         private void Rest()
         {
-            for (var clock = Stopwatch.StartNew(); !IsFree() || !Answers(); Step(1))
-                if (clock.Elapsed.TotalSeconds > MostWaitSeconds)
+            // On a busy computer, the game's time passes more slowly.
+            var (clock, frames) = (Stopwatch.StartNew(), 0);
+            for (; !IsFree() || !Answers(); Step(1), frames++)
+                if (clock.Elapsed.TotalSeconds > MostWaitSeconds && frames > MostWaitSeconds * 60)
                     throw new TimeoutException($"{Root.CurrentSceneTag} {(IsFree() ? "answers no touch" : "keeps the player waiting")}.");
         }
 
@@ -213,7 +215,7 @@ internal static class RandomPresses
             {
                 // Not drawn, as pictures take most of the time.
                 v.Host.Window.Poll(v.Host.Input);
-                v.Host.World.Step(1 / 60f);
+                v.Pass();
                 Thread.Sleep(2);
             }
         }
