@@ -164,30 +164,57 @@ public sealed class SafetyTests
     {
         const int Most = 16;
         await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
-        // Open to the end: a port that is used again keeps its place.
+        // Open to the end: a port that is used again gives up its old place.
         var lines = new List<UdpClient>();
         async Task<int> Allocate(long uid)
         {
             var line = new UdpClient(0, AddressFamily.InterNetwork);
             lines.Add(line);
-            async Task<Message> Ask(Message request)
-            {
-                await line.SendAsync(request.ToBytes(), relay.Address);
-                return Message.Decode((await line.ReceiveAsync()).Buffer)!;
-            }
-            var (username, password) = relay.Admit(uid);
-            var named = new Message(MessageType.Allocate).AddAttribute(Attribute.Username(username));
-            var challenge = await Ask(named);
-            var signed = named
-                .AddAttribute(challenge.GetAttribute(AttributeType.Realm)!)
-                .AddAttribute(challenge.GetAttribute(AttributeType.Nonce)!)
-                .AddLongTermCredentials(password);
-            return (await Ask(signed)).GetAttribute(AttributeType.ErrorCode)?.Error ?? 0;
+            return ErrorOf(await Ask(relay, line, relay.Admit(uid), MessageType.Allocate));
         }
         for (var search = 0; search < Most; search++)
             Assert.Equal(0, await Allocate(1));
         Assert.Equal(((int)ErrorType.AllocationQuotaReached, 0), (await Allocate(1), await Allocate(2)));
         lines.ForEach(static line => line.Dispose());
+    }
+
+    /// <summary>Otherwise the relay would refuse all that follows.</summary>
+    [Fact]
+    public async Task APortThatIsUsedAgainGetsANewPlace()
+    {
+        await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+        using var line = new UdpClient(0, AddressFamily.InterNetwork);
+        foreach (var player in new[] { 1, 1, 2 })
+        {
+            var admission = relay.Admit(player);
+            Assert.Equal(0, ErrorOf(await Ask(relay, line, admission, MessageType.Allocate)));
+            Assert.Equal(0, ErrorOf(await Ask(relay, line, admission, MessageType.Refresh)));
+        }
+    }
+
+    private static int ErrorOf(Message answer) => answer.GetAttribute(AttributeType.ErrorCode)?.Error ?? 0;
+
+    /// <summary>Asks without credentials first, as players' machines do: the refusal tells with what to sign.</summary>
+    private static async Task<Message> Ask(
+        RelayServer relay,
+        UdpClient line,
+        (string Username, string Password) admission,
+        MessageType type
+    )
+    {
+        async Task<Message> Send(Message request)
+        {
+            await line.SendAsync(request.ToBytes(), relay.Address);
+            return Message.Decode((await line.ReceiveAsync()).Buffer)!;
+        }
+        var named = new Message(type).AddAttribute(Attribute.Username(admission.Username));
+        var challenge = await Send(named);
+        return await Send(
+            named
+                .AddAttribute(challenge.GetAttribute(AttributeType.Realm)!)
+                .AddAttribute(challenge.GetAttribute(AttributeType.Nonce)!)
+                .AddLongTermCredentials(admission.Password)
+        );
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using System.Text;
 using Vortan.Engine;
 using Vortan.Peer.Stun;
 using Attribute = Vortan.Peer.Stun.Attribute;
@@ -32,7 +33,7 @@ sealed class RelayServer : IAsyncDisposable
     readonly ConcurrentDictionary<string, Admission> admitted = new();
     readonly ConcurrentDictionary<long, string> names = new();
     readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
-    readonly string nonce = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+    readonly byte[] nonceKey = RandomNumberGenerator.GetBytes(32);
 
     public RelayServer(IPAddress address, TimeProvider clock)
     {
@@ -140,11 +141,11 @@ sealed class RelayServer : IAsyncDisposable
     {
         var username = request.GetAttribute(AttributeType.Username)?.Text;
         if (username == null || !admitted.TryGetValue(username, out var admission))
-            return Challenge(request, ErrorType.Unauthorized);
-        if (request.GetAttribute(AttributeType.Nonce)?.Text != nonce)
-            return Challenge(request, ErrorType.StaleNonce);
+            return Challenge(from, request, ErrorType.Unauthorized);
+        if (request.GetAttribute(AttributeType.Nonce)?.Text != NonceOf(from))
+            return Challenge(from, request, ErrorType.StaleNonce);
         if (Message.DecodeMessageWithCheckingLongTermCredentials(bytes, admission.Password) == null)
-            return Challenge(request, ErrorType.Unauthorized);
+            return Challenge(from, request, ErrorType.Unauthorized);
         if (request.Type == MessageType.Allocate)
             return Allocate(from, username, admission.Uid, request);
 
@@ -173,6 +174,9 @@ sealed class RelayServer : IAsyncDisposable
 
     Message Allocate(IPEndPoint from, string username, long uid, Message request)
     {
+        // The port was used before, in another search or by another player.
+        if (places.TryGetValue(from, out var last) && last.Username != username && places.TryRemove(from, out _))
+            last.Dispose();
         if (PlaceOf(from) is not { } place)
         {
             foreach (var (owner, old) in places)
@@ -195,8 +199,11 @@ sealed class RelayServer : IAsyncDisposable
 
     Place? PlaceOf(IPEndPoint owner) => places.TryGetValue(owner, out var place) && !place.IsOver ? place : null;
 
-    Message Challenge(Message request, ErrorType error) =>
-        request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(nonce));
+    Message Challenge(IPEndPoint from, Message request, ErrorType error) =>
+        request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(NonceOf(from)));
+
+    /// <summary>Each address has its own. Only who receives there can send it back, so nobody can take another player's place.</summary>
+    string NonceOf(IPEndPoint from) => Convert.ToHexString(HMACSHA256.HashData(nonceKey, Encoding.UTF8.GetBytes($"{from}")));
 
     /// <summary>One player's address on this server. It only accepts senders the player has named.</summary>
     sealed class Place : IDisposable
