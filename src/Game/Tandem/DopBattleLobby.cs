@@ -12,6 +12,7 @@ namespace Vortan.Game.Tandem;
 public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBase(frame)
 {
     private bool isLeaving,
+        wasReady,
         wasPartnerReady;
     private long giantHealth;
     private List<UserInfo>? crewMates = [];
@@ -79,7 +80,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         invite.onClick += () => page.Run(page.Invite());
         find.onClick += () => Match?.Find();
         away.onClick += () => page.Run(page.SendAway());
-        ready.onClick += () => page.SetReady();
+        ready.onClick += static () => Match?.SetReady();
         var (room, together) = (ui.Row(24, invite, find), ui.Row(24, away, ready));
         return ui.Page(
             PageKind.Over,
@@ -149,6 +150,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     public override void FadeoutStart()
     {
         VsAnimator.Play("out");
+        World.FindService<ISystemSound>()?.Stop(SystemCue.sys_corp_preparation_bg_boss);
         base.FadeoutStart();
     }
 
@@ -206,9 +208,12 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)match.ReadyTime)
             : "";
         General.Sounds.PlayBgm(match.State == State.Match ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
-        if (match.IsPartnerReady && !wasPartnerReady)
+        if (match.IsPartnerReady && !wasPartnerReady || match.IsReady && !wasReady)
             PartySounds.Ready(World);
-        wasPartnerReady = match.IsPartnerReady;
+        // The countdown may end during a question.
+        if (match.IsReady && !wasReady && Root.piledScene is { } dialog)
+            Root.CloseScene(closeTargetScene: dialog);
+        (wasReady, wasPartnerReady) = (match.IsReady, match.IsPartnerReady);
         if (match.State != State.Go)
             return;
         isLeaving = true;
@@ -278,14 +283,6 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         base.Dispose();
     }
 
-    private void SetReady()
-    {
-        if (Match is not { IsReady: false, State: State.Match } match)
-            return;
-        PartySounds.Ready(World);
-        match.SetReady();
-    }
-
     private IEnumerator Invite()
     {
         if (Match is not { IsOpen: true } match)
@@ -304,7 +301,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     {
         var question = Root.Confirm(Words.Of(World, Match is { IsHost: false } ? Texts.Dop.LeavePartner : Texts.Dop.Kick));
         yield return question;
-        if (!question.IsYes || Match is not { State: State.Match } match)
+        if (!question.IsYes || Match is not { State: State.Match, IsReady: false } match)
             yield break;
         if (match.IsHost)
         {
@@ -325,6 +322,11 @@ internal static class CrewMates
     public static IEnumerator Load(Action<List<UserInfo>?> onDone)
     {
         List<UserInfo>? mates = [];
+        if (!Player.Cargo.Home.isCargoUnlocked)
+        {
+            onDone(mates);
+            yield break;
+        }
         for (int page = 1, last = 1; page <= last; page++)
         {
             last = 0;

@@ -64,7 +64,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     {
         if (Match is { State: TandemMatch.eConnectState.MatchBuddy or TandemMatch.eConnectState.Match })
         {
-            var question = Root.Confirm(Words.Of(World, Texts.Dop.LeavePartner));
+            var question = Root.Warn(Texts.Dop.LeavePartner);
             yield return question;
             if (!question.IsYes || Match is { State: TandemMatch.eConnectState.Disconnect })
                 yield break;

@@ -121,7 +121,7 @@ public sealed class TandemTeamView : Component
             else if (icon != main)
                 icon.ShowFace(member.Fighter);
             else
-                icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank);
+                icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank).Awakened(fighter.plentyRank);
         hint.Owner.Active = isEdited && party.Members.Skip(1).All(static member => member.IsEmpty);
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
@@ -155,7 +155,8 @@ public sealed class TandemTeamView : Component
             if (!(icon.Owner.Active = place < team.Members.Count))
                 continue;
             else if (place == 0)
-                icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank);
+                icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank)
+                    .Awakened(team.Members[0].plentyRank);
             else
                 icon.ShowFace(team.Members[place].character_id);
         hint.Owner.Active = false;
