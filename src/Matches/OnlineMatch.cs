@@ -667,11 +667,12 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
                 )),
         ];
 
-    /// <summary>Up to three different places that exist; the first ones of the party when none is named.</summary>
+    /// <summary>Up to three places that exist. The first ones of the party when none is named, or one twice.</summary>
     private static List<int> Checked(IEnumerable<int> places, PeerTeam team)
     {
-        int[] valid = [.. places.Where(place => place >= 0 && place < team.Members.Count).Distinct()];
-        return [.. (valid.Length > 0 ? valid : Enumerable.Range(0, team.Members.Count)).Take(PeerTeam.BattleMembers)];
+        int[] valid = [.. places.Where(place => place >= 0 && place < team.Members.Count)];
+        var isChoice = valid.Length > 0 && valid.Distinct().Count() == valid.Length;
+        return [.. (isChoice ? valid : Enumerable.Range(0, team.Members.Count)).Take(PeerTeam.BattleMembers)];
     }
 
     private bool Refused(short status)

@@ -98,7 +98,7 @@ public sealed class PartyBase : Component
     /// <summary>The members may have grown on their pages.</summary>
     internal void Refresh() => showAgain?.Invoke();
 
-    /// <summary>Another player's party. Chosen fighters show their turn.</summary>
+    /// <summary>Another player's party. Chosen fighters show their turn, and the others grow pale once the ring is full.</summary>
     /// <param name="known">The same fighters, where more is known of them than the servers tell.</param>
     /// <param name="pieces">Equipment to show, if not what is known.</param>
     /// <param name="hero">How that player has dressed the hero; without it she wears what she wears here.</param>
@@ -120,6 +120,7 @@ public sealed class PartyBase : Component
             var turn = chosen?.ToList().IndexOf(icon.index) ?? -1;
             icon.unitIcon.ShowOwn(id, level, stars, hero).Awakened(awakening).Label(turn >= 0 ? $"{turn + 1}" : "");
             icon.IconSelect(turn >= 0);
+            icon.unitIcon.Pale(turn < 0 && chosen?.Count >= PartyDraft.InRing);
             (int Kind, int Rank)[] worn =
                 pieces?[icon.index] ?? [.. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? []];
             icon.marks?.Show(worn, worn.Length, Mode);

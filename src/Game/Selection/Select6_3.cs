@@ -299,10 +299,11 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         int[] ring = [.. Chosen];
         if (choice.IsFew(ring))
         {
-            var question = Root.Confirm(Texts.Btl.PlacesAreFree, choice.PlacesLeft(ring));
+            var question = Root.Warn(Words.Of(World, Texts.Btl.PlacesAreFree, choice.PlacesLeft(ring)));
             yield return question;
             if (!question.IsYes)
                 yield break;
+            PartySounds.Ready(World);
         }
         isDecide = true;
         yield return battle!.Start(ring);

@@ -28,9 +28,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private const string Nameless = "NoName";
 
-    /// <summary>From here on the servers' reasons have words of their own.</summary>
-    private const short FirstReason = 26000,
-        StaysAtCup = 26003;
+    /// <summary>The refusal of a cup that leads back to its page.</summary>
+    private const short StaysAtCup = 26003;
 
     /// <summary>Free places in the ring. Only a party that could fill it is asked about them.</summary>
     private int Free => match?.Own?.Members.Count >= InRing ? InRing - chosen.Count : 0;
@@ -238,18 +237,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         ownPlate.Active = deck.Owner.Active = match.Own != null;
         opponentPlate.Active = between.Active = isFound;
         equipmentButton.Owner.Active = fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
-        stateText.Content = Words.Of(
-            World,
-            match.State switch
-            {
-                State.Searching => Texts.Onl.Searching,
-                State.Meeting => Texts.Onl.Meeting,
-                State.Choosing when !hasChosen => Texts.Onl.ChooseThree,
-                State.Choosing or State.Waiting => Texts.Onl.WaitingForOther,
-                State.Failed => Texts.Onl.NobodyCame,
-                _ => Texts.Onl.GoingIn,
-            }
-        );
+        var left = Math.Min(InRing, match.Own?.Members.Count ?? 0) - chosen.Count;
+        stateText.Content = match.State switch
+        {
+            State.Searching => Words.Of(World, Texts.Onl.Searching),
+            State.Meeting => Words.Of(World, Texts.Onl.Meeting),
+            State.Choosing when !hasChosen && left > 0 => Words.Of(World, Texts.Onl.PlacesLeft, left),
+            State.Choosing when !hasChosen => Words.Of(World, Texts.Btl.FirstStarts),
+            State.Choosing or State.Waiting => Words.Of(World, Texts.Onl.WaitingForOther),
+            State.Failed => Words.Of(World, Texts.Onl.NobodyCame),
+            _ => Words.Of(World, Texts.Onl.GoingIn),
+        };
         if (match.Own is { } own)
         {
             ownName.Content = NameOf(own);
@@ -473,12 +471,13 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         PartySounds.Ready(World);
         if (Free > 0)
         {
-            var question = Root.Confirm(Texts.Btl.PlacesAreFree, Free);
+            var question = Root.Warn(Words.Of(World, Texts.Btl.PlacesAreFree, Free));
             yield return question;
-            if (!question.IsYes)
+            // The time may have run out during the question.
+            if (!question.IsYes || hasChosen)
                 yield break;
+            PartySounds.Ready(World);
         }
-        // The time may have run out during the question.
         hasChosen = true;
         match?.Choose(chosen);
         Show();
@@ -501,12 +500,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         // The room has not noticed yet that the friend left. It says so when the player is back there.
         else if (match is not { Type: OnlineBattleType.Friend, Failure: PeerNetworkManager.NobodyThere or PeerNetworkManager.NotSearching })
             yield return Root.Notice(
-                match is { Type: OnlineBattleType.Tournament, Failure: >= FirstReason } ? Words.Of(World, Kind.ERR, match.Failure)
-                : match is { Type: OnlineBattleType.Tournament, Opponent: null } ? Words.Of(World, Texts.Onl.NoOpponent)
-                : Words.Of(World, Texts.Onl.MatchFailed)
+                (
+                    match switch
+                    {
+                        { Type: OnlineBattleType.Tournament, Own: null } => Words.OfRefusal(World, match.Failure),
+                        { Type: OnlineBattleType.Tournament, Opponent: null } => Words.Of(World, Texts.Onl.NoOpponent),
+                        _ => null,
+                    }
+                ) ?? Words.Of(World, Texts.Onl.MatchFailed)
             );
         ForgetTopInfo();
-        if (match is { Type: OnlineBattleType.Tournament, Failure: not StaysAtCup })
+        if (match is { Type: OnlineBattleType.Tournament } and not { Own: null, Failure: StaysAtCup })
             Root.Open<OnlineBattleTop>();
         else
             Root.Back();

@@ -236,8 +236,11 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         yield return question;
         if (!question.IsYes)
             yield break;
-        Room!.AskedFriend = id;
-        yield return Server.DissolveFriend(new DissolveFriendRequest(0, id));
+        var isOver = false;
+        yield return Root.ChangeFriends(new DissolveFriendRequest(0, id), status => isOver = status == 0);
+        if (!isOver)
+            yield break;
+        Room?.AskedFriend = id;
         yield return Root.GetFrindList(isForce: true);
     }
 
