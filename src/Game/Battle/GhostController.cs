@@ -12,9 +12,8 @@ public sealed class GhostCamera : Component
     /// <summary>The layer of a fighter who may stand in front of a ghost.</summary>
     public const int CoverLayer = 7;
 
-    /// <summary>Of the picture. The capture reaches past both of its sides, because a wide window shows more.</summary>
+    /// <summary>Of the picture.</summary>
     private const int Columns = 360;
-    private const float Breadth = 1.6f;
 
     private Camera own = null!;
 
@@ -39,14 +38,17 @@ public sealed class GhostCamera : Component
     protected override void OnLateUpdate()
     {
         (own.FieldOfView, own.Far, own.Near) = (PlayerCamera.FieldOfView, PlayerCamera.Far, PlayerCamera.Near);
-        if (own.Target!.Height != Rows)
+        if (own.Target!.Height != Rows || own.Target.Width != Width)
             own.Target = Capture();
     }
+
+    /// <summary>The capture reaches past both sides of the picture, much further in a wide window, which shows more of the ring.</summary>
+    private int Width => (int)(Columns * (SceneView.Of(World).IsWide ? 3.6f : 1.2f));
 
     /// <summary>The shape of the battle's picture depends on the window.</summary>
     private int Rows => (int)MathF.Round(Columns / PlayerCamera.Aspect);
 
-    private RenderTarget Capture() => new(Owner.Name, (int)(Columns * Breadth), Rows);
+    private RenderTarget Capture() => new(Owner.Name, Width, Rows);
 }
 
 /// <summary>

@@ -68,7 +68,7 @@ public sealed class ClashGauge : Component
         Put(ui.Picture(BattleLooks.FullPart(golden, Height)), bar, (Width - golden) / 2f, 0);
         shown.stopping = bar.Add(new Animator());
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
-        shown.stopping.AddState("perfect", Move.Scale(1.4f, 1, .4f, Eases.OutCubic));
+        shown.stopping.AddState("perfect", Move.Scale(1.25f, 1, .4f, Eases.OutCubic));
         shown.gauge.Add(new CanvasGroup { Alpha = 0 });
         shown.gauge.SetParent(parent, keepWorld: false);
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
@@ -175,6 +175,8 @@ public sealed class ClashGauge : Component
         verdict.Content = Words.Of(World, isWin ? Texts.Btl.ClashWon : Texts.Btl.ClashLost);
         verdict.Color = Color.Hex(isWin ? Tint.LimeHigh : Tint.Coral);
         StandBelowFighters();
+        // The result takes the gauge's place.
+        gauge.Get<CanvasGroup>()!.Alpha = 0;
         showing.Play(isWin ? "won" : "lost");
         ring.HudSounds.PlayCommonHudSound(isWin ? CommonHudCue.DokabakiWin : CommonHudCue.DokabakiLose);
     }
