@@ -63,8 +63,8 @@ public sealed class ResultTests
             foreach (var state in new[] { OnlineMatch.MatchState.Failed, OnlineMatch.MatchState.Reporting })
             {
                 Fight(state);
-                Leave<BattleResultOnline>(static _ => { }, static page => page.parts.Answers.Active, "Close");
-                Leave<BattleResultTournament>(static _ => { }, static page => page.parts.Answers.Active, "Close");
+                Leave<BattleResultOnline>(static _ => { }, static page => page.answers.Active);
+                Leave<BattleResultTournament>(static _ => { }, static page => page.answers.Active);
             }
             var together = Unheard();
             Leave<DopBattleResult>(page => page.Setting(together), static page => page.answers.Active);
@@ -75,7 +75,7 @@ public sealed class ResultTests
             static void AssertPlace(Fault fault) =>
                 Assert.Equal(fault != Fault.Repeated, SceneRoot.Instance.activeScene!.sceneTag == "Home");
 
-            void Leave<T>(Action<T> setup, Func<T, bool> isReady, string exit = "Continue")
+            void Leave<T>(Action<T> setup, Func<T, bool> isReady)
                 where T : SceneBase
             {
                 SceneRoot.Instance.Open(setup);
@@ -87,7 +87,7 @@ public sealed class ResultTests
                         if (SceneRoot.Instance.activeScene is not T page)
                             return true;
                         if (page.isSceneEnable && isReady(page))
-                            Finger.Find(exit).OnPointerClick(new(0));
+                            Finger.Find("Continue").OnPointerClick(new(0));
                         return false;
                     },
                     $"a way out of {typeof(T).Name}"

@@ -11,7 +11,7 @@ using Vortan.Matches;
 namespace Vortan.Game.Results;
 
 /// <summary>What a battle of a story brought: experience and rewards, then the stage's tasks.</summary>
-public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
+public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
 {
     private story_master.Data? stage;
     private BattleReport<GetResultStoryBattleResponse>? report;
@@ -123,7 +123,7 @@ public sealed class BattleResultStory(PageFrame frame) : ResultPage(frame)
         yield return WaitForNext(CanRepeat);
     }
 
-    protected override IEnumerator Leave() => leave(IsAgain);
+    protected override IEnumerator GoOn() => leave(IsAgain);
 
     /// <summary>Nothing after a defeat, and where all tasks were done before.</summary>
     private IReadOnlyList<TaskNews> Tasks(GetResultStoryBattleResponse answer)

@@ -1,44 +1,15 @@
-using Vortan.Battle.Btl;
-using Vortan.Game.Battle;
-using Vortan.Game.Home;
-using Vortan.Game.Items;
-
 namespace Vortan.Game.Results;
 
-/// <summary>The parts that result pages share.</summary>
-public sealed record ResultParts(
-    SceneObject Waiting,
-    Image Ground,
-    Image Shade,
-    Podium Podium,
-    FighterGains Fighters,
-    CoinLine Coins,
-    LootSpread Things,
-    TaskRows Tasks,
-    ButtonExpansion Again,
-    ButtonExpansion Next,
-    SceneObject Answers
-)
-{
-    /// <summary>Everything between title and buttons. A view shows some of it.</summary>
-    public IReadOnlyList<SceneObject> Contents { get; set; } = [];
-}
-
 /// <summary>
-/// The page after a battle. It waits until the server has answered, shows one view after the other, and leaves when the player has
-/// closed the last one. A mode says what its views tell, and where the way leads.
+/// The page after a battle. It shows one view after the other, each closed by its buttons, and leaves after the last one. A mode says
+/// what its views tell, and where the way leads.
 /// </summary>
 public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat
 {
-    private const int PodiumHeight = 400;
-
-    private bool isClosed,
-        canRepeat;
-
-    public required ResultParts parts { get; init; }
+    private bool isClosed;
 
     /// <summary>The buttons that close a view.</summary>
-    public SceneObject answers => parts.Answers;
+    public abstract SceneObject answers { get; }
 
     bool IGreat.IsGreatNow => !answers.Active;
 
@@ -47,87 +18,13 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
     /// <summary>The player wants to fight the same battle again.</summary>
     protected bool IsAgain { get; private set; }
 
-    /// <summary>Null when the page was opened without a battle.</summary>
-    protected abstract BattleOutcome? Outcome { get; }
-
-    /// <summary>The page sounds and looks like a victory.</summary>
-    protected virtual bool IsSuccess => Outcome is { IsWon: true };
-
-    /// <summary>This device keeps the battle until the server has its result, and home offers it again.</summary>
-    protected virtual bool IsKept => true;
-
-    /// <summary>The server has answered, or the player has given up.</summary>
-    protected abstract bool IsReported { get; }
-
-    /// <summary>Null when the server did not take the result.</summary>
-    protected abstract Gains? Gains { get; }
-
-    protected virtual IEnumerable<int> Fighters =>
-        Outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [];
-
-    /// <summary>Shows the views, each closed by <see cref="WaitForNext"/>.</summary>
-    protected abstract IEnumerator Tell(Gains gains);
+    /// <summary>Shows the views, each closed by <see cref="Offer"/>.</summary>
+    protected abstract IEnumerator Tell();
 
     /// <summary>Opens the next screen. The buttons come back when the player stays.</summary>
     protected abstract IEnumerator Leave();
 
-    /// <param name="contents">Everything that the views show, from top to bottom.</param>
-    protected static SceneObject Build<T>(
-        UiKit ui,
-        Phrase title,
-        Func<PageFrame, ResultParts, T> make,
-        Func<ResultParts, Element[]> contents
-    )
-        where T : ResultPage
-    {
-        ResultPage page = null!;
-        var (again, next) = (
-            ui.Button(Texts.Btl.Again, ButtonLook.Light, 330, 112, "swap"),
-            ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next")
-        );
-        again.onClick += () => page.Close(isAgain: true);
-        next.onClick += () => page.Close(isAgain: false);
-        var things = LootSpread.Build(ui);
-        things.Owner.Add(new CanvasGroup());
-        var parts = new ResultParts(
-            ui.WaitingKite(() => page.isSceneEnable),
-            ui.Backdrop(Grounds.Indoors),
-            Podium.Shade(ui, PodiumHeight),
-            Podium.Build(ui, PodiumHeight),
-            FighterGains.Build(ui),
-            CoinLine.Build(ui),
-            things,
-            TaskRows.Build(ui),
-            again,
-            next,
-            ResultShow.Buttons(ui, ui.Answers(again, next))
-        );
-        var all = contents(parts);
-        parts.Contents = [.. all.Select(static part => part.Object)];
-        return ui.Page(
-            [parts.Ground, parts.Shade],
-            PageKind.Actions,
-            title,
-            frame => page = make(frame, parts),
-            [parts.Waiting, .. all, ui.Node("foot", 1024, 112, UiKit.At(parts.Answers, .5f, .5f))]
-        );
-    }
-
-    /// <summary>The fighters come while the page is still covered.</summary>
-    protected override IEnumerator Load()
-    {
-        Root.State<LastFrame>().Show(parts.Ground);
-        if (Outcome != null)
-            yield return parts.Podium.Come(Fighters, IsSuccess);
-    }
-
-    protected override void Show()
-    {
-        answers.Active = false;
-        View();
-        parts.Waiting.Active = Outcome != null;
-        Arrange();
-    }
+    protected override void Show() => answers.Active = false;
 
     public override void DoneStart()
     {
@@ -136,93 +33,34 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IG
 
         IEnumerator Steps()
         {
-            // The ring plays the same, but for stages that count as won after a defeat.
-            if (Outcome is { Result: var result })
-                General.Sounds.PlayBgm(
-                    IsSuccess ? MenuSounds.BgmState.BattleResult_Win
-                    : result == Result.Draw ? MenuSounds.BgmState.BattleResult_Draw
-                    : MenuSounds.BgmState.BattleResult_Lose
-                );
-            while (!IsReported)
-                yield return null;
-            parts.Waiting.Active = false;
-            if (Outcome != null)
-                World.FindService<ISystemSound>()?.Play(IsSuccess ? SystemCue.sys_result_pve_clear : SystemCue.sys_result_pve_failed);
-            if (Gains is { } gains)
-            {
-                if (IsSuccess)
-                    parts.Podium.Cheer();
-                yield return Tell(gains);
-            }
-            else if (Outcome != null && IsKept && Saved.storyBattleCash.isCash)
-                yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
-            else
-                yield return WaitForNext();
+            yield return Tell();
             while (!HasLeft)
             {
-                yield return Outcome == null ? GoBackToList()
-                : Gains == null && IsKept ? Root.ComeHome()
-                : Leave();
+                yield return Leave();
                 // The player doesn't want another battle after all.
                 if (!HasLeft)
-                    yield return WaitForNext(canRepeat);
+                    yield return Offer();
             }
         }
-
-        IEnumerator GoBackToList()
-        {
-            Root.Back();
-            yield break;
-        }
     }
 
-    /// <summary>Shows only these contents.</summary>
-    protected void View(params IEnumerable<SceneObject> shown)
+    /// <summary>Lets the buttons come in, and waits until the player closes the view.</summary>
+    protected IEnumerator Offer()
     {
-        var all = shown.ToHashSet();
-        foreach (var part in parts.Contents)
-            part.Active = all.Contains(part);
-        parts.Shade.Owner.Active = parts.Podium.Owner.Active;
-        parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
-        Arrange();
-    }
-
-    /// <summary>Runs some steps of a view. A tap shows the rest at once.</summary>
-    protected IEnumerator Play(params IReadOnlyList<ResultShow.Step> steps) => new ResultShow(this).Run(steps);
-
-    /// <summary>Ticks the tasks that this battle has fulfilled; the prize for all of them has a dialog.</summary>
-    protected IEnumerator TellTasks(IReadOnlyList<TaskNews> tasks, string tag)
-    {
-        View(parts.Tasks.Owner);
-        parts.Tasks.Show(tasks);
-        yield return Play(parts.Tasks.Step());
-        if (tasks is [.., { IsNew: true } all])
-            yield return Root.Open<BattleResultChallengeComplete>(dialog =>
-            {
-                if (all.Reward is { } prize)
-                    dialog.Setting(prize, isFirstReward: false);
-                else
-                    dialog.Setting(all.Points);
-            });
-        yield return Root.ItemGetProc(tag, isShown: true);
-    }
-
-    /// <summary>Waits until the player closes the view.</summary>
-    /// <param name="canRepeat">Offers the same battle again.</param>
-    protected IEnumerator WaitForNext(bool canRepeat = false)
-    {
-        (isClosed, IsAgain, this.canRepeat) = (false, false, canRepeat);
-        parts.Again.Owner.Active = canRepeat;
+        (isClosed, IsAgain) = (false, false);
         answers.Active = true;
         Arrange();
         yield return ResultShow.Offer(answers);
-        parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
+        ShowOffered();
         while (!isClosed)
             yield return null;
         answers.Active = false;
     }
 
-    private void Close(bool isAgain) => (isClosed, IsAgain) = (true, isAgain);
+    /// <summary>The buttons work, and with them the other parts of the view that can be touched.</summary>
+    protected virtual void ShowOffered() { }
+
+    internal void Close(bool isAgain) => (isClosed, IsAgain) = (true, isAgain);
 
     /// <summary>The device's way back closes a view like the button.</summary>
     protected override void GoBack()

@@ -6,7 +6,7 @@ using Vortan.Game.Stories;
 namespace Vortan.Game.Tandem;
 
 /// <summary>The result of a Tandem battle, with a button to ask the partner to be friends.</summary>
-public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
+public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
 {
     private TandemResult? result;
     private bool isAsked;
@@ -111,7 +111,7 @@ public sealed class DopBattleResult(PageFrame frame) : ResultPage(frame)
     }
 
     /// <summary>To the list of stages, which depends on the lessons that the player has finished.</summary>
-    protected override IEnumerator Leave()
+    protected override IEnumerator GoOn()
     {
         while (result!.Lesson is { IsDone: false })
             yield return null;

@@ -6,7 +6,7 @@ using Vortan.Matches;
 namespace Vortan.Game.Tower;
 
 /// <summary>What a landing brought: its tasks, then points and rewards. The way on leads up the same stair.</summary>
-public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
+public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
 {
     /// <summary>The servers' word for a victory that opens the next stair.</summary>
     private const int NextStairOpens = 2;
@@ -136,7 +136,7 @@ public sealed class TotalBattleResult(PageFrame frame) : ResultPage(frame)
     private static string Gain(int points) => $"{points:+#,0;-#,0;0}";
 
     /// <summary>The same landing after a defeat, the next one after a victory, and the list of stairs when the stair is climbed.</summary>
-    protected override IEnumerator Leave()
+    protected override IEnumerator GoOn()
     {
         var (stair, hasWon) = (landing!.total_battle_level_id, outcome is { IsWon: true });
         if (!hasWon)

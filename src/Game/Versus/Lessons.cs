@@ -54,5 +54,5 @@ internal static class VersusLessons
             .Say(Texts.Trl.PointsLiftRank, Place.Up),
         rewards = new Lesson<BattleResultOnline>(Step.PVP_REWARD).When(IsTold).Read(Category.PvPReward);
 
-    private static bool IsTold(BattleResultOnline page) => page.parts.Message.Owner.Active;
+    private static bool IsTold(BattleResultOnline page) => page is { answers.Active: true, parts.Message.Owner.Active: true };
 }

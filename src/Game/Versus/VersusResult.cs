@@ -74,10 +74,10 @@ public sealed record VersusParts(
             },
             height: 104
         );
-        var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 520, 108, "heart");
-        var close = ui.CancelButton(Texts.Com.Close);
+        var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 330, 112, "heart");
+        var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         message.onClick += () => page().Praise();
-        close.onClick += () => page().LeaveResult();
+        next.onClick += () => page().Close(isAgain: false);
         return new VersusParts(
             ui.Backdrop(Grounds.Indoors),
             waiting,
@@ -91,12 +91,12 @@ public sealed record VersusParts(
             rank,
             lines,
             message,
-            ResultShow.Buttons(ui, ui.Row(36, close))
+            ResultShow.Buttons(ui, ui.Answers(message, next))
         );
     }
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
-    public Element[] Rest => [Lines, Message, Answers];
+    public Element[] Rest => [Lines, Answers];
 
     /// <summary>Metres between them: a scarf that flies to the side stays off the neighbour's face.</summary>
     private const float Apart = 1.1f;
@@ -182,7 +182,7 @@ public sealed record VersusParts(
 }
 
 /// <summary>Who won, and what it was worth.</summary>
-public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
+public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
 {
     /// <summary>How the page looks and sounds.</summary>
     private sealed record Verdict(TextId Banner, SystemCue Cue, MenuSounds.BgmState Music);
@@ -199,6 +199,7 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
         CupClosed = 26016;
 
     public required VersusParts parts { get; init; }
+    public override SceneObject answers => parts.Answers;
 
     protected OnlineMatch? Match { get; private set; }
     private bool isGivenUp;
@@ -210,9 +211,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
             Result.Lose or Result.Unjust or Result.Surrendered => lost,
             _ => drawn,
         };
-
-    /// <summary>The buttons wait until all rewards were shown.</summary>
-    protected bool isTelling { get; private set; }
 
     /// <summary>The server's number of the battle; none when it did not answer.</summary>
     protected abstract long? UserOnlineBattleId { get; }
@@ -232,7 +230,6 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
     protected override IEnumerator Load()
     {
         (Match, isGivenUp) = (OnlineMatch.Current, false);
-        isTelling = Match != null;
         Root.State<LastFrame>().Show(parts.Ground, isFought: Match?.Fought != null);
         if (Match != null)
             yield return parts.Gather(Match);
@@ -240,13 +237,12 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
 
     protected override void Show()
     {
+        base.Show();
         var isCounted = Match is not { IsCounted: false } || isGivenUp;
         var isKnown = isCounted && UserOnlineBattleId != null;
         parts.Waiting.Active = !isCounted;
-        parts.Answers.Active = !isTelling;
-        foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines })
+        foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines, parts.Message })
             part.Owner.Active = isKnown;
-        parts.Message.Owner.Active = isKnown && !isTelling;
         parts.Banner.Owner.Parent!.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
         parts.Banner.Content = Words.Of(World, Ending.Banner);
         parts.Banner.Color = Style.Color(Ending == won ? Tint.LimeHigh : Tint.Mist);
@@ -262,62 +258,50 @@ public abstract class VersusResult(PageFrame frame) : MenuPage(frame), IGoesOn
     {
         parts.LeaveRoom(0);
         Arrange();
-        var coming = new[] { parts.Message.Owner, parts.Answers }
-            .Where(static part => !part.Active)
-            .Sum(static part => part.Rect.Height + Shell.Stack.Gap);
-        parts.LeaveRoom(Math.Clamp(Excess + coming, 0, VersusParts.MostRoom));
+        parts.LeaveRoom(Math.Clamp(Excess + answers.Rect.Height + Shell.Stack.Gap, 0, VersusParts.MostRoom));
         Arrange();
     }
 
-    public override void DoneStart()
+    protected override IEnumerator Tell()
     {
-        base.DoneStart();
-        Run(Steps());
-
-        IEnumerator Steps()
+        // Opened without a battle there is nothing to wait for.
+        if (Match == null)
         {
-            // Opened without a battle there is nothing to wait for.
-            if (Match == null)
-                yield break;
-            General.Sounds.Play(Ending.Cue);
-            // A match may be decided before the fighters are in the ring.
-            General.Sounds.PlayBgm(Ending.Music);
-            if (Ending == won)
-                parts.Cheer();
-            if (Match.Type == Data.Save.OnlineBattleType.Rating)
-                PlayerEvents.Current.Raise(
-                    new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0, IsDraw: Match.Ending == Result.Draw)
-                );
-            yield return Match.WaitForReward();
-            if (Match.Failure is BattleClosed or CupClosed)
-            {
-                yield return Root.Notice(
-                    Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Texts.Err.BattleClosed)
-                );
-                Root.Open<OnlineBattleTop>();
-                yield break;
-            }
-            isGivenUp = !Match.IsCounted;
-            Show();
-            if (UserOnlineBattleId == null)
-                yield return Root.Notice(Words.Of(World, Match.Failure == 0 ? Texts.Onl.NotCounted : Texts.Onl.NeverCounted));
-            else
-                yield return TellRewards();
-            isTelling = false;
-            parts.Answers.Active = true;
-            parts.Message.Owner.Active = UserOnlineBattleId != null;
-            Arrange();
-            yield return ResultShow.Offer(parts.Answers);
+            yield return Offer();
+            yield break;
         }
+        General.Sounds.Play(Ending.Cue);
+        // A match may be decided before the fighters are in the ring.
+        General.Sounds.PlayBgm(Ending.Music);
+        if (Ending == won)
+            parts.Cheer();
+        if (Match.Type == Data.Save.OnlineBattleType.Rating)
+            PlayerEvents.Current.Raise(
+                new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0, IsDraw: Match.Ending == Result.Draw)
+            );
+        yield return Match.WaitForReward();
+        if (Match.Failure is BattleClosed or CupClosed)
+        {
+            yield return Root.Notice(
+                Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Texts.Err.BattleClosed)
+            );
+            Root.Open<OnlineBattleTop>();
+            yield break;
+        }
+        isGivenUp = !Match.IsCounted;
+        Show();
+        if (UserOnlineBattleId == null)
+            yield return Root.Notice(Words.Of(World, Match.Failure == 0 ? Texts.Onl.NotCounted : Texts.Onl.NeverCounted));
+        else
+            yield return TellRewards();
+        yield return Offer();
     }
 
-    protected override void GoBack()
+    protected override IEnumerator Leave()
     {
-        if (ResultShow.IsOffered(parts.Answers))
-            Root.Back();
+        Root.Back();
+        yield break;
     }
-
-    internal void LeaveResult() => GoBack();
 
     internal void Praise()
     {
@@ -509,7 +493,7 @@ public sealed class BattleResultTournament(PageFrame frame) : VersusResult(frame
                 wins.Add(Words.Of(World, Texts.Onl.NewRecord));
         }
         parts.Summary.Content = string.Join("  ", wins);
-        parts.Total.Setting(isTelling ? PointsBefore : reward.TotalTp);
+        parts.Total.Setting(PointsBefore);
         parts.Fill(
             World,
             new Gains(null, []),
