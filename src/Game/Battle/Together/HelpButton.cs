@@ -36,7 +36,8 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
                 if (team.IsDopReserved(action))
                     return;
                 team.ReserveDop(action);
-                if (team.IsDopReserved(action))
+                // A cheer has the sound of every button.
+                if (action == DopAction.Provocation && team.IsDopReserved(action))
                     sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
             });
         var emitting = root.Add(new Animator());
