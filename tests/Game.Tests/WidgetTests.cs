@@ -42,6 +42,19 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void AButtonThatWasSwitchedOffWhileHiddenLooksSo()
+    {
+        var button = stage.Show(stage.Ui.Button("Go"));
+        var face = button.Owner.Get<Image>()!;
+        var bright = face.Sprite;
+        button.Owner.Active = false;
+        button.Enable(false);
+        button.Owner.Active = true;
+        stage.Frames(2);
+        Assert.NotEqual(bright, face.Sprite);
+    }
+
+    [Fact]
     public void WhateverLeavesFirstFindsBack()
     {
         var part = UiKit.At(stage.Ui.Node("part", 100, 40), .5f, 1, 30, -20);

@@ -42,6 +42,9 @@ public class ButtonExpansion : Component, IPressHandler
         isLongPress;
     private double restsUntil;
 
+    /// <summary>The look that the button got while it was hidden.</summary>
+    private string? missedState;
+
     public AnimationContller? animator;
 
     /// <summary>What catches the touches; switched off with the button.</summary>
@@ -173,6 +176,12 @@ public class ButtonExpansion : Component, IPressHandler
 
     protected override void OnCreate() => animator ??= Get<AnimationContller>();
 
+    protected override void OnEnable()
+    {
+        if (missedState is { } state)
+            Show(state, isForce: true);
+    }
+
     protected override void OnDisable()
     {
         isPress = false;
@@ -226,8 +235,14 @@ public class ButtonExpansion : Component, IPressHandler
 
     private void Show(string state, bool isForce)
     {
-        if (!IsAttached || !Owner.ActiveInHierarchy || animator == null)
+        if (animator == null)
             return;
+        if (!IsAttached || !Owner.ActiveInHierarchy)
+        {
+            missedState = state;
+            return;
+        }
+        missedState = null;
         if (isForce)
         {
             Stop(buttonAnimationProc);
