@@ -666,15 +666,7 @@ public sealed class StoryTests : IDisposable
     [Fact]
     public void ALostPartnerClosesOpenDialogsAndTheRoomOpensAgain()
     {
-        game.Enter();
-        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
-            new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
-        ]);
-        var stage = DopUserData.Rounds.GetLevels(DopUserData.Rounds.GetStoryEventList()[0].story_event_group_id)[0].id;
-        var room = TandemMatch.Host(stage);
-        SceneRoot.Instance.Open<DopBattleLobby>();
-        game.Reach("DopBattleLobby");
-        game.Wait(() => room.IsOpen, "the room");
+        var room = OpenRoom();
         game.Press<DopBattleLobby>(static page => page.inviteButton);
         game.Reach("DopInviteMenuDialog");
         var code = room.Token;
@@ -685,6 +677,35 @@ public sealed class StoryTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("DopBattleLobby");
         game.Wait(() => room.IsOpen && room.Token != code, "the new room");
+    }
+
+    /// <summary>The countdown may end while the host still thinks about it.</summary>
+    [Fact]
+    public void APartnerWithWhomThePlayerIsReadyCannotBeSentAway()
+    {
+        var room = OpenRoom();
+        room.Find();
+        game.Wait(() => room.State == TandemMatch.eConnectState.Match, "a partner");
+        game.Press<DopBattleLobby>(static page => page.KickButton);
+        game.Reach("CommonDialog");
+
+        room.SetReady();
+        game.Wait(static () => !SceneRoot.Instance.IsAnyOpen(new HashSet<string> { "CommonDialog" }), "the end of the question");
+        Assert.NotNull(room.Partner);
+    }
+
+    private TandemMatch OpenRoom()
+    {
+        game.Enter();
+        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
+            new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
+        ]);
+        var stage = DopUserData.Rounds.GetLevels(DopUserData.Rounds.GetStoryEventList()[0].story_event_group_id)[0].id;
+        var room = TandemMatch.Host(stage);
+        SceneRoot.Instance.Open<DopBattleLobby>();
+        game.Reach("DopBattleLobby");
+        game.Wait(() => room.IsOpen, "the room");
+        return room;
     }
 
     [UnsafeAccessor(UnsafeAccessorKind.Method)]
