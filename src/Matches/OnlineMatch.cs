@@ -297,7 +297,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     /// Reports a battle of which the servers have not heard. One that was left by closing the program is lost: ask before the next
     /// one; the player should hear of it.
     /// </summary>
-    /// <param name="onDone">What the player is told: a win, or a battle that was left (unjust).</param>
+    /// <param name="onDone">What the player is told: a win, a battle that was left (unjust), or one that doesn't count (undecided).</param>
     public static IEnumerator Recover(Action<Result?> onDone)
     {
         if (!Saved.onlineBattleCash.isCash)
@@ -309,7 +309,6 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         var duel = Duel.Of(kind);
         var (isAccepted, isRefused, isKnown) = (false, duel.IsForgiven, false);
         var session = Saved.onlineBattleCash.sessionInfo!;
-        // The server may have closed it already: then there is nothing to tell.
         bool Refuse(short status) => !(isRefused = true);
         if (!isRefused && Saved.onlineBattleCash.isUnopened)
         {
@@ -342,7 +341,9 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         yield return Saved.onlineBattleCash.SaveProc();
         onDone(
             isLeft ? Result.Unjust
-            : isAccepted && kind != OnlineBattleType.Friend && result == Number(Result.Win) ? Result.Win
+            : kind == OnlineBattleType.Friend || duel.IsForgiven ? null
+            : isRefused ? Result.Undecided
+            : isAccepted && result == Number(Result.Win) ? Result.Win
             : null
         );
     }

@@ -13,6 +13,7 @@ public sealed class ResidentTests : MatchWorld
     [Theory]
     [InlineData(null, Result.Unjust)]
     [InlineData((byte)2, null)]
+    [InlineData((byte)1, Result.Undecided)]
     [InlineData(null, Result.Unjust, true)]
     [InlineData(null, null, false, false)]
     public void AResidentStandsInForAMissingPlayer(byte? reached, Result? told, bool isChoosing = false, bool knowsRules = true)
@@ -35,7 +36,8 @@ public sealed class ResidentTests : MatchWorld
         Assert.Null(matches[0].Link);
         Assert.Empty(machine.Errors);
 
-        // Closed before or in the middle of the battle: one loss, told once. Closed before the servers heard of its end: the result stands.
+        // Closed before or in the middle of the battle: one loss, told once. Closed before the servers heard of its end: the result stands,
+        // unless the servers refuse it.
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
         if (reached is { } result)
             unreported.SetResult(result, isAborted: false, [], []);

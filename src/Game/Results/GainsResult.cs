@@ -25,12 +25,14 @@ public sealed record ResultParts(
 }
 
 /// <summary>What a fight against the computer brought. The page waits until the server has answered.</summary>
-public abstract class GainsResult(PageFrame frame) : ResultPage(frame)
+public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
 {
     private const int PodiumHeight = 400;
 
     public required ResultParts parts { get; init; }
     public override SceneObject answers => parts.Answers;
+
+    bool IGreat.IsGreatNow => !answers.Active;
 
     /// <summary>Null when the page was opened without a battle.</summary>
     protected abstract BattleOutcome? Outcome { get; }

@@ -4,14 +4,12 @@ namespace Vortan.Game.Results;
 /// The page after a battle. It shows one view after the other, each closed by its buttons, and leaves after the last one. A mode says
 /// what its views tell, and where the way leads.
 /// </summary>
-public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn, IGreat
+public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn
 {
     private bool isClosed;
 
     /// <summary>The buttons that close a view.</summary>
     public abstract SceneObject answers { get; }
-
-    bool IGreat.IsGreatNow => !answers.Active;
 
     private bool HasLeft => Root.isChange || Root.activeScene != this;
 

@@ -91,6 +91,7 @@ public sealed class ModeCarousel : Component
         selected = (target + types.Count) % types.Count;
         Judge();
         moving = Run(Steps());
+        Changed?.Invoke();
 
         IEnumerator Steps()
         {
@@ -100,7 +101,6 @@ public sealed class ModeCarousel : Component
                 yield return null;
             }
             Place(selected);
-            Changed?.Invoke();
         }
     }
 

@@ -216,7 +216,13 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             );
         cupRefusal = 0;
         if (info?.TournamentInSessionFlag == 1)
-            yield return Server.GetTournamentTopInfo(status => Words.OfRefusal(World, cupRefusal = status) == null);
+            yield return Server.GetTournamentTopInfo(status =>
+            {
+                var isTold = Words.OfRefusal(World, status) != null;
+                // The usual dialog may end in an answer after all.
+                cupRefusal = isTold || status == ErrorCodes.ERROR_MAINTENANCE_TOURNAMENT_BATTLE ? status : (short)0;
+                return !isTold;
+            });
         if (info?.BattleMessageFlag == 1)
             yield return PvpMessageNotice.Fetch(World);
     }

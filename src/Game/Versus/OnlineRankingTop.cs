@@ -333,7 +333,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
             answer =>
             {
                 status = answer;
-                team.Show(members = answer.BattleCharacterList);
+                team.Show(members = [.. answer.BattleCharacterList.Where(static member => member.CharacterId >= 0)]);
             },
             static answer => OnlineRankingTop.Refused(answer, isCountingTold: true)
         );

@@ -24,8 +24,8 @@ public sealed class PvpMessageNotice : UIPanel
     public required FrameIcon goodPointImage { get; init; }
     public required Image speaker { get; init; }
 
-    /// <summary>Messages wait, or one is on the screen.</summary>
-    public bool IsPool => messageList.Count > 0;
+    /// <summary>Messages are being shown. Those that wait while the player wants no banners hold up nothing.</summary>
+    public bool IsPool => run is { IsDone: false };
 
     public static PvpMessageNotice Of(World world) => world.FindService<PvpMessageNotice>() ?? Make(new UiKit(world));
 
@@ -42,7 +42,7 @@ public sealed class PvpMessageNotice : UIPanel
     /// <summary>Shows what waits, unless the player doesn't want banners.</summary>
     public void Notice()
     {
-        if (run is not { IsDone: false } && Saved.common.other.isPvpMessageNotice_)
+        if (!IsPool && Saved.common.other.isPvpMessageNotice_)
             run = Run(Steps());
     }
 

@@ -96,7 +96,8 @@ public sealed class OnlineBattleSeasonSpecialRisingDialog(CommonRewardDialog.Ban
     private void Show(float share)
     {
         var (rank, points) = (response?.Rank * share ?? 0, response?.Rp * share ?? 0);
-        dialogText!.Content = $"{Words.Of(World, Texts.Onl.RankN, (int)rank)}\n+{Numbers.Grouped((int)points)}";
+        var without = response is { ExRankUpReward.Count: 0 } ? $"\n{Words.Of(World, Texts.Btl.NothingFound)}" : "";
+        dialogText!.Content = $"{Words.Of(World, Texts.Onl.RankN, (int)rank)}\n+{Numbers.Grouped((int)points)}{without}";
     }
 }
 

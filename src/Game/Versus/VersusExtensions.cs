@@ -100,6 +100,8 @@ public static class VersusExtensions
                         }
                     )
                 );
+            if (ending == Result.Undecided)
+                yield return root.Notice(Words.Of(root.World, Texts.Onl.NeverCounted));
             if (ending != Result.Win)
                 yield break;
             yield return root.Notice(Words.Of(root.World, Texts.Onl.LateWin));
