@@ -607,6 +607,9 @@ internal sealed class SceneWriter
             Data.voiceSheets.Add(production.uniqueVoiceCueSheet);
         if (!Data.seSheets.Contains(production.uniqueSoundCueSheet))
             Data.seSheets.Add(production.uniqueSoundCueSheet);
+        // The sound of the aura.
+        if (isGhost && !Data.seSheets.Contains("btl_cmn"))
+            Data.seSheets.Add("btl_cmn");
         return $"{production.productionId}";
     }
 

@@ -21,8 +21,9 @@ public sealed class CharacterSoundPlayer(BattleManager battle, BattleCharacterDa
         CharaMoveEnd = 1,
         MediumSize = 2,
         CutInCall = 7,
-        Footstep = 23,
-        FormAura = 26;
+        Footstep = 23;
+
+    public const int FormAura = 26;
     private const float distanceMin = 6,
         distanceMax = 23;
 

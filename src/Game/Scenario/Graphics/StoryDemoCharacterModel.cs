@@ -5,6 +5,7 @@ using Vortan.Battle.Models;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
+using Vortan.Game.Battle.Sounds;
 using Vortan.Scenario.Data;
 using Keys = Vortan.Battle.Actions.Keys;
 
@@ -13,10 +14,17 @@ namespace Vortan.Game.Scenario;
 /// <summary>Fighters shown in full size, by the number of their production. They play the scenes' action document.</summary>
 public sealed class StoryDemoCharacterModel : Component
 {
-    private sealed record ProductionObjectData(KelvoEngine Engine, Animator Body, StoryDemoProductionData Data, Color Color)
+    private sealed record ProductionObjectData(
+        KelvoEngine Engine,
+        Animator Body,
+        StoryDemoProductionData Data,
+        Color Color,
+        SoundPlayer? Sounds
+    )
     {
         public bool HasGhost => GhostOf(Data);
         public SceneObject? Aura { get; set; }
+        public int AuraSound { get; set; } = -1;
     }
 
     private readonly Dictionary<int, ProductionObjectData> productionDatas = [];
@@ -52,7 +60,7 @@ public sealed class StoryDemoCharacterModel : Component
         var color = Winds.Of(production.characterId) is { } wind ? Color.Hex(Emblem.Attributes[wind].Top) : Color.White;
         effects ??= new BattleEffects(figure.Camera.Owner.Parent!, () => World.Clock.Delta);
         var performer = new Performer(body, effects, color, sounds, production);
-        productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production, color));
+        productionDatas.Add(productionId, new(new KelvoEngine(document, performer), body, production, color, sounds));
         Stop(productionId);
     }
 
@@ -65,6 +73,7 @@ public sealed class StoryDemoCharacterModel : Component
             production is { Aura: null, Data: { isMiasmaAuraUse: true, miasmaAuraLv: > 0 and var level } }
             && production.Body.Owner.FindDeep("b_C_Pelvis") is { } hips
         )
+        {
             production.Aura = effects!.Play(
                 GhostLook.AuraOf(level),
                 production.Color,
@@ -72,6 +81,9 @@ public sealed class StoryDemoCharacterModel : Component
                 production.Body.Transform.Rotation,
                 hips
             );
+            production.AuraSound =
+                production.Sounds?.PlaySound(BattleCueSheetManager.commonCueSheetName, CharacterSoundPlayer.FormAura) ?? -1;
+        }
         production.Engine.SetAction(action, 0);
         production.Engine.Play();
     }
@@ -86,11 +98,14 @@ public sealed class StoryDemoCharacterModel : Component
         if (production.Aura is { } aura)
             effects!.Stop(aura, isImmediate: true);
         production.Aura = null;
+        production.Sounds?.StopSoundByPlaybackIndex(production.AuraSound);
         production.Body.Owner.Active = false;
     }
 
     public void Clear()
     {
+        foreach (var production in productionDatas.Values)
+            production.Sounds?.StopSoundByPlaybackIndex(production.AuraSound);
         productionDatas.Clear();
         figure.Clear();
         // Their place went with the figures.
