@@ -18,14 +18,14 @@ public sealed class AccountCooperationDialog : DialogBase
     }
 
     /// <summary>One service: its words when it is tied to the account, when it is not, and when an account is fetched.</summary>
-    private sealed record Service(Platform Platform, SNS Flag, string Icon, int Linked, int Free, int Recapture);
+    private sealed record Service(Platform Platform, SNS Flag, string Icon, TextId Linked, TextId Free, TextId Recapture);
 
     private static readonly Service[] services =
     [
-        new(Platform.HLID, SNS.HLID, "guild", 740, 739, 742),
-        new(Platform.GoogleSignIn, SNS.GoogleSignIn, "LGT", 718, 717, 728),
-        new(Platform.Facebook, SNS.Facebook, "book", 706, 703, 725),
-        new(Platform.Twitter, SNS.Twitter, "bag", 707, 704, 726),
+        new(Platform.HLID, SNS.HLID, "guild", Texts.Tit.HarbourOfficeTied, Texts.Tit.HarbourOffice, Texts.Tit.FromHarbourOffice),
+        new(Platform.GoogleSignIn, SNS.GoogleSignIn, "LGT", Texts.Tit.LighthouseTied, Texts.Tit.Lighthouse, Texts.Tit.FromLighthouse),
+        new(Platform.Facebook, SNS.Facebook, "book", Texts.Tit.LibraryTied, Texts.Tit.Library, Texts.Tit.FromLibrary),
+        new(Platform.Twitter, SNS.Twitter, "bag", Texts.Tit.PostOfficeTied, Texts.Tit.PostOffice, Texts.Tit.FromPostOffice),
     ];
 
     private const float Width = 940,
@@ -123,7 +123,6 @@ public sealed class AccountCooperationDialog : DialogBase
             var isLinked = !isCreateUser && Saved.snsCach.IsFlg(services[i].Flag);
             ServiceTitles[i].Content = Words.Of(
                 World,
-                Kind.TIT,
                 isCreateUser ? services[i].Recapture
                     : isLinked ? services[i].Linked
                     : services[i].Free

@@ -33,7 +33,15 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     private const int kRegistryErrorStillRegist = 701,
         kRecaptureErrorCodeNoneResponse = 90001;
 
-    private static readonly int[] kPlatformLocalizeIds = [722, 719, 720, 721, 737, 741];
+    private static readonly TextId[] kPlatformLocalizeIds =
+    [
+        Texts.Tit.AtLighthouse,
+        Texts.Tit.AtGameCenter,
+        Texts.Tit.AtLibrary,
+        Texts.Tit.AtPostOffice,
+        Texts.Tit.AtApple,
+        Texts.Tit.AtHarbourOffice,
+    ];
     private static readonly SnsType[] kPlatformSnsTypes =
     [
         SnsType.Google,
@@ -52,7 +60,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     public static bool IsAvailable(SocialPlatform platform) =>
         platform is not (SocialPlatform.GameCenter or SocialPlatform.SignInWithApple);
 
-    public static string NameOf(World world, SocialPlatform platform) => Words.Of(world, Kind.TIT, kPlatformLocalizeIds[(int)platform]);
+    public static string NameOf(World world, SocialPlatform platform) => Words.Of(world, kPlatformLocalizeIds[(int)platform]);
 
     public Routine Registry(SocialPlatform platform, Action<Result>? onFinished = null) =>
         Run(Finish(onFinished, done => Register(platform, done)));

@@ -241,7 +241,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     {
         if (tour.PanelsForPrisms > 0)
         {
-            var sure = Root.Warn(Texts.Slb.ConfirmWithPrisms, no: new(Kind.COM, CommonDialog.kNoLocalizeId), yes: Texts.Com.OpenAnyway);
+            var sure = Root.Warn(Texts.Slb.ConfirmWithPrisms, no: Texts.Com.No, yes: Texts.Com.OpenAnyway);
             yield return sure;
             if (!sure.IsYes)
                 yield break;

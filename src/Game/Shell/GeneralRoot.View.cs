@@ -64,10 +64,10 @@ public sealed partial class GeneralRoot
     {
         var (gauge, fill, _) = ui.Gauge(520, 30, (Tint.LimeHigh, Tint.Lime), 0);
         var progress = ui.Label("100.0%", Style.Cell, width: 160, align: Align.Right);
-        SceneObject Words(int id) => ui.Label(Kind.COM, id, Style.Kicker, Tint.White, width: 520, align: Align.Center).Owner;
-        var load = Words(9115);
-        var connect = Words(20008);
-        var download = ui.Column(18, Words(20009), gauge, progress);
+        SceneObject Words(TextId text) => ui.Label(text, Style.Kicker, Tint.White, width: 520, align: Align.Center).Owner;
+        var load = Words(Texts.Com.Loading);
+        var connect = Words(Texts.Com.Connecting);
+        var download = ui.Column(18, Words(Texts.Com.Downloading), gauge, progress);
         var view = ui.Node(
             "view",
             0,

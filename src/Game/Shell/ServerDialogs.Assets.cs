@@ -6,9 +6,6 @@ namespace Vortan.Game.Shell;
 // What a player sees of pictures, sounds and bodies on their way.
 public sealed partial class ServerDialogs : IAssetHost
 {
-    private const int DiskFullWord = 9102,
-        DownloadFailedWord = 9001;
-
     IDisposable IAssetHost.ShowLoading(bool isDownload)
     {
         var hold = General.UILoading.Hold();
@@ -29,7 +26,7 @@ public sealed partial class ServerDialogs : IAssetHost
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
-                    dialog.Setting("", Words.Of(world, Kind.COM, error.IsDiskFull ? DiskFullWord : DownloadFailedWord, error.ErrorCode));
+                    dialog.Setting("", Words.Of(world, error.IsDiskFull ? Texts.Com.DiskIsFull : Texts.Com.LineWentQuiet, error.ErrorCode));
                     OfferRetry(dialog, () => answer(ErrorChoice.Title), isTitleShut: error.IsDiskFull);
                 }),
             choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry)

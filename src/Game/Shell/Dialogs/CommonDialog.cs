@@ -3,9 +3,6 @@ namespace Vortan.Game.Shell;
 /// <summary>A message with one to three buttons: no on the left, yes on the right, a plain OK in the middle.</summary>
 public partial class CommonDialog : DialogBase
 {
-    public const int kYesLocalizeId = 5400,
-        kNoLocalizeId = 5401,
-        kOkLocalizeId = 5402;
     private const float SSizeHight = 300;
 
     /// <summary>One of the three places, with what it is set up for now.</summary>
@@ -39,7 +36,7 @@ public partial class CommonDialog : DialogBase
     public void SetupNotice(string title, string message, Action? callback)
     {
         Setting(title, message);
-        Center.Setup(Word(kOkLocalizeId), callback);
+        Center.Setup(Words.Of(World, Texts.Com.Ok), callback);
     }
 
     public void SetupNotice(TextId message, Action? callback = null) => SetupNotice("", Words.Of(World, message), callback);
@@ -50,8 +47,8 @@ public partial class CommonDialog : DialogBase
     public void SetupYesNo(string title, string message, Action? yesCallback, Action? noCallback)
     {
         Setting(title, message);
-        Left.Setup(Word(kNoLocalizeId), noCallback);
-        Right.Setup(Word(kYesLocalizeId), yesCallback);
+        Left.Setup(Words.Of(World, Texts.Com.No), noCallback);
+        Right.Setup(Words.Of(World, Texts.Com.Yes), yesCallback);
     }
 
     public void SetupYesNo(TextId message, Action? yesCallback, Action? noCallback = null) =>
@@ -60,8 +57,8 @@ public partial class CommonDialog : DialogBase
     public void SetupLoss(string message, Action yesCallback)
     {
         Setting("", message);
-        Center.Setup(Word(kNoLocalizeId), null);
-        Loss.Setup(Word(kYesLocalizeId), yesCallback);
+        Center.Setup(Words.Of(World, Texts.Com.No), null);
+        Loss.Setup(Words.Of(World, Texts.Com.Yes), yesCallback);
     }
 
     /// <summary>The left answer isn't a plain "No" here, so the back key only closes the dialog.</summary>
@@ -136,8 +133,6 @@ public partial class CommonDialog : DialogBase
         isWarning = isEither = false;
         base.Dispose();
     }
-
-    private string Word(int id) => Words.Of(World, Kind.COM, id);
 }
 
 /// <summary>Tells of a failure. Only one is open at a time, also during a change of screens.</summary>
