@@ -49,13 +49,6 @@ public partial class PointerInput
     /// <summary>Off while the game itself wants the arrows, as in a battle.</summary>
     public bool UsesKeys { get; set; } = true;
 
-    /// <summary>Keys go on from here, and the player sees where.</summary>
-    public void ShowFocus(SceneObject target)
-    {
-        (Focus, IsFocusVisible) = (target, true);
-        Reveal();
-    }
-
     /// <summary>Enter presses what a finger would press here.</summary>
     public void Aim(Vector2 place) => Focus = HandlerOf<IPressHandler>(Hit(place)?.Target);
 

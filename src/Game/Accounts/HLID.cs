@@ -34,7 +34,7 @@ public static class HLID
         var page = $"{PageOf(baseUrl, redirectUrl, clientID)}&state={state}&lang={language}";
         var (analyzer, result, value) = (new LoginAnalyzer(baseUrl, redirectUrl, state), GetAuthCodeResult.Cancel, "");
         yield return root.Ask<SignInDialog>(
-            dialog => dialog.Setting(page, address => analyzer.Analyze(address, out result, out value)),
+            dialog => dialog.Setting(page, address => analyzer.Analyze(address, out result, out value), turnsBack: true),
             dialog =>
             {
                 if (dialog.IsLate)

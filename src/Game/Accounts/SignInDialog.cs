@@ -6,6 +6,7 @@ public sealed class SignInDialog : DialogBase
     private const float kNetworkTimeoutSeconds = 120;
 
     private string address = "";
+    private bool turnsBack;
     private float loading;
 
     public required WebView web { get; init; }
@@ -33,9 +34,10 @@ public sealed class SignInDialog : DialogBase
     }
 
     /// <param name="takes">Whether an address is the service's answer to the game.</param>
-    public void Setting(string address, Func<string, bool> takes)
+    /// <param name="turnsBack">On a later page, the back key leads to the one before instead of closing.</param>
+    public void Setting(string address, Func<string, bool> takes, bool turnsBack)
     {
-        this.address = address;
+        (this.address, this.turnsBack) = (address, turnsBack);
         web.Takes = next =>
         {
             if (!takes(next))
@@ -62,7 +64,6 @@ public sealed class SignInDialog : DialogBase
 
     public override bool isTurnedByBackKey => true;
 
-    /// <summary>The back key leads back one page first.</summary>
     public override void SceneCloseAction(
         SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.None,
         Action? customAction = null
@@ -71,7 +72,7 @@ public sealed class SignInDialog : DialogBase
             type,
             () =>
             {
-                if (!web.GoBack())
+                if (!turnsBack || !web.GoBack())
                     Root.CloseScene(closeTargetScene: this);
             }
         );

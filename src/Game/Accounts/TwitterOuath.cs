@@ -27,7 +27,8 @@ public sealed class TwitterOuath(SceneRoot root, string host, string callbackURL
                     if (isBack)
                         redirect = address;
                     return isBack;
-                }
+                },
+                turnsBack: false
             )
         );
         var answer = OAuth.ReadForm(redirect.Split('?', 2)[^1]);

@@ -158,42 +158,6 @@ public sealed partial class UiKit
         );
     }
 
-    /// <summary>Another player, with their leader.</summary>
-    public MemberListItem MemberCell(float width, int height, Action<int, MemberListItem>? fill = null)
-    {
-        var left = height + 10f;
-        var icon = FrameIcon(height - 24);
-        var (name, rank) = (
-            Label("", new TextStyle(height * .26f, 800), Tint.Text, width - left - 290),
-            Label("", new TextStyle(height * .2f, 700), Tint.Soft, width - left - 290)
-        );
-        var login = Label("", new TextStyle(height * .2f, 700), Tint.Soft, 240, Align.Right);
-        foreach (var text in new[] { name, rank })
-            text.Overflow = Overflow.Fit;
-        // The whole row is one action.
-        icon.button!.raycastField!.IsTouchTarget = false;
-        TopLeft(icon, 12, 12);
-        At(name, 0, .5f, left + name.Owner.Rect.Width / 2, height * .15f);
-        At(rank, 0, .5f, left + rank.Owner.Rect.Width / 2, -height * .18f);
-        At(login, 1, .5f, -150);
-        return Cell(
-            new MemberListItem
-            {
-                m_charaIcon = icon,
-                playerNameText = name,
-                rankText = rank,
-                loginInfoText = login,
-                Filling = fill,
-            },
-            width,
-            height,
-            icon,
-            name,
-            rank,
-            login
-        );
-    }
-
     /// <summary>
     /// A fighter or thing in its frame, alone or as a cell: <c>ui.FrameIcon(180, (i, icon) => icon.ShowFighter(ids[i], levels[i], stars[i]))</c>.
     /// </summary>

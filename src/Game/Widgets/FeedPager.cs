@@ -31,10 +31,10 @@ public sealed class FeedPager : Component
 
     private void Show()
     {
-        var (page, count, isLoop) = (iconScrollList.page, iconScrollList.iconCount, iconScrollList.isLoop);
+        var (page, count) = (iconScrollList.page, iconScrollList.iconCount);
         dots?.Setup(page, count > 1 ? count : 0);
-        backButton?.Owner.Active = isLoop ? count > 1 : page > 0;
-        forwardButton?.Owner.Active = isLoop ? count > 1 : page < count - 1;
+        backButton?.Owner.Active = page > 0;
+        forwardButton?.Owner.Active = page < count - 1;
         PageChanged?.Invoke(page);
     }
 }

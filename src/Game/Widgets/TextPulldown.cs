@@ -5,8 +5,6 @@ namespace Vortan.Game.Widgets;
 /// <summary>A title that opens and closes what stands below it.</summary>
 public sealed class TextPulldown : Component
 {
-    private static readonly Color pale = new(214 / 255f, 211 / 255f, 195 / 255f);
-
     public required TextExpansion Title { get; init; }
     public required TextExpansion Detail { get; init; }
 
@@ -32,14 +30,6 @@ public sealed class TextPulldown : Component
     }
 
     public void OnSelect() => Show(!mIsOpen);
-
-    /// <summary>Closed for good, and pale.</summary>
-    public void SetInactive()
-    {
-        (Title.Color, Detail.Color) = (pale, pale);
-        mButton.Disable(isForce: true);
-        Show(isOpen: false);
-    }
 
     protected override void OnCreate() => mButton.onClick += OnSelect;
 
