@@ -40,7 +40,10 @@ public sealed class CrewTests : GameTests
         game.Wait(() => SceneRoot.Instance.currentScene != dialog, "the end of the news");
     }
 
-    /// <summary>The news arrives on the way in from the menu, which says nothing about captains itself.</summary>
+    /// <summary>
+    /// The news arrives on the way in from the menu, which says nothing about captains itself. Results of races are told first, and ask for
+    /// the crew again.
+    /// </summary>
     [Fact]
     public void ALostCaptainHearsOfIt()
     {
@@ -49,6 +52,7 @@ public sealed class CrewTests : GameTests
         Run(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
         Run(CargoFunction.Refresh(root));
         CargoFunction.Home.response!.GuildEntryStatus = (byte)JOIN_STATUS.MASTER_REMOVED;
+        Run(CargoFunction.Refresh(root));
         Run(root.EnterCrew());
         List<string> told = [];
         game.Wait(

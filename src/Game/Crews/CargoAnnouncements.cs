@@ -61,12 +61,18 @@ public sealed class CargoContentsStartDialog : CargoAnnouncement
             ui.Paragraph("", 960, Style.Cell, Tint.White, Align.Center),
             ui.Confetti(70)
         );
+        var sign = UiKit.At(ui.Icon("guild", 150), .5f, 1, 0, -130);
+        ui.States(
+                sign.Owner,
+                ("beat", Move.Scale(1, 1.12f, .6f, Eases.InOutSine).Then(Move.Scale(1.12f, 1, .6f, Eases.InOutSine)).Repeat())
+            )
+            .Play("beat", isLoop: true);
         var page = ui.Node(
             "page",
             1080,
             700,
             UiKit.At(ui.Band(700, (0x0F4C6E, Tint.Night900), Tint.Aqua), .5f, .5f),
-            UiKit.At(ui.Icon("guild", 150), .5f, 1, 0, -130),
+            sign,
             UiKit.At(title, .5f, 1, 0, -280),
             UiKit.At(contents, .5f, 1, 0, -420),
             UiKit.At(TapHint(ui), .5f, 0, 0, 70),

@@ -97,6 +97,7 @@ public sealed class CargoDetailDialog(BoxFrame frame) : BoxDialog(frame)
         groupItem
             .Show(crew.GuildName.ToString(), CargoFunction.Describe(World, crew))
             .Note(isActive ? CargoFunction.RankOf(World, crew.AverageRank) : "")
+            .Tag(CargoFunction.IsAsked(crew) ? Words.Of(World, Texts.Cargo.Requested) : "")
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)));
         groupItem.UpdateItem(0);
         if (tabs.currentIndex == MemberTab)

@@ -70,6 +70,9 @@ public static class CargoFunction
 
     public static long OwnId => Home.response?.GuildId ?? OwnCrew;
 
+    /// <summary>The player waits for this crew's answer.</summary>
+    public static bool IsAsked(GuildBasicInfo crew) => Home.isEntryWait && OwnId == crew.GuildId;
+
     /// <param name="untold">A refusal that the caller tells the player, if at all.</param>
     /// <param name="onMissing">Gets the answer with that refusal, or one without data of the season. It may still tell other things.</param>
     public static IEnumerator Ask<TResponse>(
@@ -200,12 +203,16 @@ public static class CargoFunction
             new GetGuildHomeInfoRequest(0, TimeFunction.NowUnixTime),
             answer =>
             {
-                if (Home.response is { ReceivedSupportCount: > 0 } earlier && earlier.GuildId == answer.GuildId)
+                var earlier = Home.response?.GuildId == answer.GuildId ? Home.response : null;
+                if (earlier is { ReceivedSupportCount: > 0 })
                 {
                     answer.ReceivedSupportCount += earlier.ReceivedSupportCount;
                     answer.SubtankAddCount += earlier.SubtankAddCount;
                     answer.EnergyPresentFlg |= earlier.EnergyPresentFlg;
                 }
+                // The crew's page tells this after the results of races, which ask again.
+                if (earlier?.GuildEntryStatus == (byte)JOIN_STATUS.MASTER_REMOVED && answer.GuildEntryStatus == (byte)JOIN_STATUS.JOINED)
+                    answer.GuildEntryStatus = earlier.GuildEntryStatus;
                 Home.UpdateHomeInfo(answer);
                 isNew = true;
             }
@@ -338,8 +345,9 @@ public static class CargoFunction
         return Words.Of(world, Texts.Com.ValueRange, TimeFunction.GetShortString(begin), TimeFunction.GetShortString(end));
     }
 
+    /// <summary>Until the end of the race that the pages show.</summary>
     public static string TimeLeft(World world) =>
-        GetLimitDateText(world, TimeSpan.FromMilliseconds(CrewWeek.End(CrewWeek.Of(TimeFunction.NowUnixTime)) - TimeFunction.NowUnixTime));
+        GetLimitDateText(world, TimeSpan.FromMilliseconds(CrewWeek.End(Home.response?.CurrentSeasonId ?? 0) - TimeFunction.NowUnixTime));
 
     // Results by category
 

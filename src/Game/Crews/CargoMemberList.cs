@@ -28,6 +28,9 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     internal static long MostStamina => Master.common_setting.Number("st_tank_limit", 0);
     private static int CheersLeft => Math.Max(0, MostCheers - (CargoFunction.Home.response?.SupportCount ?? 0));
 
+    /// <summary>The list is newer than what was known of the player's crew.</summary>
+    private bool IsCaptain => members.Find(IsOneself) is { } self ? self.MemberAttribute == 1 : CargoFunction.IsCaptain;
+
     /// <summary>Requests that can be accepted. A full crew has none.</summary>
     private List<UserInfo> Open => members.Count < Most ? asking : [];
 
@@ -95,13 +98,13 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     {
         yield return CargoFunction.AskMembers(Root, CargoFunction.OwnId, all => members = all);
         asking = [];
-        if (CargoFunction.IsCaptain)
+        if (IsCaptain)
             yield return CargoFunction.AskApplicants(Root, all => asking = all);
     }
 
     protected override void Show()
     {
-        tabs.Owner.Active = CargoFunction.IsCaptain && entrySetting == OnRequest;
+        tabs.Owner.Active = IsCaptain && entrySetting == OnRequest;
         var isAsking = tabs.Owner.Active && tabs.currentIndex == Asking;
         (memberList.Owner.Active, tools.Active, applyList.Owner.Active) = (!isAsking, !isAsking, isAsking);
         tabs.tabButtons[Asking].words.Content = Words.Of(World, Texts.Cargo.Requests) + (Open.Count > 0 ? $" ({Open.Count})" : "");
@@ -146,11 +149,11 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     {
         // The categories stand behind the order by visits.
         Show(row, member, Array.IndexOf(orders, memberList.Model.Order) - 1);
-        row.OnlyRead(IsOneself(member) || !CargoFunction.IsCaptain && !CanCheer(member));
+        row.OnlyRead(IsOneself(member) || !IsCaptain && !CanCheer(member));
         if (!IsOneself(member))
             row.Action(Words.Of(World, member.Supported != 0 ? Texts.Cargo.Cheered : Texts.Cargo.Cheer), CanCheer(member));
         // A press beside the button opens what captains can do.
-        if (CargoFunction.IsCaptain && !IsOneself(member))
+        if (IsCaptain && !IsOneself(member))
             row.icon.Label(Words.Of(World, Texts.Cargo.Manage));
     }
 
@@ -219,9 +222,9 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     /// <summary>What a captain can do with a member. Others can cheer.</summary>
     private IEnumerator Manage(GuildMember member)
     {
-        if (!CargoFunction.IsCaptain && CanCheer(member))
+        if (!IsCaptain && CanCheer(member))
             yield return Cheer(member);
-        if (!CargoFunction.IsCaptain || IsOneself(member))
+        if (!IsCaptain || IsOneself(member))
             yield break;
         var choice = CargoMemberManageDialog.ClickState.None;
         yield return Root.Ask<CargoMemberManageDialog>(

@@ -79,7 +79,10 @@ public sealed class CargoRace : Component
             ),
             // A crew that took part has won against one that no longer exists.
             Ended or EndedByForce => Words.Of(World, mine != 0 ? Texts.Cargo.RivalEndedWon : Texts.Cargo.RivalEndedDraw),
-            _ => Words.Of(World, home is { RivalMatchingCompleteFlag: 1, CurrentSeasonId: >= 0 } ? Texts.Cargo.NoRivalThisTime : Texts.Cargo.NextRivalUnknown),
+            _ => Words.Of(
+                World,
+                home is { RivalMatchingCompleteFlag: 1, CurrentSeasonId: >= 0 } ? Texts.Cargo.NoRivalThisTime : Texts.Cargo.NextRivalUnknown
+            ),
         };
         status.Color = Style.Color(
             mine > theirs ? Tint.LimeHigh

@@ -124,7 +124,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             _ => (asked, Texts.Cargo.NothingAsked),
         };
         // The crew that has been asked stands ahead.
-        list.Show(crews.OrderBy(crew => IsAsked(crew) ? 0 : 1), words);
+        list.Show(crews.OrderBy(crew => CargoFunction.IsAsked(crew) ? 0 : 1), words);
     }
 
     public override void DoneStart()
@@ -144,8 +144,6 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
                 yield return CargoFunction.TellRaces(Root);
         }
     }
-
-    private static bool IsAsked(GuildBasicInfo crew) => Home.isEntryWait && Home.response!.GuildId == crew.GuildId;
 
     // Finding
 
@@ -218,7 +216,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
 
     private void Fill(GuildBasicInfo crew, RowCell row)
     {
-        var isFull = crew.MemberCount >= crew.MemberMax;
+        var (isAsked, isFull) = (CargoFunction.IsAsked(crew), crew.MemberCount >= crew.MemberMax);
         // The button says who can join.
         var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
         row.detail.IsRich = false;
@@ -226,7 +224,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
             .Note(CargoFunction.RankOf(World, crew.AverageRank))
             .Action(
-                IsAsked(crew)
+                isAsked
                     ? Words.Of(World, Texts.Cargo.CancelRequest)
                     : Words.Of(
                         World,
@@ -234,13 +232,12 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
                             : crew.EntrySetting == 0 ? Texts.Cargo.Join
                             : Texts.Cargo.Ask
                     ),
-                IsAsked(crew) || !isFull
+                isAsked || !isFull
             );
-        if (IsAsked(crew))
-            row.Tag(Words.Of(World, Texts.Cargo.Requested));
+        row.Tag(isAsked ? Words.Of(World, Texts.Cargo.Requested) : "");
     }
 
-    private IEnumerator Press(GuildBasicInfo crew) => IsAsked(crew) ? TakeBack() : Ask(crew);
+    private IEnumerator Press(GuildBasicInfo crew) => CargoFunction.IsAsked(crew) ? TakeBack() : Ask(crew);
 
     private IEnumerator TakeBack()
     {

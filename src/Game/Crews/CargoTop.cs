@@ -365,7 +365,12 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     /// <summary>An emblem whose picture has gone can only be replaced by the captain.</summary>
     private IEnumerator CheckEmblem()
     {
-        if (!CargoFunction.IsCaptain || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo)))
+        // A card that could not be loaded must not replace the crew's own.
+        if (
+            !CargoFunction.IsCaptain
+            || own.GuildBasicInfo.GuildId != Home.GuildId
+            || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo))
+        )
             yield break;
         var question = Root.Warn(Words.Of(World, Texts.Cargo.EmblemIsGone));
         yield return question;

@@ -17,6 +17,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
     public required Text timeText { get; init; }
     public required Text itemCountText { get; init; }
     public required Text state { get; init; }
+    public required AnimationContller stateMovement { get; init; }
     public required ButtonExpansion cushionButton { get; init; }
     public required TextExpansion cushionWords { get; init; }
 
@@ -47,6 +48,11 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         var state = ui.Label("", new TextStyle(36, 900), Tint.Text, LetterWidth - 80, Align.Center);
         state.Overflow = Overflow.Fit;
         UiKit.At(state, .5f, 0, 0, 56).Owner.SetParent(letter.Owner, keepWorld: false);
+        var movement = ui.States(
+            state.Owner,
+            ("rest", Move.Scale(1, 1, 0)),
+            ("call", Move.Scale(1, 1.08f, .7f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .7f, Eases.InOutSine)).Repeat())
+        );
 
         var (time, count) = (ui.Label("", Style.Cell, Tint.LimeHigh, 480), ui.Label("", Style.Cell, Tint.White, 480, Align.Right));
         var call = ui.Button("", out var words, ButtonLook.Primary, 1000, 132, "kite");
@@ -72,6 +78,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
                     timeText = time,
                     itemCountText = count,
                     state = state,
+                    stateMovement = movement,
                     cushionButton = call,
                     cushionWords = words,
                 },
@@ -111,7 +118,9 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         );
         itemCountText.Content = WishEvent.SwapsToday(World);
         cushionWords.Show(data.IsGranted ? Texts.Hom.MeetHeron : Texts.Hom.CallHeron);
-        if (data.IsGranted || WishEvent.IsComplete)
+        var isReady = data.IsGranted || WishEvent.IsComplete;
+        stateMovement.Play(isReady ? "call" : "rest");
+        if (isReady)
             cushionButton.Active(isForce: true);
         else
             cushionButton.Disable(isForce: true);

@@ -118,6 +118,6 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         if (WishEvent.IsUsedUp)
             Root.Open<AlignMenuDialog>();
         else
-            Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
+            Root.Open<QRCodeScanTop>();
     }
 }
