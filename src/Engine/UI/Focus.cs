@@ -215,12 +215,21 @@ public sealed class FocusMark : Component
     {
         if (Get<Graphic>() is not { } picture || World.FindService<PointerInput>() is not { } input)
             return;
-        picture.Enabled = input.IsFocusVisible && input.Focus.Exists() && input.Focus.ActiveInHierarchy;
+        picture.Enabled = input.IsFocusVisible && input.Focus.Exists() && input.Focus.ActiveInHierarchy && IsSeen(input.Focus);
         if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own)
             return;
         var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
         Owner.Rect.AnchoredPosition = new Vector2(min.X + max.X, min.Y + max.Y) / 2;
         Owner.Rect.Size = new Vector2(max.X - min.X, max.Y - min.Y) + new Vector2(2 * Margin);
+    }
+
+    /// <summary>False where a group around the element has faded out.</summary>
+    private static bool IsSeen(SceneObject element)
+    {
+        for (var at = element; at != null; at = at.Parent)
+            if (at.Get<CanvasGroup>() is { Alpha: <= 0 })
+                return false;
+        return true;
     }
 }
