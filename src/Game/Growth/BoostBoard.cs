@@ -125,7 +125,7 @@ public sealed class BoostBoard : Component
 
     /// <summary>The panels that open the core. The last board has none.</summary>
     private static string CountOf(BoardPlan board, bool isPassed) =>
-        isPassed || board.Next == null ? "" : $"{board.OpenCount}/{board.OpenCount + board.MissingPanels}";
+        isPassed || board.Next == null ? "" : $"{board.NeededPanels - board.MissingPanels}/{board.NeededPanels}";
 
     private static string RibbonsOf(int fighter, BoardPlan board)
     {

@@ -82,15 +82,17 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     public int Progress(bool isPassed)
     {
         var awakening = panels.Where(static panel => panel.boost_id >= AwakeningCore).ToList();
-        var ordinary = (OpenCount + (isPassed ? 1 : 0)) * 100 / Math.Max(1, CountWithCore);
-        return ordinary + (awakening.Count == 0 ? 0 : awakening.Count(panel => IsOpen(panel.boost_id)) * 100 / awakening.Count);
+        var (open, all) = (OpenCount + (isPassed ? 1 : 0), Math.Max(1, CountWithCore));
+        var (awakened, most) = (awakening.Count(panel => IsOpen(panel.boost_id)), Math.Max(1, awakening.Count));
+        return (open * most + awakened * all) * 100 / (all * most);
     }
 
-    /// <summary>How many panels are missing before the next board can open.</summary>
-    public int MissingPanels => Math.Max(0, (Row?.base_unlock_condition ?? 0) - OpenCount);
+    /// <summary>How many panels must be open before the next board can open.</summary>
+    public int NeededPanels => Row?.base_unlock_condition ?? 0;
+    public int MissingPanels => Math.Max(0, NeededPanels - OpenCount);
 
     /// <summary>A purchase over several boards goes on to the next one only with more panels than it needs.</summary>
-    public bool HasMoreThanNeeded => OpenCount > (Row?.base_unlock_condition ?? 0);
+    public bool HasMoreThanNeeded => OpenCount > NeededPanels;
 
     /// <summary>The level from which the next board can open.</summary>
     public int NeededLevel => Row?.base_unlock_level ?? 0;

@@ -51,6 +51,10 @@ public class BoardPlanTests
     public void PanelsOpenInTheirOrder(string panels, int[] open, int[] wanted, int[] order) =>
         Assert.Equal(order, Board(panels, open).Order(wanted));
 
+    /// <summary>A third of the board and two thirds of the awakening make a hundred, not 33 and 66.</summary>
+    [Fact]
+    public void PartsOfBothProgressesAddUp() => Assert.Equal(100, Board("1: 2: 3: 61: 62: 63:", 1, 61, 62).Progress(isPassed: false));
+
     [Fact]
     public void OnAnyBoardEachStepOfAnOrderCanBeTakenAndNothingReachableIsLeftOut()
     {

@@ -84,6 +84,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 HidesNews = true,
+                Returned = () => screen.UpdateView(),
                 Group = unit =>
                     !screen.CanEverTake(unit.Id) ? 2
                     : !screen.CanTake(unit.Id) ? 1
@@ -227,7 +228,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void CharacterView_OnLongPressed()
     {
         if (selectCharacterId >= 0)
-            Root.OpenDetailedScene(selectCharacterId, UpdateView);
+            Root.OpenDetailedScene(selectCharacterId, Refresh);
     }
 
     private void ItemView_OnClicked()
@@ -241,6 +242,11 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void Choose(Action change)
     {
         change();
+        Refresh();
+    }
+
+    private void Refresh()
+    {
         // The other list is filled when it shows again.
         if (mode == ListMode.Character)
             fighters.Things.Refresh();

@@ -161,7 +161,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private void OpenFighter(int fighter)
     {
         if (fighter >= 0)
-            Root.OpenDetailedScene(fighter, fighters.Things.Refresh);
+            fighters.OpenPage(fighter);
     }
 
     private void TouchFighter(int fighter)
