@@ -91,19 +91,25 @@ public sealed class GearTests : IDisposable
         Assert.Equal(ItemCategory.Type.QUIB, new SlotFunds(pieces[..2]).MissingFor(pieces[2])?.ItemType);
     }
 
-    /// <summary>A piece's page names the ability to take out, so the workbench asks for the price at once.</summary>
+    /// <summary>
+    /// A piece's page names the ability to take out, so the workbench asks for the price at once. With that ability gone nothing is left to
+    /// take out, but the piece still waits for its power-up.
+    /// </summary>
     [Fact]
-    public void TheWorkbenchAsksAtOnceForANamedSlot()
+    public void TheWorkbenchTakesOutANamedAbilityAndKeepsThePiece()
     {
-        const int Slot = 1;
-        var piece = EquipPiece.All.First(static piece =>
-            piece.Item.ability[Slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(piece.Kind!, Slot)
-        );
+        var piece = EquipPiece.All.First(static piece => RemovableSlots(piece).Length == 1);
         var root = SceneRoot.Instance;
         root.OpenSale();
         game.Reach("EquipPowerup");
-        root.Run(root.VisitEquipment(piece.Id, EquipWork.Remove, Slot));
+        root.Run(root.VisitEquipment(piece.Id, EquipWork.Remove, RemovableSlots(piece)[0]));
         game.Reach("SlotRemoveConfirmDialog");
+        Finger.Press(Finger.Find("Use prisms"), game.Step);
+        game.Press<SlotRemoveConfirmDialog>(static dialog => dialog.DecideButton);
+        var bench = (EquipPowerup)root.activeScene!;
+        game.Wait(() => !bench.equipment.Model.Chosen.Any(), "a piece without abilities to take out");
+        bench.tabs.Choose((int)EquipWork.PowerUp);
+        Assert.Equal(piece.Id, Assert.Single(bench.equipment.Model.Chosen).Id);
     }
 
     /// <summary>Turning through the workbench loses neither the piece nor the order, which all lists of equipment share.</summary>
@@ -115,12 +121,7 @@ public sealed class GearTests : IDisposable
         game.Reach("EquipPowerup");
         var bench = (EquipPowerup)root.activeScene!;
         var list = bench.equipment.Model;
-        var piece = list.All.First(static piece =>
-            piece.NextSlot == EquipmentCosts.NoSlot
-            && Enumerable
-                .Range(0, piece.Item.ability.Count)
-                .Any(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(piece.Kind!, slot))
-        );
+        var piece = list.All.First(static piece => piece.NextSlot == EquipmentCosts.NoSlot && RemovableSlots(piece).Length > 0);
         bench.tabs.Choose((int)EquipWork.Remove);
         list.Choose(piece);
         bench.tabs.Choose((int)EquipWork.PowerUp);
@@ -133,6 +134,13 @@ public sealed class GearTests : IDisposable
         Assert.Equal([piece], list.Chosen);
         Assert.Equal((order, !isTurned), (list.Order, list.IsTurnedRound));
     }
+
+    private static int[] RemovableSlots(EquipPiece piece) =>
+        [
+            .. Enumerable
+                .Range(0, piece.Item.ability.Count)
+                .Where(slot => piece.Item.ability[slot].ability_id != -1 && EquipmentCosts.CheckSlotRemove(piece.Kind!, slot)),
+        ];
 
     public void Dispose()
     {

@@ -34,8 +34,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     /// <summary>A slot of the preselected piece whose ability shall be taken out at once.</summary>
     private int removedSlot = NoSlot;
 
-    /// <summary>A piece chosen for power-up from which nothing can be taken out, or the other way round. It is chosen again on the way back.</summary>
-    private EquipPiece[] carried = [];
+    /// <summary>A piece with which nothing can be done behind this tab. It is chosen again behind the other one.</summary>
+    private EquipPiece? carried;
 
     /// <summary>After everything that is chosen.</summary>
     private SlotFunds funds = new([]);
@@ -93,7 +93,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         ui.ShutUntilOpen<SyntheticEquipmentSelect>(workshop);
         ui.ShutUntilOpen<EquipArchive>(archive);
         workshop.onClick += () => screen.Run(screen.Root.Enter<SyntheticEquipmentSelect>());
-        clear.onClick += () => screen.Clear();
+        clear.onClick += () => screen.ChooseAgain();
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(
             PageKind.Actions,
@@ -136,7 +136,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         Change(work);
         if (preselected < 0)
             return;
-        equipment.Model.Choose(equipment.Model.All.Where(piece => piece.Id == preselected && !IsUnfit(piece)));
+        ChooseAgain([.. equipment.Model.All.Where(piece => piece.Id == preselected)]);
         preselected = -1;
         if (isSceneEnable)
             RemoveAtOnce();
@@ -171,8 +171,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         var isDropped = work != next && (work == EquipWork.Sell || next == EquipWork.Sell || Chosen.Count > 1);
         EquipPiece[] kept =
             isDropped ? []
-            : Chosen.Count > 0 ? [.. Chosen]
-            : carried;
+            : carried != null ? [carried]
+            : [.. Chosen];
         work = next;
         equipment.Model.MostChosen = work switch
         {
@@ -183,14 +183,13 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         chosen.Owner.Active = work != EquipWork.Remove;
         equipment.Refresh();
         ChooseAgain(kept);
-        carried = Chosen.Count == 0 ? kept : [];
         Arrange();
     }
 
     /// <summary>Pieces stay chosen if there is more to do with them. A single one also shows what is missing for it.</summary>
     private void ChooseAgain(params EquipPiece[] pieces)
     {
-        Clear();
+        equipment.Model.Choose([]);
         // Some may be gone, for example into a masterwork.
         foreach (
             var piece in pieces.Where(piece =>
@@ -198,12 +197,13 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             )
         )
             equipment.Model.Choose(piece);
+        carried = Chosen.Count == 0 && pieces is [var single] ? single : null;
     }
-
-    private void Clear() => equipment.Model.Choose([]);
 
     private void ShowChosen()
     {
+        if (Chosen.Count > 0)
+            carried = null;
         Count = equipment.Held;
         hint.Content =
             Chosen.Count == 0
@@ -317,7 +317,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 {
                     General.UIHeader.Refresh();
                     equipment.Refresh();
-                    Clear();
+                    ChooseAgain();
                 }
             ),
             _ => Remove(Chosen[0], NoSlot),

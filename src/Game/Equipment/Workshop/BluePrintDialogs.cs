@@ -104,7 +104,7 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     {
         if (plan == null)
             return;
-        Title = Things.GetItemName(Category.BLUEPRINT, plan.item_id);
+        Title = firstTab == HowToGet ? Words.Of(World, Texts.Com.WhereItComesFrom) : Things.GetItemName(Category.BLUEPRINT, plan.item_id);
         sheet.UpdateItem(0);
         target.UpdateItem(0);
         if (Master.item_equipment.GetData(plan.super_equipment_item_id) is { } kind)
@@ -150,7 +150,11 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
     private void Turn(int step)
     {
         var shown = among!.Shown.ToList();
-        plan = shown[(shown.IndexOf(plan!) + step + shown.Count) % shown.Count];
+        var place = shown.IndexOf(plan!);
+        // A filter may hide the chosen plan. Then the list begins at one of its ends.
+        if (place < 0 && step < 0)
+            place = 0;
+        plan = shown[(place + step + shown.Count) % shown.Count];
         Show();
         Fit();
     }
