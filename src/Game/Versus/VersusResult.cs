@@ -229,7 +229,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
 
     protected override IEnumerator Load()
     {
-        (Match, isGivenUp) = (OnlineMatch.Current, false);
+        Match = OnlineMatch.Current;
         Root.State<LastFrame>().Show(parts.Ground, isFought: Match?.Fought != null);
         if (Match != null)
             yield return parts.Gather(Match);
@@ -319,8 +319,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
 /// <summary>What a ranked or free fight was worth: points, one by one, and the rank that follows.</summary>
 public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
 {
-    private bool hasCounted,
-        isAfterUp,
+    private bool isAfterUp,
         isRankAnimation;
 
     public required RatingPointGageController gageController { get; init; }
@@ -348,12 +347,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         );
     }
 
-    protected override IEnumerator Load()
-    {
-        hasCounted = isRankAnimation = false;
-        return base.Load();
-    }
-
     protected override void ShowPoints()
     {
         var reward = Match!.RatingReward!;
@@ -368,20 +361,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         );
         gageController.Owner.Active = true;
         isAfterUp = IsReached(reward.AfterRate, reward.AfterRank);
-        if (hasCounted)
-        {
-            parts.Total.Setting(reward.AfterRate);
-            ShowEnd(reward);
-        }
-        else
-            ShowBeginning(reward);
-    }
-
-    private static bool IsReached(long points, int rank) =>
-        UserDataRoot.Instance.userParameter.GetRatingBattleRankData(points, isNext: false, isUp: true)?.battle_rank >= rank;
-
-    private void ShowBeginning(GetResultRatingBattleResponse reward)
-    {
         var (points, rank) = (reward.AfterRate - reward.TotalGainPoint, reward.AfterRank - reward.RankDelta);
         var isBeforeUp = IsReached(points, rank);
         parts.Total.Setting(points);
@@ -390,9 +369,11 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         gageController.SetupGage(points, isBeforeUp);
     }
 
+    private static bool IsReached(long points, int rank) =>
+        UserDataRoot.Instance.userParameter.GetRatingBattleRankData(points, isNext: false, isUp: true)?.battle_rank >= rank;
+
     private void ShowEnd(GetResultRatingBattleResponse reward)
     {
-        hasCounted = true;
         parts.Summary.Content =
             reward.RankDelta != 0
                 ? Words.Of(World, Texts.Onl.RankUp, reward.AfterRank - reward.RankDelta, reward.AfterRank)
