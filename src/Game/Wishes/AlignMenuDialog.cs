@@ -51,7 +51,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         var movement = ui.States(
             state.Owner,
             ("rest", Move.Scale(1, 1, 0)),
-            ("call", Move.Scale(1, 1.08f, .7f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .7f, Eases.InOutSine)).Repeat())
+            ("call", Move.Scale(1, 1.05f, .7f, Eases.InOutSine).Then(Move.Scale(1.05f, 1, .7f, Eases.InOutSine)).Repeat())
         );
 
         var (time, count) = (ui.Label("", Style.Cell, Tint.LimeHigh, 480), ui.Label("", Style.Cell, Tint.White, 480, Align.Right));
