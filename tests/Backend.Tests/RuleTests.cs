@@ -225,6 +225,45 @@ public sealed class RuleTests
         Assert.Equal((short)Status.NotFound, client.Ask(new GetMissionRewardRequest(0, [1], Nonce())).ResultStatus);
     }
 
+    /// <summary>Their page shows no others, so no number and no news may speak of them.</summary>
+    [Fact]
+    public async Task BeginnersHearOfOtherMissionsWhenTheirOwnAreDone()
+    {
+        const int Daily = 1,
+            First = 50;
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master =>
+            {
+                master.mission_set_master.data.Add(new(2) { mission_type = 0, release_flag = 1 });
+                master.mission_master.data.Add(
+                    new(First)
+                    {
+                        mission_set_id = 2,
+                        mission_condition_id = (int)MissionCondition.StageCleared,
+                        param1_value = 2,
+                    }
+                );
+            }
+        );
+        using var client = harbour.Create();
+        Assert.Equal("0:", Clear());
+        Assert.Equal($"1:{First}", Clear());
+        client.Ask(new GetMissionRewardRequest(0, [First], Nonce()));
+        Assert.Equal($"1:{Daily}", Heard());
+
+        string Clear()
+        {
+            var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+            client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+            return Heard();
+        }
+
+        string Heard() =>
+            $"{client.Ask(new GetNotificationStatusRequest()).NotificationStatus.MissionCount}:"
+            + string.Join(',', client.Ask(new GetCompletedMissionRequest(0, Nonce())).CompletedMissionIdList);
+    }
+
     /// <summary>They are stored with the player until the battle's result comes.</summary>
     [Fact]
     public async Task NobodyUploadsMoreFeatsThanABattleHas()

@@ -35,9 +35,11 @@ static class MissionRules
         turn.Advance((int)condition, count => Math.Max(count, value), [Any, Any, Any]);
 
     public static int CollectableMissions(this Turn turn) =>
-        turn.OpenMissions().Count(mission => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken);
+        turn.OpenMissions(turn.IsBeginner() ? BeginnerType : Any).Count(turn.IsCollectable);
 
-    /// <summary>As long as the first missions are not all done and paid.</summary>
+    static bool IsCollectable(this Turn turn, mission_master.Data mission) => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken;
+
+    /// <summary>As long as the first missions are not all done and paid. Until then players see no others.</summary>
     public static bool IsBeginner(this Turn turn) => turn.OpenMissions(BeginnerType).Any(mission => !turn.StateOf(mission).IsTaken);
 
     static List<int> Advance(this Turn turn, int condition, Func<int, int> advance, ReadOnlySpan<long> done)
@@ -55,8 +57,12 @@ static class MissionRules
                 completed.Add(mission.mission_id);
         }
         turn.Player.Missions.News.AddRange(completed);
-        return completed;
+        return [.. turn.Seen(completed)];
     }
+
+    /// <summary>Those that the player's list shows by now.</summary>
+    static IEnumerable<int> Seen(this Turn turn, IReadOnlyCollection<int> missions) =>
+        missions.Count > 0 && turn.IsBeginner() ? missions.Where(id => turn.TypeOf(id) == BeginnerType) : missions;
 
     /// <summary>A mission may ask for a certain stage, fighter or style.</summary>
     static bool Fits(mission_master.Data mission, ReadOnlySpan<long> done)
@@ -132,16 +138,14 @@ static class MissionRules
 
     static void Answer(GetCompletedMissionRequest request, GetCompletedMissionResponse answer, Turn turn)
     {
+        var news = turn.Player.Missions.News;
+        var seen = turn.Seen(news).ToHashSet();
         // A mission that has restarted since, or whose reward has been collected, isn't reported as done.
         answer.CompletedMissionIdList =
         [
-            .. turn
-                .Player.Missions.News.Distinct()
-                .Where(id =>
-                    turn.Master.mission_master.GetData(id) is { } mission && turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken
-                ),
+            .. seen.Where(id => turn.Master.mission_master.GetData(id) is { } mission && turn.IsCollectable(mission)),
         ];
-        turn.Player.Missions.News.Clear();
+        news.RemoveAll(seen.Contains);
     }
 
     static void Answer(UpdateMissionProgressRequest request, UpdateMissionProgressResponse answer, Turn turn)
@@ -252,8 +256,12 @@ static class MissionRules
         && turn.IsNow(set.mission_start_date, set.mission_end_date)
         && (set.mission_type != PlanType || turn.PlanState() >= PlanState.Chosen && turn.PlanSet() == set.mission_set_id);
 
-    static bool IsOfPlan(this Turn turn, mission_master.Data mission) =>
-        turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type == PlanType;
+    static int? TypeOf(this Turn turn, int mission) =>
+        turn.Master.mission_master.GetData(mission) is { } row
+            ? turn.Master.mission_set_master.GetData(row.mission_set_id)?.mission_type
+            : null;
+
+    static bool IsOfPlan(this Turn turn, mission_master.Data mission) => turn.TypeOf(mission.mission_id) == PlanType;
 
     static bool IsOpen(this Turn turn, mission_master.Data mission) =>
         turn.Master.mission_set_master.GetData(mission.mission_set_id) is { } set && turn.IsOpen(set) && turn.OpeningOf(set) != Unused;
