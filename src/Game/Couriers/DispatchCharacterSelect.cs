@@ -34,7 +34,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchCharacterSelect page = null!;
-        var terms = ui.Paragraph("", 880, Style.Caption with { Outline = 4 }, Tint.White);
+        // Two lines: price and time, and who suits the delivery.
+        var terms = ui.Paragraph("-\n-", 880, Style.Caption with { Outline = 4 }, Tint.White);
         var about = ui.IconButton("info", size: 96);
         about.onClick += () =>
             page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.orderItem.DiId, page.orderItem.ExpirationTime));

@@ -159,7 +159,11 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var (name, title) = FighterWords.Names(World, shown);
         Title = heroForm > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
-        levelText.Content = $"{Words.Of(World, Texts.Cha.LevelOf, shown.level, shown.level_max)}   {FighterCard.Stars(rank)}";
+        var level =
+            shown.level_max > 0
+                ? Words.Of(World, Texts.Cha.LevelOf, shown.level, shown.level_max)
+                : Words.Of(World, Texts.Str.Level, shown.level);
+        levelText.Content = $"{level}   {FighterCard.Stars(rank)}";
         styleText.Content = string.Join(
             " · ",
             title,

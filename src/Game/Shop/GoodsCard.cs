@@ -8,6 +8,9 @@ public sealed class GoodsCard : IconSelectableBase
         Rise = 14,
         Edge = 8;
 
+    /// <summary>Height that the tag covers.</summary>
+    private const float TagDepth = 26;
+
     /// <summary>Height that the remaining time covers.</summary>
     private const float ClockDepth = 38;
 
@@ -132,8 +135,9 @@ public sealed class GoodsCard : IconSelectableBase
         var use = detail.Owner.Rect;
         (use.Height, use.AnchoredPosition) = (ground.Rect.Height - top - Edge, use.AnchoredPosition with { Y = (Edge - top) / 2 });
         // Below the tag.
-        parts[0].Picture.Owner.Rect.SizeDelta = new(ground.Rect.Height);
-        UiKit.At(parts[0].Picture, 0, .5f, ground.Rect.Height / 2);
+        var covered = tagWords.Content == "" ? 0 : TagDepth;
+        parts[0].Picture.Owner.Rect.SizeDelta = new(ground.Rect.Height - covered);
+        UiKit.At(parts[0].Picture, 0, .5f, ground.Rect.Height / 2, -covered / 2);
         UiKit.At(parts[0].Count, 0, 0, ground.Rect.Height / 2, 26);
         return this;
     }
@@ -173,8 +177,8 @@ public sealed class GoodsCard : IconSelectableBase
     /// <param name="isShort">The player has too little for it.</param>
     public GoodsCard Costs(string words, bool isEnabled = true, bool isShort = false)
     {
-        // The button gives its words a colour of its own.
-        price.Content = isShort ? $"<color=#{Tint.CoralDeep:X6}>{words}</color>" : words;
+        // The button gives its words a colour of its own. A pale red can be read on its grey.
+        price.Content = isShort ? $"<color=#{Tint.Mix(Tint.Coral, Tint.White, .6f):X6}>{words}</color>" : words;
         if (isEnabled)
             buy.Active(isForce: true);
         else

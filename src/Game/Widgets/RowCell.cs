@@ -280,7 +280,7 @@ public sealed class RowCell : IconSelectableBase
             UiKit.TopLeft(tag, left + placeRoom + title.Owner.Rect.Width + 14, y + (title.Owner.Rect.Height - tag.Owner.Rect.Height) / 2);
         y += title.Owner.Rect.Height + 4;
         if (isTagBelow)
-            UiKit.TopLeft(tag, left + room - tag.Owner.Rect.Width, y - 8);
+            UiKit.TopLeft(tag, left + room - tag.Owner.Rect.Width, y - 13);
         UiKit.TopLeft(detail, left, y);
         if (hasDetail)
             y += detail.Owner.Rect.Height;

@@ -15,6 +15,7 @@ public sealed class GachaProductionManager : Component
         Strained = .9f,
         // Where the sky's words stand.
         ReadingLeft = 40,
+        HudLeft = 140,
         BelowLetter = 1290,
         InSky = 830;
 
@@ -54,8 +55,7 @@ public sealed class GachaProductionManager : Component
                 }
             ),
             figure.Owner,
-            // High enough that a whole pull that begins on the sign ends far above the picture's lower edge.
-            ui.Node("production words", 1080, 1920, UiKit.TopLeft(reading, ReadingLeft, BelowLetter), UiKit.TopLeft(hud, 140, 1180))
+            ui.Node("production words", 1080, 1920, reading, hud)
         );
     }
 
@@ -166,6 +166,8 @@ public sealed class GachaProductionManager : Component
         reading.Content = phase.words > 0 ? Words.Of(World, Kind.GAS, phase.words) : "";
         // Beside the fighter: first below the letter, then in the free sky.
         UiKit.TopLeft(reading, ReadingLeft, phase.kite > 0 ? InSky : BelowLetter);
+        // High enough that a whole pull that begins on the sign ends far above the picture's lower edge.
+        UiKit.TopLeft(hud, HudLeft, phase.prompt == HudType.Swipe ? 1180 : 1380);
         var coming = sky.Coming;
         if (phase.prompt == HudType.Swipe)
         {
