@@ -157,7 +157,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         // Computer opponents have no highest values.
         grownButton.Owner.Active = !isGrown && !fighter!.isNpcChara;
         var (name, title) = FighterWords.Names(World, shown);
-        Title = heroForm > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
+        Title = heroForm > 0 && transformTab.currentIndex > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
         var level =
             shown.level_max > 0

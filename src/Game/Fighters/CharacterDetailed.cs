@@ -13,6 +13,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     private const float FirstTurn = 8,
         FigureTop = 24,
         AboveTabs = 1212;
+    private const uint Shade = 0x7A68A8;
 
     private int characterId = CharacterID.Ondri_01_9000;
 
@@ -323,6 +324,10 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         picture = ui.Illustration(characterId, 1080, 1920, isAwakened, heroForm);
         picture.Owner.SetParent(hand.Owner, keepWorld: false);
         UiKit.TopLeft(picture, 0, -FigureTop);
+        // Fighters that the player doesn't have stand in the dark.
+        if (Player.unit.GetUnit(characterId) == null)
+            foreach (var part in picture.Owner.AllInChildren<Graphic>())
+                part.Color = Style.Color(Shade);
         if (UserDataRoot.Instance.characterParameter.GetPlentyRank(characterId) == 0)
             return;
         // Awakened fighters have two portraits.

@@ -8,8 +8,7 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
 
     private const int Width = 960,
         Columns = 4,
-        ListHeight = 660,
-        RoomForEquipment = 1;
+        ListHeight = 660;
 
     /// <summary>Title band, message, and buttons with their room.</summary>
     private const float Band = 132,
@@ -108,8 +107,6 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var filled = added.Where(static item => item.category == ItemCategory.Type.ENERGY_TANK).Sum(static item => item.addItemNum);
         var shown = added
             .Where(static item => item.category != ItemCategory.Type.ENERGY_TANK)
-            // More room for equipment has a notice of its own.
-            .Where(static item => (item.category, item.itemId) != (ItemCategory.Type.GENERAL, RoomForEquipment))
             .Select(static item => new ItemParamData(item.category, item.itemId, item.addItemNum, item.insId))
             .ToList();
         ItemParamFunction.SummarizeSameItem(shown);

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Equipment;
+using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;
 
@@ -87,6 +88,20 @@ public sealed class Wardrobe
             List.OpenPage(new(piece), ShowRow);
     }
 
+    /// <summary>Opens the page of the fighter, who may grow there. While the guide teaches, it would lead away.</summary>
+    internal void Look()
+    {
+        if (Draft?.Shown is { IsEmpty: false } member && Root.activeScene is not { isTaught: true })
+            Root.OpenDetailedScene(
+                member.Fighter,
+                () =>
+                {
+                    Refresh();
+                    Touched(false);
+                }
+            );
+    }
+
     internal void TapPiece(EquipPiece piece)
     {
         if (Draft != null)
@@ -126,7 +141,7 @@ public static class Wardrobes
         Wardrobe wardrobe = null!;
         return wardrobe = new Wardrobe
         {
-            Row = ui.WornRow(slot => wardrobe.TapSlot(slot), slot => wardrobe.HoldSlot(slot)),
+            Row = ui.WornRow(slot => wardrobe.TapSlot(slot), slot => wardrobe.HoldSlot(slot), () => wardrobe.Look()),
             List = ui.Equipment(
                 new()
                 {

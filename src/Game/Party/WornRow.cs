@@ -46,10 +46,13 @@ public sealed class WornRow : Component
 
 public static class WornRows
 {
-    public static WornRow WornRow(this UiKit ui, Action<int> press, Action<int> hold)
+    /// <param name="look">Opens the fighter's page.</param>
+    public static WornRow WornRow(this UiKit ui, Action<int> press, Action<int> hold, Action look)
     {
         const int Size = 132;
         var wearer = ui.FrameIcon(Size);
+        wearer.button!.AddOnClickEvent(look);
+        wearer.button.AddOnLongPressEvent(look);
         FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
         foreach (var (i, slot) in slots.Index())
         {
