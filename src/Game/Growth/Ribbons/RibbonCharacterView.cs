@@ -67,7 +67,7 @@ public sealed class RibbonCharacterView : Component
         ribbon.Owner.Active = unit != null;
         if (unit != null)
             ribbon.ShowItem(ItemCategory.Type.SHARD, id);
-        charaName.Content = unit == null ? Words.Of(World, Texts.Imz.ForWhom) : Words.Of(World, Kind.CHARACTER_NAME, id);
+        charaName.Content = unit == null ? Words.Of(World, Texts.Slb.NobodyChosen) : Words.Of(World, Kind.CHARACTER_NAME, id);
         ShowCount(unit?.shardCount);
     }
 
@@ -110,6 +110,6 @@ public sealed class RibbonCharacterView : Component
         var from = reached?.shard_num ?? 0;
         stars.Content = FighterCard.Stars(reached?.chara_rank ?? 0);
         gauge.Setup(next == null ? 1 : (float)(count - from) / Math.Max(1, next.shard_num - from));
-        shardNum.Content = next == null ? Numbers.Grouped(from) : $"{Numbers.Grouped(count)} / {Numbers.Grouped(next.shard_num)}";
+        shardNum.Content = $"{Numbers.Grouped(count)} / {Numbers.Grouped(next?.shard_num ?? from)}";
     }
 }
