@@ -107,7 +107,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerable<(string, uint)> LabelsOf(int fighter)
     {
         if (draft.PlaceOf(fighter) != PartyDraft.NoPlace)
-            yield return (Words.Of(World, Texts.Cha.InParty), Tint.Lime);
+            yield return (Words.Of(World, Texts.Adv.Goes), Tint.Lime);
         if (DeliveryTerms.Fitness(Master, orderItem.DiId, fighter) > 0)
             yield return (Words.Of(World, Texts.Adv.Likes), Tint.Lime);
     }
