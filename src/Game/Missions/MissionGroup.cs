@@ -64,7 +64,7 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
                 .SelectMany(ids)
                 .Select(Master.mission_master.GetData)
                 .OfType<mission_master.Data>()
-                .Where(mission => mission.banner_id == banner)
+                .Where(mission => mission.banner_id == banner && IsRunning(mission.mission_set_id))
                 .SelectMany(static mission =>
                     ItemSlots.Of(mission.reward_items_category_id, mission.reward_items_id, mission.reward_items_count)
                 )
@@ -84,4 +84,8 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
                 .Where(static prize => prize.Item.Count > 0),
         ];
     }
+
+    /// <summary>The rewards of missions that have ended wait for a while, but no one can earn them any more.</summary>
+    private static bool IsRunning(int set) =>
+        Master.mission_set_master.GetData(set) is { } row && TimeFunction.IsNow(row.mission_start_date, row.mission_end_date);
 }

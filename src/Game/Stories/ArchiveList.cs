@@ -341,7 +341,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
                 list.backSceneInfo = opener;
             });
         else if (next.Number.partId == Prologue)
-            root.Open<StoryList>();
+            root.Open<StoryList>(static list => list.SettingMainStoryLatest());
         else
             root.Open<StoryList>(list => list.SettingAfter(next.Number, isFirst: false));
     }

@@ -21,7 +21,11 @@ public static partial class Answers
             Data.common.stamina.UpdateStamina(answer.StaminaInfo);
             CheckMissions();
         });
-        On<UnlockMissionSetResponse>(answer => Set(answer.AfterItem.ItemType, answer.AfterItem.ItemId, answer.AfterItem.ItemNum));
+        On<UnlockMissionSetResponse>(answer =>
+        {
+            Set(answer.AfterItem.ItemType, answer.AfterItem.ItemId, answer.AfterItem.ItemNum);
+            CheckMissions();
+        });
 
         On<SetMissionPlanResponse>(answer =>
         {
