@@ -307,7 +307,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         }
         var (kind, result) = (Saved.onlineBattleCash.onlineBattleType, Saved.onlineBattleCash.result);
         var duel = Duel.Of(kind);
-        var (isAccepted, isRefused, isKnown) = (false, duel.IsForgiven, false);
+        var (isAccepted, isRefused, isKnown, isSettled) = (false, duel.IsForgiven, false, false);
         var session = Saved.onlineBattleCash.sessionInfo!;
         bool Refuse(short status) => !(isRefused = true);
         if (!isRefused && Saved.onlineBattleCash.isUnopened)
@@ -329,7 +329,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
                 _ => isAccepted = true,
                 answer =>
                 {
-                    isKnown = answer.ResultStatus == LeftCupBattle;
+                    (isKnown, isSettled) = (answer.ResultStatus == LeftCupBattle, answer.ResultStatus == NoOpenBattle);
                     return Refuse(answer.ResultStatus);
                 }
             );
@@ -341,7 +341,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         yield return Saved.onlineBattleCash.SaveProc();
         onDone(
             isLeft ? Result.Unjust
-            : kind == OnlineBattleType.Friend || duel.IsForgiven ? null
+            : kind == OnlineBattleType.Friend || duel.IsForgiven || isSettled ? null
             : isRefused ? Result.Undecided
             : isAccepted && result == Number(Result.Win) ? Result.Win
             : null
@@ -601,6 +601,9 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
 
     /// <summary>The servers have noted already that the player left a battle of the cup.</summary>
     private const short LeftCupBattle = 26016;
+
+    /// <summary>The servers have the result already, and only their answer got lost.</summary>
+    private const short NoOpenBattle = 1003;
 
     /// <summary>The battle was taken, but gives no points any more. The result page says so.</summary>
     private const short BattleClosed = 18413;

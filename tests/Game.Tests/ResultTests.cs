@@ -63,7 +63,7 @@ public sealed class ResultTests
             foreach (var state in new[] { OnlineMatch.MatchState.Failed, OnlineMatch.MatchState.Reporting })
             {
                 Fight(state);
-                Leave<BattleResultOnline>(static _ => { }, static page => page.answers.Active);
+                Leave<BattleResultOnline>(static _ => { }, static page => ResultShow.IsOffered(page.answers), isDisturbed: true);
                 Leave<BattleResultTournament>(static _ => { }, static page => page.answers.Active);
             }
             var together = Unheard();
@@ -75,7 +75,8 @@ public sealed class ResultTests
             static void AssertPlace(Fault fault) =>
                 Assert.Equal(fault != Fault.Repeated, SceneRoot.Instance.activeScene!.sceneTag == "Home");
 
-            void Leave<T>(Action<T> setup, Func<T, bool> isReady)
+            // A dialog may open in the moment of the press.
+            void Leave<T>(Action<T> setup, Func<T, bool> isReady, bool isDisturbed = false)
                 where T : SceneBase
             {
                 SceneRoot.Instance.Open(setup);
@@ -86,9 +87,12 @@ public sealed class ResultTests
                         Answer();
                         if (SceneRoot.Instance.activeScene is not T page)
                             return true;
-                        if (page.isSceneEnable && isReady(page))
-                            Finger.Find("Continue").OnPointerClick(new(0));
-                        return false;
+                        if (!page.isSceneEnable || !isReady(page))
+                            return false;
+                        Finger.Find("Continue").OnPointerClick(new(0));
+                        if (isDisturbed)
+                            SceneRoot.Instance.Run(SceneRoot.Instance.Notice("Wait!"));
+                        return isDisturbed = false;
                     },
                     $"a way out of {typeof(T).Name}"
                 );

@@ -41,11 +41,19 @@ public sealed class ResidentTests : MatchWorld
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
         if (reached is { } result)
             unreported.SetResult(result, isAborted: false, [], []);
-        var endings = new List<Result?>();
+        var (endings, session) = (new List<Result?>(), unreported.sessionInfo!);
         for (var visit = 0; visit < 2; visit++)
-            machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(endings.Add))));
+            Recover();
         Assert.Equal([told, null], endings);
         Assert.False(unreported.isCash);
+        if (told == Result.Undecided)
+            return;
+        // The servers have the result, but their answer got lost.
+        unreported.SetCash(OnlineBattleType.Rating, session);
+        Recover();
+        Assert.Null(endings[^1]);
+
+        void Recover() => machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(endings.Add))));
     }
 
     /// <summary>

@@ -11,7 +11,8 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn
     /// <summary>The buttons that close a view.</summary>
     public abstract SceneObject answers { get; }
 
-    private bool HasLeft => Root.isChange || Root.activeScene != this;
+    /// <summary>A dialog that opens meanwhile keeps the player here.</summary>
+    private bool HasLeft => Root.isLeaving || Root.activeScene != this;
 
     /// <summary>The player wants to fight the same battle again.</summary>
     protected bool IsAgain { get; private set; }

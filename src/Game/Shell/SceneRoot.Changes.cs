@@ -125,7 +125,7 @@ public sealed partial class SceneRoot
         || piledScene is { } top && IsClosing(top);
 
     /// <summary>The present page is being left, so nothing may open over it, except a question that it asks itself.</summary>
-    private bool isLeaving =>
+    internal bool isLeaving =>
         turns.Exists(static turn => turn is { IsQueued: true, Kind: TurnKind.Change })
         || turns.Exists(static turn => turn.Kind == TurnKind.Go) && !turns.Exists(static turn => turn.Step == TurnStep.Asking);
 
