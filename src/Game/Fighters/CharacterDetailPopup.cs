@@ -154,8 +154,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     private void Show(CharacterMasterProxy shown)
     {
         var (who, rank) = (shown.Property, Math.Max(0, shown.rank));
-        // Computer opponents have no highest values.
-        grownButton.Owner.Active = !isGrown && !fighter!.isNpcChara;
+        grownButton.Owner.Active = !isGrown;
         var (name, title) = FighterWords.Names(World, shown);
         Title = heroForm > 0 && transformTab.currentIndex > 0 ? AvatorFormSelect.NameOf(World, heroForm) : name;
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
