@@ -83,8 +83,12 @@ public sealed record Delivered(DispatchLine Line, CompleteDispatchInfo Info)
             starts.Add(new StartDispatchInfo(result.Line.DlId, slip.DiInsId, result.Info.CharacterList, 0));
         }
         var isSent = false;
-        yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);
-        yield return Server.GetDispatchInfo();
+        // A second press would send them twice.
+        using (root.General.UIRay.ActiveScope())
+        {
+            yield return Server.StartDispatch(new StartDispatchRequest(0, starts, TimeFunction.NowUnixTime), _ => isSent = true);
+            yield return Server.GetDispatchInfo();
+        }
         GeneralRoot.Instance.UIHeader.Refresh();
         if (!isSent)
             yield break;

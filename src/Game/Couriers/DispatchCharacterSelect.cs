@@ -206,6 +206,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
                 yield break;
         }
 
+        // A second press would send them twice.
+        using var held = General.UIRay.ActiveScope();
         var isSent = false;
         short[] ids = [.. draft.Fighters.Select(static id => (short)id)];
         var start = new StartDispatchInfo((short)orderLineId, orderItem.DiInsId, [.. ids], prisms);

@@ -89,6 +89,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
                 yield break;
             if (DispatchFunction.GetLineState(line) == LineState.Doing)
             {
+                using var held = General.UIRay.ActiveScope();
                 yield return Server.AbortDispatch(new AbortDispatchRequest(0, line.DlId, TimeFunction.NowUnixTime));
                 yield return Server.GetDispatchInfo();
                 DispatchFunction.ComfirmLocalNotification();

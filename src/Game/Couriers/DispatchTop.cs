@@ -174,6 +174,8 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         yield return price;
         if (!price.IsYes)
             yield break;
+        // A second press would pay for an open route.
+        using var held = General.UIRay.ActiveScope();
         yield return Server.UnlockDispatchLine(new UnlockDispatchLineRequest(0, line.DlId));
         yield return Server.GetDispatchInfo();
         General.UIHeader.Refresh();

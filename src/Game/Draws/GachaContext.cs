@@ -113,11 +113,7 @@ public sealed class GachaContext : Component
         isDrawing = true;
         try
         {
-            DrawResult? drawn = null;
-            yield return GachaFunction.Draw(SceneRoot.Instance, info, result => drawn = result);
-            if (drawn == null)
-                yield break;
-            GachaFunction.Present(SceneRoot.Instance, drawn);
+            yield return GachaFunction.Draw(SceneRoot.Instance, info);
         }
         finally
         {

@@ -85,9 +85,8 @@ public static class GachaFunction
     public static ItemParamData PriceOf(GashaInfo pack) =>
         new((ItemCategory.Type)pack.ConsumeItemType, pack.ConsumeItemId, pack.ConsumeItemNum);
 
-    /// <summary>Asks for confirmation, pays and draws.</summary>
-    /// <param name="onDrawn">Called only for what this draw brought.</param>
-    public static IEnumerator Draw(SceneRoot root, GashaInfo pack, Action<DrawResult> onDrawn)
+    /// <summary>Asks for confirmation, pays, draws, and shows what came.</summary>
+    public static IEnumerator Draw(SceneRoot root, GashaInfo pack)
     {
         var (world, price, items, count) = (root.World, PriceOf(pack), Things, CountOf(pack));
         var (name, item) = (NameOf(world, pack), items.GetItemName(price.ItemType, price.ItemId));
@@ -112,25 +111,31 @@ public static class GachaFunction
                 yield break;
         }
         var (result, refusal) = (default(DrawResult), 0);
-        yield return Server.Request(
-            new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
-            answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
-            IsForDialog
-        );
-        if (result != null && Player.Tutorial.isEndFirstTutorial)
-            yield return GetGashaInfo(
-                infos =>
-                    result = result with
-                    {
-                        Next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == pack.GashaSeriesId && !series.IsHidden),
-                    },
+        // Leaving the page now would lose the result.
+        using (root.General.UIRay.ActiveScope())
+        {
+            yield return Server.Request(
+                new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
+                answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
                 IsForDialog
             );
-        if (refusal == 0)
-        {
-            if (result != null)
-                onDrawn(result);
-            yield break;
+            if (result != null && Player.Tutorial.isEndFirstTutorial)
+                yield return GetGashaInfo(
+                    infos =>
+                        result = result with
+                        {
+                            Next = GachaSeries
+                                .Of(infos, isTutorial: false)
+                                .Find(series => series.Id == pack.GashaSeriesId && !series.IsHidden),
+                        },
+                    IsForDialog
+                );
+            if (refusal == 0)
+            {
+                if (result != null)
+                    Present(root, result);
+                yield break;
+            }
         }
         yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
         // Loads the draws again.

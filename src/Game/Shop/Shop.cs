@@ -139,7 +139,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             Leave();
             yield break;
         }
-        list.Stay();
         Show();
     }
 
@@ -195,8 +194,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         [
             product.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked ? Words.Of(World, Texts.Shp.NowOpen) : "",
             product.SaleId == ProductSale.ForBeginners ? Words.Of(World, Texts.Shp.ForBeginners)
-            : product.SaleId > 0 && product.UnlockStatus == (byte)TypeInfoUnlockStatus.None && price.CutPercent == null
-                ? Words.Of(World, Texts.Shp.Sale)
+            : product.SaleId > 0 && product.UnlockStatus == (byte)TypeInfoUnlockStatus.None ? Words.Of(World, Texts.Shp.Sale)
             : "",
             price.CutPercent is { } percent ? Words.Of(World, Texts.Shp.PercentOff, percent) : "",
         ];

@@ -95,10 +95,8 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
                 Words.Of(World, Texts.Shp.PassDay, gift.reward_pack_id + 1)
             ));
         return Shop.ContentsOf(product)
-            .Select(thing => new Part(
-                thing,
-                product.ProductNum > 0 && thing.ItemType != ItemCategory.Type.STONE ? Words.Of(World, Texts.Shp.Extra) : ""
-            ));
+            // The product's own prisms come first.
+            .Select((thing, i) => new Part(thing, product.ProductNum > 0 && i > 0 ? Words.Of(World, Texts.Shp.Extra) : ""));
     }
 
     private static void Fill(Part part, RowCell row)

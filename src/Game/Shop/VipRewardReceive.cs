@@ -138,7 +138,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     /// <summary>Collects the gifts of several passes and shows them together.</summary>
     private IEnumerator Collect(IReadOnlyList<VipRewardData> passes)
     {
-        var isLate = false;
+        var (isLate, hasGained) = (false, false);
         var (before, gained) = (new ItemInsResult(ItemParameter.TAG_VIP_REWARD), new ItemInsAdd(ItemParameter.TAG_VIP_REWARD));
         foreach (var pass in passes)
         {
@@ -151,6 +151,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
                 new GiveVipRewardRequest(0, pass.VipId),
                 _ =>
                 {
+                    hasGained = true;
                     before = before.Combine(Things.GetItemInsResult(before.tag)!);
                     gained = gained.Combine(Things.GetItemInsAdd(gained.tag)!);
                 },
@@ -163,12 +164,13 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
         }
         if (isLate)
             yield return Root.Notice(Words.Of(World, Texts.Shp.PassEnded));
-        if (gained.addItemList.Count + gained.sendItemList.Count + gained.overflowItemList.Count > 0)
+        if (hasGained)
         {
             Things.Record(before, gained);
             yield return Root.ItemGetProc(gained.tag);
         }
         yield return Load();
+        list.Stay();
         Show();
     }
 }

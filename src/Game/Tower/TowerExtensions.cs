@@ -120,6 +120,7 @@ public static class TowerExtensions
                 yield return root.LeaveClosedTower();
             if (!isDone)
                 yield break;
+            using var held = root.General.UIRay.ActiveScope();
             Tower.PlayedCutins.ExceptWith(TotalBattleFunction.GetAllLayerInfo(stair).Select(static landing => landing.id));
             var group = TotalBattleFunction.TowerOf(stair);
             yield return root.DownloadTotalBattleLevelList(group, isForce: true);
