@@ -100,16 +100,19 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         if (run == null)
             Root.Back();
         else if (ResultShow.IsOffered(answers))
-            ExitScene();
+            Run(ExitScene());
     }
 
-    private void ExitScene()
+    private IEnumerator ExitScene()
     {
         answers.Active = false;
         if (run!.IsResumed)
             Root.ComeHome();
         else
             Root.OpenAfterBattle(run!.Stage);
+        yield return null;
+        // A dialog that opened in the moment of the press keeps the player here.
+        answers.Active = !Root.isLeaving && Root.activeScene == this;
     }
 
     private IEnumerator SetupFlow()
@@ -135,7 +138,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         if (end == SkipRun.End.Equipment)
             MakeRoom();
         else if (end == SkipRun.End.Stopped)
-            ExitScene();
+            yield return ExitScene();
         else
             yield return ShowAll();
     }

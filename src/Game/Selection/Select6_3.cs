@@ -225,22 +225,15 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
     {
         var parameter = UserDataRoot.Instance.characterParameter;
         var turn = members.Model.Chosen.ToList().IndexOf(member);
-        string[] part =
-        [
-            .. turn >= 0 ? [$"{turn + 1}"] : Array.Empty<string>(),
-            .. choice.IsRefused(member.Fighter)
-                ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
-                : new[]
-                {
-                    StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter) ? Words.Of(World, Texts.Btl.AtHomeHere) : "",
-                    Advantage(member.Fighter),
-                }.Where(static words => words != ""),
-        ];
+        var isHelped = StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter);
+        string[] part = choice.IsRefused(member.Fighter)
+            ? [Number(), Words.Of(World, Texts.Btl.MayNotFightHere)]
+            : [Number(), isHelped ? Words.Of(World, Texts.Btl.AtHomeHere) : "", Advantage(member.Fighter)];
         card.ShowFighter(
             member.Fighter,
             fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level ?? parameter.GetLevel(member.Fighter),
             parameter.GetRank(member.Fighter),
-            string.Join(" · ", part),
+            string.Join("\n", part.Where(static words => words != "")),
             isMain: turn == 0,
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0
         );
@@ -248,6 +241,8 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             turn >= 0 ? Surfaces.Cell.Selected
             : choice.CanChoose(member.Fighter, Chosen) ? Surfaces.Cell.Normal
             : Surfaces.Cell.Locked;
+
+        string Number() => turn >= 0 ? $"{turn + 1}" : "";
     }
 
     /// <summary>How the wind of a fighter stands against the opponents; nothing where it makes no difference.</summary>

@@ -278,6 +278,7 @@ public sealed partial class UiKit
         At(level, 0, 0, 84, 34);
         At(stars, 1, 0, -104, 32);
         var word = Label("", new TextStyle(27, 900), Tint.Ink, 130, Align.Center);
+        word.VerticalAlign = .5f;
         var tag = At(Surface(Surfaces.White(40), 150, 40, word), 0, 0, 83, 130);
         var cursor = Cursor(CardWidth, CardHeight);
         var root = Node("card", CardWidth, CardHeight, art, frame, sign, rarity, name, level, stars, tag, cursor)

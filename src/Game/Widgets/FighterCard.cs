@@ -7,7 +7,10 @@ namespace Vortan.Game.Widgets;
 public sealed class FighterCard : IconSelectableBase
 {
     private const float WidestTag = 306,
-        TagEnds = 36;
+        TagEnds = 36,
+        TagBottom = 110;
+    private const int TagLine = 40,
+        NextLine = 38;
 
     public required ArtView art { get; init; }
     public required Image frame { get; init; }
@@ -29,7 +32,7 @@ public sealed class FighterCard : IconSelectableBase
         Filling?.Invoke(count, this);
     }
 
-    /// <param name="part">For example LEADER; none when empty.</param>
+    /// <param name="part">For example LEADER; none when empty. It may have several lines.</param>
     /// <param name="isMain">The one role that stands out.</param>
     /// <param name="isAwakened">Uses the other picture, in gold.</param>
     public void ShowFighter(int characterId, int level, int stars, string part = "", bool isMain = false, bool isAwakened = false)
@@ -43,14 +46,15 @@ public sealed class FighterCard : IconSelectableBase
             ticks[i].Owner.Active = i <= rarity;
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
         (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", Stars(stars));
+        var height = TagLine + part.Count(static letter => letter == '\n') * NextLine;
         (tagText.Content, tag.Owner.Active, tag.Sprite) = (
             part,
             part.Length > 0,
-            Surfaces.Slat(isMain ? "card main tag" : "card tag", 40, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f)
+            Surfaces.Slat(isMain ? "card main tag" : "card tag", height, isMain ? (Tint.LimeHigh, Tint.Lime) : Tint.White, shadow: .3f)
         );
         var width = Math.Min(WidestTag, MathF.Ceiling(tagText.PreferredSize.X) + TagEnds);
-        (tag.Owner.Rect.Width, tagText.Owner.Rect.Width) = (width, width - TagEnds + 4);
-        tag.Owner.Rect.AnchoredPosition = new(width / 2 + 8, tag.Owner.Rect.AnchoredPosition.Y);
+        (tag.Owner.Rect.Size, tagText.Owner.Rect.Size) = (new(width, height), new(width - TagEnds + 4, height));
+        tag.Owner.Rect.AnchoredPosition = new(width / 2 + 8, TagBottom + height / 2f);
         art.Clear(FrameIcon.Ground(200, row == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[wind!], "fighter"));
         art.Show(CharacterDetailedHolder.GetCard(characterId, isAwakened));
     }
