@@ -18,6 +18,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
+using Vortan.Game.Selection;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
@@ -126,7 +127,6 @@ public sealed class LessonTests : IDisposable
         [Step.FRIEND_BATTLE] = static root => root.ChangeScene("FriendBattleTop"),
         [Step.SKIP_TICKET] = static root => root.Open<StoryDetail>(static page => page.Setting(FirstStage)),
         [Step.LEVEL_SYNC] = static root => root.Open<StoryDetail>(static page => page.Setting(LevelledStage.story_master_id)),
-        [Step.LEVEL_SYNC_PLAY] = static root => new StoryBattle(root, LevelledStage) { IsLevelLimit = true }.Choose(),
         [Step.BATTLE_MEMBER] = static root => new StoryBattle(root, DataBaseRoot.Original.story_master.GetData(FourthStage)!).Choose(),
         [Step.EVENT_STORY_BONUS] = Events,
         [Step.EVENT_STORY_CHALLENGE] = Events,
@@ -261,6 +261,27 @@ public sealed class LessonTests : IDisposable
                 $"a usable screen after {step}"
             );
         }
+    }
+
+    /// <summary>The level limit can be switched off only after a battle with it, not by a look at the fighters.</summary>
+    [Fact]
+    public async Task TheFirstBattleAtOneLevelIsFought()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var learnt = UserDataRoot.Instance.UserData.Tutorial;
+        var flags = new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH).ToCharArray();
+        flags[(int)Step.LEVEL_SYNC_PLAY] = '0';
+        learnt.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string(flags))]);
+        new StoryBattle(SceneRoot.Instance, LevelledStage) { IsLevelLimit = true }.Choose();
+        game.Reach("Select6_3");
+        game.Press<Select6_3>(static page => ((IconSelectableBase)page.members.CellOf(page.members[0])).button!);
+        game.Press<Select6_3>(static page => page.decideButtonObj);
+        game.Reach("CommonDialog");
+        Assert.False(learnt.isStepClear(Step.LEVEL_SYNC_PLAY));
+        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Wait(() => learnt.isStepClear(Step.LEVEL_SYNC_PLAY), "the decision");
     }
 
     /// <summary>Who follows the guide into the first ranked battle meets the lesson's ghost.</summary>

@@ -12,11 +12,7 @@ public sealed partial class Select6_3
         private const int BATTLE_MEMBER_TUTORIAL_STORY = 10010104;
 
         private static readonly Lesson members = new Lesson<Select6_3>(Step.BATTLE_MEMBER)
-                .When(static page => page.battle?.Stage.story_master_id == BATTLE_MEMBER_TUTORIAL_STORY)
-                .Read(Category.BattleMember),
-            // From now on the player chooses whether all fight at one level.
-            sameLevel = new Lesson<Select6_3>(Step.LEVEL_SYNC_PLAY).When(static page =>
-                page.battle is { IsLevelLimit: true } && Player.Tutorial.isStepClear(Step.LEVEL_SYNC)
-            );
+            .When(static page => page.battle?.Stage.story_master_id == BATTLE_MEMBER_TUTORIAL_STORY)
+            .Read(Category.BattleMember);
     }
 }

@@ -5,6 +5,8 @@ using Vortan.Data.Rules;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
+using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 
 namespace Vortan.Game.Selection;
 
@@ -301,7 +303,10 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             PartySounds.Ready(World);
         }
         isDecide = true;
-        yield return battle!.Start(ring);
+        // From now on the player chooses whether all fight at one level.
+        if (battle!.IsLevelLimit && Player.Tutorial.isStepClear(Step.LEVEL_SYNC) && !Player.Tutorial.isStepClear(Step.LEVEL_SYNC_PLAY))
+            yield return Root.UpdateTutorialStepProc(Step.LEVEL_SYNC_PLAY);
+        yield return battle.Start(ring);
         // The player or the server may have said no.
         isDecide = Root.isChange;
     }

@@ -116,6 +116,7 @@ public sealed class RaidWarningDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(
             Texts.Dop.ForGiants,
             frame => dialog = new RaidWarningDialog(frame) { buttons = [no], checkBox = check },
+            ui.Icon("warn", 96, Tint.Coral),
             ui.Paragraph(Texts.Dop.GiantWarning, BoxDialogs.Inner),
             help,
             check,

@@ -79,7 +79,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Returned = () => page.ShowParty(),
             }
         );
-        party.Number = fighters.Number;
+        (party.Number, party.Reached) = (fighters.Number, PartyDraft.InRing);
         var deck = DeckRow.Make(ui);
         var (tasks, helped, summary, auto) = (
             ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 190, 84),

@@ -504,7 +504,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     match switch
                     {
                         { Type: OnlineBattleType.Tournament, Own: null } => Words.OfRefusal(World, match.Failure),
-                        { Type: OnlineBattleType.Tournament, Opponent: null } => Words.Of(World, Texts.Onl.NoOpponent),
+                        { Type: OnlineBattleType.Tournament, Opponent: null, IsGhost: false } => Words.Of(World, Texts.Onl.NoOpponent),
                         _ => null,
                     }
                 ) ?? Words.Of(World, Texts.Onl.MatchFailed)

@@ -294,6 +294,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             if (room.LostBySelf is { } isOwnLine)
             {
                 room.LostBySelf = null;
+                isClear = false;
                 yield return CloseDialog();
                 var notice = Run(Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft)));
                 while (!notice.IsDone && room.State is FriendRoom.RoomState.Waiting or FriendRoom.RoomState.Closed)
