@@ -6,6 +6,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Battle.Tutorial;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -268,6 +269,27 @@ public sealed class FightTests : GameTests
         );
         Assert.True(isDown);
         Assert.InRange(highest, 0, Standing);
+    }
+
+    /// <summary>A fighter who takes the waiting place of one with a cool time is ready.</summary>
+    [Fact]
+    public void AWaitingPlaceShowsOnlyItsOwnCoolTime()
+    {
+        game.Enter();
+        var scene = Begin(static _ =>
+            BattleStart.Between([RunningGame.Wren, RunningGame.Bram], [RunningGame.Bram], seed: 7, stage: RunningGame.Ring)
+        );
+        var (battle, team, place) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam, scene.Hud.Parts[HighlightFlag.SubCharacterBottom]);
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        team.status.gauges.AddCoolTime(1, 50);
+        game.Step();
+        Assert.True(IsCounting());
+        team.DeadCharaChange(entryAction: false);
+        team.status.gauges.ClearCoolTime(0);
+        game.Step();
+        Assert.False(IsCounting());
+
+        bool IsCounting() => place.AllInChildren<Text>().Any(static text => text.Content.Any(char.IsDigit));
     }
 
     private static void PressAuto() => Finger.Find("AUTO").OnPointerClick(new(0));

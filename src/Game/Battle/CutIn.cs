@@ -52,7 +52,7 @@ public sealed class CutIn : Component
         band.SetParent(parent, keepWorld: false);
         UiKit.At(band, .5f, 1, isRight ? Aside : -Aside, -fromTop);
         var from = new Vector2(isRight ? Way : -Way, 0);
-        var sailing = band.Add(new Animator());
+        var sailing = band.Add(new Animator { DeltaTime = () => Delta(team.battle, band.World) });
         sailing.AddState(
             "sail",
             Move.Slide(from, default, .18f, Eases.OutCubic)
@@ -63,6 +63,9 @@ public sealed class CutIn : Component
         sailing.Play("sail");
         band.Add(new CutIn(team.battle, sailing, onFinish));
     }
+
+    /// <summary>Cut-ins rest while the player has paused the battle.</summary>
+    internal static float Delta(BattleManager battle, World world) => battle.IsPaused(PauseFlag.Hud) ? 0 : world.Clock.Delta;
 
     protected override void OnUpdate()
     {

@@ -17,7 +17,6 @@ public sealed class FighterPlate : Component
     private readonly TeamManager team;
     private readonly Image portrait;
     private readonly WindSign wind;
-    private readonly HealthBar bar;
     private readonly NumberSprite health;
     private readonly List<WaitingFighter> waiting = [];
     private readonly List<Image> stocks = [];
@@ -49,9 +48,7 @@ public sealed class FighterPlate : Component
             align: isRight ? Align.Left : Align.Right,
             state: NumberSprite.VariableNumberStatus.BattleCharaHP
         );
-        var barRoot = HealthBar.Build(ui, team, width + 12, 46, isRight);
-        bar = barRoot.Get<HealthBar>()!;
-        Put(barRoot, gauge - 6, 44);
+        Put(Bar = HealthBar.Build(ui, team, width + 12, 46, isRight), gauge - 6, 44);
         Put(portrait, isRight ? Width - Face : 0, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 266, 0);
         wind = WindSign.Build(ui, 46);
@@ -96,7 +93,7 @@ public sealed class FighterPlate : Component
     }
 
     // Elements that lessons highlight.
-    public SceneObject Bar => bar.Owner;
+    public SceneObject Bar { get; }
     public SceneObject Icons { get; }
     public IEnumerable<SceneObject> Faces => waiting.Select(static fighter => fighter.Owner);
 
@@ -123,7 +120,6 @@ public sealed class FighterPlate : Component
         if (shownForm != team.activeCharaFormIndex)
         {
             portrait.Sprite = BattleLooks.Portrait(castOf(team.activeChara.charaMaster), Face);
-            bar.ForceEndDamageLerp();
             shownForm = team.activeCharaFormIndex;
         }
         portrait.Color = team.status.condVariationMgr.HasAilment(CharacterExtraAilment.ForbiddenMainAbility, team.activeCharaIndex)

@@ -23,7 +23,8 @@ public sealed class HealthBar : Component
     private Interpolator drain;
     private float shownRate = 1,
         lostRate = 1;
-    private int shownBelow;
+    private int shownBelow,
+        shownForm = -1;
 
     private HealthBar(TeamManager team, Image fill, Image lost, Image under, Text count, Animator moving) =>
         (this.team, this.fill, this.lost, this.under, this.count, this.moving) = (team, fill, lost, under, count, moving);
@@ -61,16 +62,15 @@ public sealed class HealthBar : Component
             : 0x00FF00u
         );
 
-    /// <summary>Another fighter is in the ring.</summary>
-    public void ForceEndDamageLerp() =>
-        drain = new(lostRate = shownRate = Math.Clamp(team.status.activeCharaVarStatusRef.healthRate, 0, 1), shownRate);
-
     protected override void OnUpdate()
     {
         var status = team.status.activeCharaVarStatusRef;
         var rate = Math.Clamp(status.healthRate, 0, 1);
         var parts = team.isLocalTeam ? 1 : team.status.FormOf(team.activeCharaIndex).formHealthGaugeNum;
         var section = HealthSection.Of(rate, parts);
+        // Another fighter with less health has not been hit.
+        if (shownForm != team.activeCharaFormIndex)
+            (shownForm, shownRate, lostRate, drain) = (team.activeCharaFormIndex, rate, rate, new(rate, rate));
         if (rate != shownRate)
             Change(rate, section, parts);
         shownBelow = section.Below;

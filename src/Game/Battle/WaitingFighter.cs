@@ -104,7 +104,7 @@ public sealed class WaitingFighter : Component
                 moving.Play("change");
             shownForm = team.teamFormIndexQueue[place];
             portrait.Sprite = BattleLooks.Portrait(castOf(team.GetCharacter(slot)!.charaMaster), Face);
-            (shownHealth, shownCool) = (-1, 0);
+            (shownHealth, shownCool, cooling, wait.Content) = (-1, 0, default, "");
         }
         ShowHealth(status);
         ShowCoolTime(status);

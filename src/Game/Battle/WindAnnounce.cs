@@ -54,7 +54,7 @@ public sealed class WindAnnounce : Component
 
     protected override void OnUpdate()
     {
-        if (team.battle.currentFlowRole < FlowRole.Fight)
+        if (!team.IsWindShown())
             return;
         var rise = team.status.activeCharaVarStatusRef.effectivenessRisePer;
         if (rise != 0 && (rise != shown || IsHeld && left <= 0))

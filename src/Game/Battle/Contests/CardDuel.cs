@@ -93,6 +93,7 @@ public sealed class CardDuel : Component
         parent.Add(duel);
         duel.rush.onStartInputTimer += () =>
         {
+            duel.sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
             // A fallen fighter's player watches the partner's Finisher without cards.
             if (!ring.Battle.playerTeam.IsActiveCharaOut)
                 duel.Open(
@@ -117,7 +118,6 @@ public sealed class CardDuel : Component
             cards[i].Sprite = BattleLooks.Card(BattleLooks.CardKinds[kind], ground: sleeves.Of(battle.playerTeam));
             (cards[i].Alpha, cards[i].Transform.LocalScale, edges[i].Enabled) = (1, Vector3.One, false);
         }
-        sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayCardSelect);
     }
 
     /// <summary>Each touch counts as soon as the cards have come. AUTO chooses by itself.</summary>

@@ -125,7 +125,8 @@ public sealed class ClashGauge : Component
         IEnumerator CutIns()
         {
             Show(ring.Battle.playerTeam, CutIn.BelowFaces, 2 * DokabakiCutInWaitTime);
-            yield return Wait.Seconds(DokabakiCutInWaitTime);
+            for (var time = 0f; time < DokabakiCutInWaitTime; time += CutIn.Delta(ring.Battle, ring.World))
+                yield return null;
             Show(ring.Battle.enemyTeam, CutIn.AboveFaces, DokabakiCutInWaitTime);
         }
 
