@@ -224,15 +224,34 @@ public static class Lessons
             [.. all.Where(lesson => lesson.Screen == screen.GetType() && !lesson.IsOver && (only == null || lesson.Step == only))]
         );
 
+    /// <summary>What the guide teaches now. A screen that waits for a lesson and the watcher of all screens may both find it due.</summary>
+    private sealed class UnderWay
+    {
+        public HashSet<Lesson> Lessons { get; } = [];
+    }
+
     /// <summary>Each lesson comes once in a visit, even if it could not be stored.</summary>
     private static IEnumerator Teach(SceneBase screen, List<Lesson> left)
     {
+        var underWay = SceneRoot.Instance.State<UnderWay>().Lessons;
         while (
             !HasLeft(screen) && Player.Tutorial.isEndFirstTutorial && left.Find(lesson => !lesson.IsOver && lesson.IsDue(screen)) is { } due
         )
         {
             left.Remove(due);
-            yield return due.Play(screen);
+            if (!underWay.Add(due))
+            {
+                yield return Wait.Until(() => !underWay.Contains(due));
+                continue;
+            }
+            try
+            {
+                yield return due.Play(screen);
+            }
+            finally
+            {
+                underWay.Remove(due);
+            }
         }
     }
 
