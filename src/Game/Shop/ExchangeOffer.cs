@@ -65,8 +65,8 @@ public sealed record ExchangeOffer(MedalShopItemInfo Info, medal_shop_master.Dat
     {
         var pin = Things.GetItemName(Price.ItemType, Price.ItemId);
         return Row.undiscounted_price > 0
-            ? Words.Of(world, Texts.Exc.ForLess, Price.Count, pin, Row.undiscounted_price)
-            : Words.Of(world, Texts.Exc.ForPrice, Price.Count, pin);
+            ? Words.Of(world, Texts.Exc.ForLess, Numbers.Grouped(Price.Count), pin, Numbers.Grouped(Row.undiscounted_price))
+            : Words.Of(world, Texts.Exc.ForPrice, Numbers.Grouped(Price.Count), pin);
     }
 
     public string NameWords(World world) =>
