@@ -59,6 +59,22 @@ public sealed class BoardSceneTests : IDisposable
         static int OfBoards(CharacterMasterProxy fighter) => fighter.health - fighter.WithoutBoards().health;
     }
 
+    [Fact]
+    public async Task APanelThatIsCentredIsInSight()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = Visit(servers);
+        var board = ((SoulBoostBoardScene)SceneRoot.Instance.activeScene!).view;
+        board.content.Transform.LocalScale = new(1.5f, 1.5f, 1);
+        var window = board.scroll.Owner.Rect;
+        for (var panel = 0; board.PlaceOf(panel) is { } place; panel++)
+        {
+            board.Centre(panel);
+            var middle = window.InversePoint(place.Rect.TransformPoint(default));
+            Assert.True(window.Box.Contains(new Vector2(middle.X, middle.Y)), $"panel {panel}");
+        }
+    }
+
     private static void Choose(RunningGame game, int panel) =>
         game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Get<ButtonExpansion>()!);
 

@@ -25,7 +25,8 @@ public sealed class EquipArchive(PageFrame frame) : MenuPage(frame)
     {
         EquipArchive page = null!;
         var list = ui.Icons<EquipKind>(
-            static (kind, icon) => icon.ShowKind(kind).Numbers("", IsKnown(kind) ? $"×{HeldOf(kind)}" : "").Pale(!IsKnown(kind)),
+            static (kind, icon) =>
+                icon.ShowKind(kind).Numbers("", IsKnown(kind) ? $"×{Math.Min(HeldOf(kind), 999)}" : "").Pale(!IsKnown(kind)),
             kind => page.Root.Open<EquipArchiveDetailDialog>(dialog => dialog.Setting(kind, page.list.Model.Shown))
         );
         // In the order of their stored numbers.

@@ -140,7 +140,7 @@ public sealed class BoostBoard : Component
     public void Centre(int panel = BoardPlan.ClassUp)
     {
         if (PlaceOf(panel)?.Rect.AnchoredPosition is { } place)
-            scroll.NormalizedPosition = new(.5f + place.X / BoardShape.Width, .5f + place.Y / BoardShape.Height);
+            scroll.NormalizedPosition = new(.5f + place.X / BoardShape.Width, .5f - place.Y / BoardShape.Height);
     }
 
     /// <summary>As the player first sees a board.</summary>

@@ -448,9 +448,10 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var parameter = UserDataRoot.Instance.characterParameter;
         int StarsAt(int ribbons) => parameter.GetShardMasterData(characterId, ribbons, isNext: false)?.chara_rank ?? 0;
         var (held, more) = (Player.unit.GetUnit(characterId)?.shardCount ?? 0, Master.item_multi_shard.GetData(ribbonId)?.power_count ?? 0);
-        // Ribbons beyond the last star don't count.
-        var most = parameter.GetShardMasterData(characterId, int.MaxValue, isNext: false)?.shard_num ?? int.MaxValue;
-        var (after, blank) = (Math.Max(held, Math.Min(held + more, most)), (int)Things.GetItemNum(Category.MULTI_SHARD, ribbonId));
+        var (after, blank) = (
+            Math.Max(held, RibbonCharacterView.Counted(characterId, held + more)),
+            (int)Things.GetItemNum(Category.MULTI_SHARD, ribbonId)
+        );
         Rise[] changes =
         [
             new(Texts.Imz.RibbonsGained, held, after),

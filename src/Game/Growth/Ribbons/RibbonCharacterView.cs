@@ -71,26 +71,33 @@ public sealed class RibbonCharacterView : Component
         ShowCount(unit?.shardCount);
     }
 
+    /// <summary>Ribbons beyond the last star don't count.</summary>
+    public static int Counted(int characterId, int ribbons) =>
+        Math.Min(
+            ribbons,
+            UserDataRoot.Instance.characterParameter.GetShardMasterData(characterId, int.MaxValue, isNext: false)?.shard_num ?? 0
+        );
+
     /// <summary>Ribbons run into the gauge, and each time it is full the fighter gains a star. A touch goes to the end.</summary>
     public IEnumerator Play(SceneBase page, int before, int after)
     {
-        var isSkipped = false;
+        after = Counted(characterId, after);
+        var (sounds, isSkipped) = (World.FindService<ISystemSound>(), false);
         var skip = Run(page.WaitForTap(() => isSkipped = true));
         for (var from = before; from < after && !isSkipped; )
         {
-            // Ribbons beyond the last star don't count.
-            if (UserDataRoot.Instance.characterParameter.NextStar(characterId, from)?.shard_num is not { } next)
-                break;
+            var next = UserDataRoot.Instance.characterParameter.NextStar(characterId, from)!.shard_num;
             var to = Math.Min(after, next);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_GashaResult_Exp);
+            sounds?.Play(SystemCue.sys_GashaResult_Exp);
             var run = Tween.Between(this, from, to, AnimationSeconds, value => ShowCount((int)value));
             while (!run.IsDone && !isSkipped)
                 yield return null;
             run.Stop();
+            sounds?.Stop(SystemCue.sys_GashaResult_Exp);
             from = to;
-            if (to != next)
+            if (isSkipped || to != next)
                 continue;
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_GashaResult_Effect);
+            sounds?.Play(SystemCue.sys_GashaResult_Effect);
             yield return Wait.Seconds(StarWait);
         }
         skip.Stop();
