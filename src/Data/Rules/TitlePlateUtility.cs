@@ -25,7 +25,7 @@ public static partial class TitlePlateUtility
     /// <summary>Whether its bonus counts now.</summary>
     public static bool IsValid(item_title_param.Data title) =>
         (title.title_status_event_flag == 0 || (title.title_status_event_flag == 1 && IsBetween(title)))
-        && (title.title_status_config_flag != 1 || IsEquipped(title));
+        && (title.title_status_config_flag == 0 || IsEquipped(title));
 
     private static bool IsEquipped(item_title_param.Data title) =>
         Here.Master.item_title_param.GetData(Here.Player.common.titleItemId)?.title_group_id == title.title_group_id;

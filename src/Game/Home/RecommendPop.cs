@@ -58,8 +58,6 @@ public sealed partial class RecommendPopRoot : Component
             return;
         var next = viewParams
             .Where(static param => TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date))
-            // Advice about a page that is still locked waits until it opens.
-            .Where(static param => !SceneRoot.Instance.IsShut(param.Row.action_info))
             .OrderByDescending(static param => param.Row.display_order)
             .ThenBy(static param => param.Row.recommend_notification_id)
             .FirstOrDefault();

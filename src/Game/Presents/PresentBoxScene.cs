@@ -129,7 +129,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Take(PresentBox present)
     {
         if (present != next)
-            return Receive([present]);
+            return Receive([present], present);
         return LoadNext();
 
         IEnumerator LoadNext()
@@ -140,7 +140,8 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    private IEnumerator Receive(List<PresentBox> presents)
+    /// <summary>Collects gifts. What comes is shown with the words of the one that was chosen by itself.</summary>
+    private IEnumerator Receive(List<PresentBox> presents, PresentBox? chosen = null)
     {
         var isGiven = false;
         yield return Server.ReceivePresentBox(
@@ -150,7 +151,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         if (!isGiven)
             yield break;
 
-        Things.message = presents is [var only] ? (box.TitleOf(only), box.DescriptionOf(only)) : ("", "");
+        Things.message = chosen == null ? ("", "") : (box.TitleOf(chosen), box.DescriptionOf(chosen));
         history.Forget();
 
         // What did not fit stays, and what became something else may lie in the box again: the server knows.

@@ -98,10 +98,10 @@ public sealed class MaintenanceInformation : SceneBase
 
     private void Setup(UserData.MaintenanceData maintenance)
     {
-        var isSoon = maintenance.MaintenanceMode != 0;
-        title.Content = Words.Of(World, isSoon ? Texts.Com.MaintenanceSoon : Texts.Com.Maintenance);
-        titleInfo.Content = Words.Of(World, isSoon ? Texts.Com.ClosesSoon : Texts.Com.ClosedNow);
-        dayTitle.Content = Words.Of(World, isSoon ? Texts.Com.ClosesAt : Texts.Com.ClosedFrom);
+        var isEmergency = maintenance.MaintenanceMode != 0;
+        title.Content = Words.Of(World, isEmergency ? Texts.Com.EmergencyMaintenance : Texts.Com.Maintenance);
+        titleInfo.Content = Words.Of(World, isEmergency ? Texts.Com.ClosedForRepairs : Texts.Com.ClosedNow);
+        dayTitle.Content = Words.Of(World, isEmergency ? Texts.Com.RepairsFrom : Texts.Com.ClosedFrom);
         var (begin, end) = (maintenance.BeginDate, maintenance.EndDate);
         dayPeriod.Content =
             begin <= 0 ? ""
