@@ -89,7 +89,7 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
             parts.Things.Owner,
             friendRequestButton.Owner,
         ]);
-        friendRequestButton.Enable(tandem.Lesson == null && !Player.friend.IsFrined(tandem.Partner.UserId));
+        friendRequestButton.Disable(isForce: true);
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
         yield return Play(parts.Things.Step(), parts.Coins.Step());
         if (tandem.PartnerRewards.Count > 0)
@@ -118,12 +118,20 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
         Root.OpenDopTop(result.Level.id);
     }
 
+    protected override void ShowOffered()
+    {
+        base.ShowOffered();
+        ShowFriendRequest();
+    }
+
+    private void ShowFriendRequest() =>
+        friendRequestButton.Enable(result is { Lesson: null } && !isAsked && !Player.friend.IsFrined(result.Partner.UserId));
+
     private IEnumerator AskPartner()
     {
         if (!isAsked)
             yield return Root.AskToBeFriends(result!.Partner, () => isAsked = true);
-        if (isAsked || Player.friend.IsFrined(result!.Partner.UserId))
-            friendRequestButton.Disable(isForce: true);
+        ShowFriendRequest();
     }
 
     /// <summary>The stage; a giant's also with its place in the event.</summary>
