@@ -315,6 +315,8 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             UserDataRoot.Instance.sessionInfo = session;
             if (Saved.onlineBattleCash.terms.Get<DuelTerms>() is { } terms)
                 yield return duel.Open(terms, Refuse);
+            // A battle that never began is no news.
+            isSettled = isRefused;
             session = UserDataRoot.Instance.sessionInfo;
         }
         if (!isRefused)

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Data;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -23,36 +24,45 @@ public sealed class RiseTests : IDisposable
         await using var servers = RunningGame.Open(folder.FullName);
         using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterTop");
         game.Reach("CharacterTop");
-        var (user, seen) = (UserDataRoot.Instance.UserData, new List<string>());
+        var user = UserDataRoot.Instance.UserData;
         var held = user.unit.GetUnit(Ione)!.shardCount;
-        UserDataRoot.Instance.ItemParameter.Grant("test", [Ribbons(Category.SHARD, held, 2000), Ribbons(Category.PLENTY_SHARD, 0, 250)]);
-        var telling = SceneRoot.Instance.Run(SceneRoot.Instance.ItemGetProc("test"));
-        var frames = 0;
-        game.Wait(
-            () =>
-            {
-                var tag = SceneRoot.Instance.CurrentSceneTag;
-                if (seen.LastOrDefault() != tag)
-                    seen.Add(tag);
-                if (frames++ % 8 == 0)
-                    Touch(game.World);
-                return telling.IsDone;
-            },
-            "the end of the news"
-        );
         Assert.Equal(
             ["RankupCutin", "RankUp", "RankUpCardProduction", "PlentyRewardDialog", "PlentyIconChangeDialog"],
-            seen.Except(["CharacterTop", "ItemGetFlow", "DialogItemAcquisitionDialog"])
+            Told([Ribbons(Ione, Category.SHARD, held, 2000), Ribbons(Ione, Category.PLENTY_SHARD, 0, 250)])
         );
         game.Reach("CharacterTop");
         Assert.Equal(2, UserDataRoot.Instance.characterParameter.GetPlentyRank(Ione));
+
+        // Pages that show what came leave new fighters to the flow.
+        var stranger = Here.Master.character_property_master.data.First(row => user.unit.GetUnit(row.character_id) == null).character_id;
+        Assert.Equal(["CharacterGetProduction"], Told([Ribbons(stranger, Category.SHARD, 0, 100)], isShown: true));
+
+        IEnumerable<string> Told(RewardResult[] rewards, bool isShown = false)
+        {
+            UserDataRoot.Instance.ItemParameter.Grant("test", rewards);
+            var telling = SceneRoot.Instance.Run(SceneRoot.Instance.ItemGetProc("test", isShown: isShown));
+            var (seen, frames) = (new List<string>(), 0);
+            game.Wait(
+                () =>
+                {
+                    var tag = SceneRoot.Instance.CurrentSceneTag;
+                    if (seen.LastOrDefault() != tag)
+                        seen.Add(tag);
+                    if (frames++ % 8 == 0)
+                        Touch(game.World);
+                    return telling.IsDone;
+                },
+                "the end of the news"
+            );
+            return seen.Except(["CharacterTop", "ItemGetFlow", "DialogItemAcquisitionDialog"]);
+        }
     }
 
-    private static RewardResult Ribbons(Category category, int before, int count) =>
+    private static RewardResult Ribbons(int fighter, Category category, int before, int count) =>
         new(
             0,
-            new Item((short)category, Ione, count),
-            [new ItemIns(0, (short)category, Ione, [.. BitConverter.GetBytes(before + count).Reverse()], 0, count)]
+            new Item((short)category, fighter, count),
+            [new ItemIns(0, (short)category, fighter, [.. BitConverter.GetBytes(before + count).Reverse()], 0, count)]
         );
 
     private static void Touch(World world)

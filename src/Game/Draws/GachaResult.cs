@@ -240,7 +240,7 @@ public sealed class GachaResult : SceneBase
 
     private IEnumerator Tell()
     {
-        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_REWARD, isAllShown: true);
         yield return Root.ItemGetProc(ItemParameter.TAG_GASHA_OMAKE);
     }
 

@@ -20,7 +20,7 @@ public sealed class ItemGetFlow : FlowScene
         customDialogMessage = "";
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
     private bool isShown,
-        isItemShown;
+        isAllShown;
     private TextId? presentBoxWords;
     private SystemCue? sound;
 
@@ -28,14 +28,14 @@ public sealed class ItemGetFlow : FlowScene
     private static SceneObject View(UiKit ui) => Build(ui, new ItemGetFlow());
 
     /// <param name="customDialogMessage">Stands in the dialog in place of the usual message.</param>
-    /// <param name="isShown">The screen has shown things and new fighters itself; only what followed from them is told.</param>
-    /// <param name="isItemShown">The screen has shown the things, but not new fighters.</param>
+    /// <param name="isShown">The screen has shown the things itself.</param>
+    /// <param name="isAllShown">The screen has shown new fighters, too.</param>
     public void Setting(
         string itemResultTag,
         string customDialogMessage,
         DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter,
         bool isShown,
-        bool isItemShown,
+        bool isAllShown,
         TextId? presentBoxWords,
         SystemCue? sound
     )
@@ -45,7 +45,7 @@ public sealed class ItemGetFlow : FlowScene
             customDialogMessage,
             overrideEnTankViewParameter
         );
-        (this.isShown, this.isItemShown, this.presentBoxWords, this.sound) = (isShown, isShown || isItemShown, presentBoxWords, sound);
+        (this.isShown, this.isAllShown, this.presentBoxWords, this.sound) = (isShown || isAllShown, isAllShown, presentBoxWords, sound);
     }
 
     /// <summary>What has been told is not told again.</summary>
@@ -61,7 +61,7 @@ public sealed class ItemGetFlow : FlowScene
     {
         if (Things.GetItemInsAdd(itemResultTag) is not { } gained)
             yield break;
-        if (gained.addItemList.Count > 0 && !isItemShown)
+        if (gained.addItemList.Count > 0 && !isShown)
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
             {
                 dialog.SetOverrideEnTankViewParameter(overrideEnTankViewParameter);
@@ -69,7 +69,7 @@ public sealed class ItemGetFlow : FlowScene
             });
         yield return TellTitles([.. gained.addItemList.Where(static item => item.category == Category.TITLE)]);
         var told = FighterNews.Of(Things.GetItemInsResult(itemResultTag), gained).ToLookup(static one => one.News.IsNew);
-        if (!isShown)
+        if (!isAllShown)
             foreach (var (fighter, _) in told[true])
                 yield return Root.Open<CharacterGetProduction>(page =>
                     page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0)

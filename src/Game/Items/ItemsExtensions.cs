@@ -14,8 +14,8 @@ public static class ItemsExtensions
     extension(SceneRoot root)
     {
         /// <summary>Tells the player everything that was recorded under a tag. The screen below waits meanwhile.</summary>
-        /// <param name="isShown">The screen has shown the things and new fighters itself; only what follows from them is left to tell.</param>
-        /// <param name="isItemShown">The screen has shown the things, but not new fighters.</param>
+        /// <param name="isShown">The screen has shown the things itself.</param>
+        /// <param name="isAllShown">The screen has shown new fighters, too.</param>
         /// <param name="presentBoxWords">Tell what became a present, in place of the usual words.</param>
         /// <param name="sound">Comes with the things.</param>
         public IEnumerator ItemGetProc(
@@ -23,7 +23,7 @@ public static class ItemsExtensions
             string customDialogMessage = "",
             DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter = null,
             bool isShown = false,
-            bool isItemShown = false,
+            bool isAllShown = false,
             TextId? presentBoxWords = null,
             SystemCue? sound = null
         )
@@ -31,7 +31,7 @@ public static class ItemsExtensions
             if (Things.GetItemInsAdd(tag) != null)
                 using (root.General.SubCast.ActiveScope())
                     yield return root.Over<ItemGetFlow>(flow =>
-                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isItemShown, presentBoxWords, sound)
+                        flow.Setting(tag, customDialogMessage, overrideEnTankViewParameter, isShown, isAllShown, presentBoxWords, sound)
                     );
             root.General.UIHeader.Refresh();
         }

@@ -158,7 +158,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
                 Numbers.Grouped(goods.Count * count)
             )
         );
-        yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE, isItemShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE, isShown: true);
         if (goods is { ItemType: ItemCategory.Type.SHARD, ItemId: ReviewedFighter })
             yield return ReviewDialog.OpenReview(Root);
     }

@@ -207,7 +207,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         yield return Root.Purchase(Store, product, () => isPurchased = true);
         if (!isPurchased)
             yield break;
-        yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isItemShown: true);
+        yield return Root.ItemGetProc(ItemParameter.TAG_SHOP_PURCHASE, isShown: true);
         yield return Server.GetNotificationStatus();
         if (product.MissionplanPremiumType == Voyage.PremiumProduct)
             yield return Voyage.TellFirstClass(Root, Store.ThanksFor(product));

@@ -19,6 +19,7 @@ public sealed class Duellists : Component
         Turned = 42;
 
     private (int Own, int Other) standing;
+    private Routine? coming;
 
     public required FigureView figures { get; init; }
 
@@ -35,7 +36,8 @@ public sealed class Duellists : Component
         if (standing == (own, other))
             return;
         standing = (own, other);
-        Run(Steps());
+        Stop(coming);
+        coming = Run(Steps());
 
         IEnumerator Steps()
         {

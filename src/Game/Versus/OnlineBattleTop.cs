@@ -231,7 +231,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
     {
         var isSeason = info is { SeasonEnableFlag: not 0 };
         var cup = info?.TournamentInSessionFlag == 1 && cupRefusal == 0 ? Player.Rating.TournamentTopInfo : null;
-        var isFirstRanked = isSeason && !IsLockRanking && !Player.Tutorial.isStepClear(Step.RATING1);
+        var isFirstRanked = isSeason && info is { Rp: < 1 } && !IsLockRanking && !Player.Tutorial.isStepClear(Step.RATING1);
         var (types, selected) = ModeCarousel.Arrange(isFirstRanked, cup != null, Saved.pvpModeSelectCash.PvPSelectIDCash);
         modes.Setup(types, selected, isFirstRanked);
         // While ranks are locked, the button tells what opens them.

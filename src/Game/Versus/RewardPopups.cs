@@ -137,6 +137,6 @@ public sealed class OnlineBattleSeasonRewardFlow : FlowScene
             _ => (Root.Open<OnlineBattleSeasonSpecialRisingDialog>(dialog => dialog.Setting(news)), ItemParameter.TAG_EX_RANKUP_REWARD),
         };
         yield return dialog;
-        yield return Root.ItemGetProc(tag, isItemShown: true);
+        yield return Root.ItemGetProc(tag, isShown: true);
     }
 }

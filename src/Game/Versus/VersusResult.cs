@@ -427,12 +427,6 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
         }
         ShowEnd(reward);
         yield return Root.TellItems(Gains.Of(reward), ItemParameter.TAG_RATING_BATTLE_REWARD);
-        if (Match.Type == Data.Save.OnlineBattleType.Rating)
-            yield return TellRanks(reward);
-    }
-
-    private IEnumerator TellRanks(GetResultRatingBattleResponse reward)
-    {
         foreach (var rank in reward.FirstRankUpRewardList)
             yield return Root.Open<OnlineBattleRankUpReward>(dialog => dialog.Setting(rank));
         if (reward.FirstRankUpRewardList.Count > 0)
