@@ -471,7 +471,10 @@ public sealed partial class UIMenuMask : Component
     private static Box AreaOf(RectTransform rect)
     {
         var area = rect.Area;
-        return Box.Between(area.Min - new Vector2(Margin), area.Max + new Vector2(Margin));
+        // Words may be higher than their rectangle.
+        var excess = rect.Owner.Get<Text>() is { } words ? Math.Max(0, words.PreferredHeight(rect.Width) - area.Size.Y) / 2 : 0;
+        var margin = new Vector2(Margin, Margin + excess);
+        return Box.Between(area.Min - margin, area.Max + margin);
     }
 
     private static void Place(Image image, Box area) =>
