@@ -359,7 +359,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
             player!.UserId,
             status =>
             {
-                if (status == 0)
+                if (status is 0 or FriendExtensions.FriendsAlready)
                     requestButton.Disable(isForce: true);
             }
         );
