@@ -10,11 +10,15 @@ public abstract class CargoAnnouncement : DialogBase
     protected abstract SystemCue Sound { get; }
     public Confetti? effectParent { get; init; }
 
+    /// <summary>There is something to celebrate.</summary>
+    protected virtual bool HasEffect => true;
+
     public override void DoneStart()
     {
         base.DoneStart();
         World.FindService<ISystemSound>()?.Play(Sound);
-        effectParent?.Burst();
+        if (HasEffect)
+            effectParent?.Burst();
         Run(Steps());
 
         IEnumerator Steps()
@@ -107,6 +111,8 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
 
     public sealed record Side(FrameIcon Icon, Text Name, Text Facts, AnimationContller Animation);
 
+    protected override bool HasEffect => rival != null;
+
     /// <param name="rival">Null when the crew has no rival this week.</param>
     public void Setting(GuildBasicInfo player, GuildBasicInfo? rival) => (this.player, this.rival) = (player, rival);
 
@@ -115,7 +121,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
     {
         var (upper, rival) = Make("rival", (0x8E1F4A, 0x3A0F2A), Tint.Coral, 1);
         var (lower, own) = Make("own", (0x3F6E10, 0x16300E), Tint.Lime, -1);
-        var versus = UiKit.At(Line(ui, Style.Result, Tint.Gold), .5f, .5f);
+        var (versus, confetti) = (UiKit.At(Line(ui, Style.Result, Tint.Gold), .5f, .5f), ui.Confetti());
         versus.Owner.Name = "versus";
         ui.States(versus.Owner, ("beat", Move.Scale(1, 1.15f, .35f).Then(Move.Scale(1.15f, 1, .35f)).Repeat()));
         var page = ui.Node(
@@ -125,7 +131,8 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
             UiKit.At(upper, .5f, 1, 0, -250),
             UiKit.At(lower, .5f, 0, 0, 250),
             versus,
-            UiKit.At(TapHint(ui), .5f, 0, 0, -70)
+            UiKit.At(TapHint(ui), .5f, 0, 0, -70),
+            UiKit.At(confetti.Owner, .5f, .5f)
         );
         return ui.Dialog(
             page,
@@ -135,6 +142,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
                 playerViewInfo = own,
                 rivalViewInfo = rival,
                 versusText = versus,
+                effectParent = confetti,
             }
         );
 
@@ -231,6 +239,8 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
             _ => SystemCue.sys_result_pvp_win_2,
         };
 
+    protected override bool HasEffect => Type is ResultType.WIN or ResultType.AUTO_WIN;
+
     public void Setting(ReceiveGuildRewardResponse response) => result = response;
 
     [Screen("CargoRankingMatchingResultDialog")]
@@ -245,7 +255,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
         var season = UiKit.At(Line(ui, Style.Cell, Tint.Mist), .5f, 1, 0, -70);
         Text[] names = [Column(Style.Cell, 0, 20), Column(Style.Cell, 1, 20)],
             points = [Column(Style.Name, 0, -56), Column(Style.Name, 1, -56)];
-        var bonus = UiKit.At(Line(ui, Style.Cell, Tint.LimeHigh), .5f, 0, 0, 180);
+        var (bonus, confetti) = (UiKit.At(Line(ui, Style.Cell, Tint.LimeHigh), .5f, 0, 0, 180), ui.Confetti());
         var page = ui.Node(
             "page",
             1080,
@@ -258,6 +268,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
         );
         foreach (var part in words.Concat(names.Concat(points).Select(static text => text.Owner)))
             part.SetParent(page, keepWorld: false);
+        UiKit.At(confetti.Owner, .5f, .5f).SetParent(page, keepWorld: false);
         return ui.Dialog(
             page,
             new CargoRankingMatchingResultDialog
@@ -268,6 +279,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
                 NAMES = names,
                 POINTS = points,
                 BONUS_TEXT = bonus,
+                effectParent = confetti,
             }
         );
 

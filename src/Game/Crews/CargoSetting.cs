@@ -77,6 +77,9 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             joinWords
         );
         var facts = ui.Note("", lines: 4);
+        var factsWords = facts.Owner.GetInChildren<Text>()!;
+        // What players write has no tags.
+        detailWords.IsRich = factsWords.IsRich = false;
         var code = ui.CopyText("", 1000);
         var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112);
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
@@ -98,7 +101,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
                     detailText = detailWords,
                     terms = terms,
                     factsNote = facts.Owner,
-                    factsText = facts.Owner.GetInChildren<Text>()!,
+                    factsText = factsWords,
                     policyTab = policy,
                     joinTab = join,
                     joinText = joinWords,

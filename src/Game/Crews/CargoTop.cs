@@ -54,6 +54,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         place.Image.Material = new Material("ImageMask").Set("_MaskTex", Tiles.FadeToBelow.Texture);
         var (race, news) = (CargoRace.Make(ui), ui.News(1024, 64));
         var message = ui.Paragraph("", 1008, Style.Caption with { Outline = 4 }, Tint.White);
+        // What players write has no tags.
+        message.IsRich = false;
         // The page moves the words itself.
         news.Enabled = false;
         news.announceText.Owner.Add(new CanvasGroup());

@@ -13,6 +13,9 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
     /// <summary>Days before the end in which the dialog warns.</summary>
     private const int LastDays = 7;
 
+    private Routine? countdown,
+        nodding;
+
     public required ArtView[] balls { get; init; }
     public required Text timeText { get; init; }
     public required Text itemCountText { get; init; }
@@ -124,14 +127,15 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             cushionButton.Active(isForce: true);
         else
             cushionButton.Disable(isForce: true);
-        StopAll();
-        Run(LimitTimeRoutine());
+        Stop(countdown);
+        countdown = Run(LimitTimeRoutine());
     }
 
     public override void DoneStart()
     {
         base.DoneStart();
-        Run(Nod());
+        Stop(nodding);
+        nodding = Run(Nod());
     }
 
     /// <summary>The stamps jump one after the other. Once there are all seven, they invite to call the heron.</summary>
@@ -179,6 +183,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         yield return Root.Open<AlignFakeAR>();
         yield return Load();
         Show();
-        Run(Nod());
+        Stop(nodding);
+        nodding = Run(Nod());
     }
 }
