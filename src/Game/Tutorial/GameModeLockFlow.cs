@@ -4,6 +4,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Stories;
 using UNLOCK_ACTION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_ACTION;
+using UNLOCK_CONDITION = Vortan.Data.Player.UserData.TutorialData.UNLOCK_CONDITION;
 using UNLOCK_TYPE = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Tutorial;
@@ -148,7 +149,11 @@ public sealed class GameModeLockFlow : FlowScene
                 Words.Of(root.World, Kind.GAME_MODE_NAME, row.game_mode_name_id),
                 Words.Of(
                     root.World,
-                    row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE ? Texts.Com.SeeNewPlace : Texts.Com.FindNewPlace,
+                    // What missions open is shown at home right after.
+                    row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE
+                    || row.unlock_condition == (short)UNLOCK_CONDITION.MISSION
+                        ? Texts.Com.SeeNewPlace
+                        : Texts.Com.FindNewPlace,
                     Words.Of(root.World, Kind.GAME_MODE_NAME, WhatItGives + row.game_mode_name_id)
                 )
             )
