@@ -100,8 +100,8 @@ public sealed class MaintenanceInformation : SceneBase
     {
         var isEmergency = maintenance.MaintenanceMode != 0;
         title.Content = Words.Of(World, isEmergency ? Texts.Com.EmergencyMaintenance : Texts.Com.Maintenance);
-        titleInfo.Content = Words.Of(World, isEmergency ? Texts.Com.ClosedForRepairs : Texts.Com.ClosedNow);
-        dayTitle.Content = Words.Of(World, isEmergency ? Texts.Com.RepairsFrom : Texts.Com.ClosedFrom);
+        titleInfo.Content = Words.Of(World, isEmergency ? Texts.Com.ClosedForEmergency : Texts.Com.ClosedNow);
+        dayTitle.Content = Words.Of(World, isEmergency ? Texts.Com.EmergencyFrom : Texts.Com.ClosedFrom);
         var (begin, end) = (maintenance.BeginDate, maintenance.EndDate);
         dayPeriod.Content =
             begin <= 0 ? ""
