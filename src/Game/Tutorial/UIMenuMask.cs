@@ -471,8 +471,11 @@ public sealed partial class UIMenuMask : Component
     private static Box AreaOf(RectTransform rect)
     {
         var area = rect.Area;
-        // Words may be higher than their rectangle.
-        var excess = rect.Owner.Get<Text>() is { } words ? Math.Max(0, words.PreferredHeight(rect.Width) - area.Size.Y) / 2 : 0;
+        // Words may reach out of their rectangle.
+        var excess = (rect.Owner.Get<Text>()?.Lines ?? [])
+            .Select(line => Math.Max(line.Max.Y - rect.Box.Max.Y, rect.Box.Min.Y - line.Min.Y))
+            .Append(0)
+            .Max();
         var margin = new Vector2(Margin, Margin + excess);
         return Box.Between(area.Min - margin, area.Max + margin);
     }
