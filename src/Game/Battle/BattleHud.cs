@@ -151,7 +151,8 @@ public sealed class BattleHud : Component
             Outline = 14,
         };
         (hud.lowCall, hud.highCall) = (Call(BelowFaces), Call(AboveHeads));
-        if (ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
+        // "Show touches" is an option for menus and fights alike.
+        if (Saved.common.screen.isTapEffectView_ && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
             BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
         return root.Add(hud);
 
