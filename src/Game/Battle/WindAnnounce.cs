@@ -49,7 +49,9 @@ public sealed class WindAnnounce : Component
             moving.AddState($"{name} in", Move.Fade(0, 1, .1f).With(Move.Slide(new(-200, -way), default, .2f, Eases.OutCubic)));
             moving.AddState($"{name} out", Move.Fade(1, 0, .2f).With(Move.Slide(default, new(0, way), .2f)));
         }
-        return ui.Node("wind announce", Width, Height, UiKit.At(band, .5f, .5f)).Add(new WindAnnounce(team, icon, moving)).Owner;
+        var root = ui.Node("wind announce", Width, Height, UiKit.At(band, .5f, .5f));
+        moving.Bind();
+        return root.Add(new WindAnnounce(team, icon, moving)).Owner;
     }
 
     protected override void OnUpdate()
