@@ -95,6 +95,7 @@ public sealed class ArtsCard : Component, IPressHandler
                 .With(Move.Slide(default, new(0, -280), .5f, Eases.InCubic))
                 .With(Move.Fade(1, 0, .5f, Eases.InCubic))
         );
+        shown.exit.Bind();
         shown.shut = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), root, 0, 0);
         shown.shut.Type = ImageType.Filled;
         shown.shut.FillMethod = FillMethod.Vertical;
