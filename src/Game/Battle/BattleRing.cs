@@ -285,7 +285,9 @@ public sealed class BattleRing : Component, IActorPresentation
         if (Setting.enemyTeam.battleCharaForms.Any(static fighter => fighter.miasma_type > 0))
             Ghost = Camera.Owner.Add(new GhostController { Ring = this });
         HudSounds = Owner.Add(new BattleHudSoundPlayer(Battle));
-        Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
+        // The introduction of a fighter orders its own music, and the place stays silent.
+        if (Setting.mode != Mode.BattlePreview || Setting.spec.modeParam % 2 == 0)
+            Owner.Add(new BattleBgmPlayer(Battle, StageModel.AmbientSound));
     }
 
     /// <summary>
