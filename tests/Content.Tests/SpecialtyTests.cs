@@ -132,11 +132,18 @@ public sealed class SpecialtyTests
             return hits;
         }
         var borrowed = Begin("Wren", "Cob", lender: Cast.Get(lender).Id);
-        var (lent, own) = (borrowed.Manager.playerTeam.activeChara.charaMaster, Begin(lender, "Cob"));
-        Assert.Equal(own.Manager.playerTeam.activeChara.charaMaster.specialArts, lent.specialArts);
+        var own = Begin(lender, "Cob");
+        Assert.Equal(Arts(own), Arts(borrowed));
         var hits = Hits(own);
         Assert.True(hits > 1);
         Assert.Equal(hits, Hits(borrowed));
+
+        // With the way in which a Finisher ends.
+        static (SArtsParams, bool, bool) Arts(BattleSession session)
+        {
+            var fighter = session.Manager.playerTeam.activeChara;
+            return (fighter.charaMaster.specialArts, fighter.comboModeFinishAlone, fighter.comboModeFinishSkip);
+        }
     }
 
     private static BattleSession Begin(string own, string other, int form = 0, int lender = 0, SEquipmentInfo[]? worn = null)

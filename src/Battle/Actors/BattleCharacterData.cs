@@ -78,6 +78,12 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
     [NonSerialized]
     private DocumentRoot? lent;
 
+    [NonSerialized]
+    private BattleArtsData? lentArts;
+
+    /// <summary>The special arts that this fighter plays: its own, or borrowed ones.</summary>
+    public BattleArtsData? PlayedSpecialArts => lentArts ?? specialArts;
+
     /// <summary>Starts reading the action document, once for all bodies that share it.</summary>
     public KelvoBinaryLoader LoadDocument() =>
         loader ??= new KelvoBinaryLoader([
@@ -122,7 +128,7 @@ public sealed class BattleCharacterData(SequenceInfo sequenceInfo, DocumentHolde
             return this;
         LoadDocument();
         var borrower = (BattleCharacterData)MemberwiseClone();
-        borrower.lent = LentArts.Of(arts);
+        (borrower.lent, borrower.lentArts) = (LentArts.Of(arts), arts);
         return borrower;
     }
 }

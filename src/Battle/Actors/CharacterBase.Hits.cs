@@ -205,7 +205,7 @@ public sealed partial class CharacterBase
             case DamageReactionType.DeadFinish:
                 var fliesAtOnce =
                     attackerTeam.status.currentConditionFlag.Has(Btl.Condition.ArtsSpecial)
-                    && ((CharacterBase)attackerTeam.activeChara).battleCharaData.specialArts?.finishDieReactionStartOnBlowOff == true;
+                    && ((CharacterBase)attackerTeam.activeChara).battleCharaData.PlayedSpecialArts?.finishDieReactionStartOnBlowOff == true;
                 return ("FinishDie", fliesAtOnce ? "BlowOff" : "");
             case DamageReactionType.AutoGuard:
                 return (

@@ -56,8 +56,8 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     public ExtraCoverInfo extraCoverInfo => battleCharaData.extraCoverInfo;
     public Contests.ResultActionsOverride comboModeActionOverride => battleCharaData.comboModeActionOverride;
 
-    public bool comboModeFinishAlone => battleCharaData.specialArts?.comboModeFinishAlone == true;
-    public bool comboModeFinishSkip => battleCharaData.specialArts?.comboModeFinishSkip == true;
+    public bool comboModeFinishAlone => battleCharaData.PlayedSpecialArts?.comboModeFinishAlone == true;
+    public bool comboModeFinishSkip => battleCharaData.PlayedSpecialArts?.comboModeFinishSkip == true;
 
     public Vector3 position { get; set; }
     public Quaternion rotation { get; set; } = Quaternion.Identity;
