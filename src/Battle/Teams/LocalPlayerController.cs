@@ -29,11 +29,15 @@ public sealed class LocalPlayerController
     public bool isHold { get; private set; }
     public bool IsEnableInput => team.battle.currentFlowRole == FlowRole.Round && team.status.health.GetAliveCharacterNum() > 0;
 
-    public void OnTap() => team.RequestActionTrigger(Trigger.Type.Attack);
+    public void OnTap()
+    {
+        if (IsEnableInput)
+            team.RequestActionTrigger(Trigger.Type.Attack);
+    }
 
     public void OnFlick(Vector2 moveVec)
     {
-        if (StepOf(moveVec) is not Trigger.Type.None and var step)
+        if (IsEnableInput && StepOf(moveVec) is not Trigger.Type.None and var step)
             team.RequestActionTrigger(step);
     }
 
