@@ -25,8 +25,20 @@ public sealed class HoldPrompt : Component
     private DopDokabakiInfo? shown;
     private Trigger.Type asked;
 
-    private HoldPrompt(BattleRing ring, CanvasGroup group, Image arrow, Image done, Animator pop) =>
+    /// <summary>Inputs from before the step was asked for.</summary>
+    private int earlier;
+
+    private HoldPrompt(BattleRing ring, CanvasGroup group, Image arrow, Image done, Animator pop)
+    {
         (this.ring, this.group, this.arrow, this.done, this.pop) = (ring, group, arrow, done, pop);
+        arrow.Enabled = false;
+        // The battle judges the step some phases later. The player sees at once that it was right.
+        ring.Battle.sequenceManager.onBeginPhase += _ =>
+        {
+            if (shown?.holder.SequenceInput is { } inputs && inputs.Count > earlier && inputs[^1].Has(asked))
+                Answer(isRight: true);
+        };
+    }
 
     public static SceneObject Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
@@ -62,27 +74,33 @@ public sealed class HoldPrompt : Component
             shown = hold;
         }
         group.Fade((hold != null ? 10 : -6) * World.Clock.Delta);
-        arrow.Enabled = hold is { isAsked: true };
-        if (!arrow.Enabled)
-            asked = default;
-        else if (hold!.askedStep != asked)
-        {
-            asked = hold.askedStep;
-            arrow.Transform.LocalRotation = Turn.Degrees(0, 0, turns[asked]);
-            pop.Play("ask");
-        }
+        var step = hold is { isAsked: true } ? hold.askedStep : default;
+        if (step == asked)
+            return;
+        asked = step;
+        if (!(arrow.Enabled = step != default))
+            return;
+        earlier = hold!.holder.SequenceInput.Count;
+        arrow.Transform.LocalRotation = Turn.Degrees(0, 0, turns[step]);
+        pop.Play("ask");
     }
 
     private void Begin(DopDokabakiInfo hold)
     {
         ring.HudSounds.PlayCommonHudSound(CommonHudCue.DopDokabakiStart);
-        hold.onAnswer += isRight =>
-        {
-            ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
-            if (!isRight)
-                return;
-            done.Transform.LocalRotation = arrow.Transform.LocalRotation;
-            done.Get<Animator>()!.Play("success");
-        };
+        hold.onAnswer += Answer;
+    }
+
+    /// <summary>The arrow goes with the first answer.</summary>
+    private void Answer(bool isRight)
+    {
+        if (!arrow.Enabled)
+            return;
+        arrow.Enabled = false;
+        ring.HudSounds.PlayCommonHudSound(isRight ? CommonHudCue.DopDokabakiSuccess : CommonHudCue.DopDokabakiFailed);
+        if (!isRight)
+            return;
+        done.Transform.LocalRotation = arrow.Transform.LocalRotation;
+        done.Get<Animator>()!.Play("success");
     }
 }
