@@ -219,7 +219,12 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public void EndGeneratingAfterImage(bool destroyImmediately) => view.Model.EndGeneratingAfterImage(destroyImmediately);
 
-    public void PlayGhostAnimation(GhostAnimationData data) => ring.Ghost?.PlayAnimation(data);
+    /// <summary>Only the opponent has a ghost's second body.</summary>
+    public void PlayGhostAnimation(GhostAnimationData data)
+    {
+        if (view == ring.Enemy)
+            ring.Ghost?.PlayAnimation(data);
+    }
 
     public void PlaySound(Keys.Sound.CueSheetType cueSheetType, int cueId, Keys.Sound.StopTrigger stopTrigger, Keys.Sound.Filter filter)
     {
