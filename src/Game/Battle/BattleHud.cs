@@ -35,6 +35,9 @@ public sealed class BattleHud : Component
     public required BattleHands Hands { get; init; }
     public Happenings Happenings { get; private set; } = null!;
     public required CanvasGroup PopUps { get; init; }
+
+    /// <summary>The display with contests and announcements.</summary>
+    public required CanvasGroup Everything { get; init; }
     public RushDamage RushDamage { get; private set; } = null!;
     public event Action? PauseAsked;
     public ButtonExpansion Pause { get; private set; } = null!;
@@ -75,6 +78,7 @@ public sealed class BattleHud : Component
             Hands = hands,
             PlaceOf = arts.PlaceOf,
             PopUps = popUps.Add(new CanvasGroup { BlocksTouches = false }),
+            Everything = root.Add(new CanvasGroup()),
         };
         frame.Band(HudGroup.Health | HudGroup.Clock, BattleLooks.Shade, isAbove: true, 330);
         frame.Band(HudGroup.Hand, BattleLooks.Ground, isAbove: false, 620);

@@ -42,6 +42,7 @@ public sealed partial class BattleScene
         var battle = Ring!.Battle;
         battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.IsShown = false;
+        hud.Everything.Alpha = 0;
         bool isGivenUp,
             isCancelled;
         do
@@ -63,7 +64,7 @@ public sealed partial class BattleScene
         if (isGivenUp)
             battle.Terminate(Result.Undecided);
         else
-            hud.IsShown = true;
+            (hud.IsShown, hud.Everything.Alpha) = (true, 1);
     }
 
     private IEnumerator AskToSurrender()
