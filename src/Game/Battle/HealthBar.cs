@@ -1,3 +1,4 @@
+using Vortan.Battle.Actors;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -50,6 +51,13 @@ public sealed class HealthBar : Component
         var moving = root.Add(new Animator());
         moving.AddState("hit", Move.Scale(1.03f, 1, .12f, Eases.OutCubic));
         moving.AddState("break", Move.Scale(1.12f, 1, .3f, Eases.OutCubic));
+        // Poison and bleeding take health, too, but don't strike.
+        foreach (var chara in team.charaList)
+            chara.onReceivedDamage += result =>
+            {
+                if (result != HitResult.Type.Separate && chara == team.activeChara && !team.battle.isRestoring)
+                    moving.Play("hit");
+            };
         return root.Add(new HealthBar(team, fill, lost, under, count, moving)).Owner;
     }
 
@@ -95,8 +103,8 @@ public sealed class HealthBar : Component
 
     private void Change(float rate, HealthSection section, int parts)
     {
-        if (rate < shownRate)
-            moving.Play(section.Below < shownBelow ? "break" : "hit");
+        if (rate < shownRate && section.Below < shownBelow)
+            moving.Play("break");
         // In a new section the lost part begins at its upper edge.
         lostRate = Math.Min(lostRate, (section.Below + 1f) / Math.Max(1, parts));
         drain = rate >= lostRate ? new(lostRate = rate, rate) : new(lostRate, rate, Drains);
