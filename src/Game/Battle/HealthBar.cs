@@ -74,7 +74,7 @@ public sealed class HealthBar : Component
     {
         var status = team.status.activeCharaVarStatusRef;
         var rate = Math.Clamp(status.healthRate, 0, 1);
-        var parts = team.isLocalTeam ? 1 : team.status.FormOf(team.activeCharaIndex).formHealthGaugeNum;
+        var parts = team == team.battle.enemyTeam ? team.status.FormOf(team.activeCharaIndex).formHealthGaugeNum : 1;
         var section = HealthSection.Of(rate, parts);
         // Another fighter with less health has not been hit.
         if (shownForm != team.activeCharaFormIndex)

@@ -33,7 +33,6 @@ public sealed class PartnerPlate : Component
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly CardSleeves sleeves;
     private Image portrait = null!,
-        fill = null!,
         card = null!,
         alert = null!,
         rest = null!;
@@ -80,10 +79,7 @@ public sealed class PartnerPlate : Component
         var name = ui.Label(player, new TextStyle(26, 900) { Lean = .14f, Outline = 4 }, width: 190);
         name.Overflow = Overflow.Fit;
         Put(name, Face + 10, 0);
-        var (bar, fill, lost) = ui.Gauge(216, 30, HealthBar.Fill);
-        lost.Enabled = false;
-        plate.fill = fill;
-        Put(bar, Face + 2, 34);
+        Put(HealthBar.Build(ui, partner, 216, 30, isMirrored: false), Face + 2, 34);
         Put(ui.Icon("burst", 30, Tint.Gold, Tint.White), Face + 10, 68);
         Put(plate.pennants = ui.Label("", new TextStyle(26, 900) { Lean = .1f, Outline = 4 }, width: 70), Face + 44, 68);
         for (var i = 0; i < plate.marks.Length; i++)
@@ -144,7 +140,6 @@ public sealed class PartnerPlate : Component
     protected override void OnUpdate()
     {
         var status = partner.status.activeCharaVarStatusRef;
-        (fill.FillAmount, fill.Color) = (Math.Clamp(status.healthRate, 0, 1), HealthBar.ColorOf(status));
         portrait.Color = status.isDead ? Color.Hex(0x6A6488) : Color.White;
         var balls = BitOperations.PopCount((uint)partner.status.varTeamStatus.risingRushBallFlag);
         pennants.Content = Counts.Of(balls);
