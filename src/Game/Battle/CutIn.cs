@@ -64,7 +64,7 @@ public sealed class CutIn : Component
         band.Add(new CutIn(team.battle, sailing, onFinish));
     }
 
-    /// <summary>Cut-ins rest while the player has paused the battle.</summary>
+    /// <summary>The display's own time, which rests while the player has paused the battle.</summary>
     internal static float Delta(BattleManager battle, World world) => battle.IsPaused(PauseFlag.Hud) ? 0 : world.Clock.Delta;
 
     protected override void OnUpdate()

@@ -50,7 +50,7 @@ public sealed class PopUps : Component
             var word = ui.Node("pop-up", 560, Height, UiKit.At(plate, .5f, .5f), UiKit.At(icon, .5f, .5f), UiKit.At(text, .5f, .5f));
             word.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
             word.SetParent(root, keepWorld: false);
-            var rising = word.Add(new Animator());
+            var rising = word.Add(new Animator { DeltaTime = all.Delta });
             rising.AddState(
                 "rise",
                 // A plate has made room when the next one appears.
@@ -64,6 +64,9 @@ public sealed class PopUps : Component
         }
         return all;
     }
+
+    /// <summary>They rest with the display.</summary>
+    private float Delta() => CutIn.Delta(team.battle, World);
 
     private bool IsIdle => queue.Count == 0 && Array.TrueForAll(words, static word => word.Rising.IsOver());
 
@@ -81,7 +84,7 @@ public sealed class PopUps : Component
         if (IsIdle)
             return;
         Owner.Rect.AnchoredPosition = place ?? AboveFighter();
-        delay -= World.Clock.Delta;
+        delay -= Delta();
         if (delay > 0 || queue.Count == 0 || Array.Find(words, static word => word.Rising.IsOver()) is not { } free)
             return;
         delay = pause;
