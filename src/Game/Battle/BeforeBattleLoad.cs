@@ -126,6 +126,7 @@ public sealed class BeforeBattleLoad : SceneBase
         {
             // The bar below tells how far it is; nothing shall lie over those who come in.
             using var silence = General.UILoading.Silence();
+            using var slow = General.HoldLowRate();
             yield return Load();
             if (IsOtherLost)
             {
