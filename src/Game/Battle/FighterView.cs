@@ -24,7 +24,7 @@ public sealed partial class FighterView
     /// <summary>Share of health below which the fighter looks exhausted.</summary>
     private const float Exhausted = .25f;
 
-    /// <summary>More metres in one frame than a run can make: the fighter was placed elsewhere.</summary>
+    /// <summary>Metres between two pictures, besides those of a run: the fighter was placed elsewhere.</summary>
     private const float Jump = .7f;
 
     /// <summary>A fighter who was thrown up and stays in the air.</summary>
@@ -178,7 +178,8 @@ public sealed partial class FighterView
     internal void Update(float seconds)
     {
         var isSeen = !ring.IsLeftToStory && chara.active && IsVisible;
-        var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > Jump;
+        var farthest = Jump + CharacterBase.maxSpeed * seconds / BattleManager.TickTime;
+        var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > farthest;
         var isSetElsewhere = hasJumped && chara.field.battle.currentFlowRole == FlowRole.Round;
         var isHeld = chara.IsLock() || wasHeld;
         wasHeld = false;
