@@ -69,8 +69,10 @@ internal sealed class Tutorial1 : TutorialScript
         Allow();
         Display?.SetTutorialDisplayFlag(HighlightFlag.EnergyGauge, Arrow_EnergyGauge, -1);
         yield return null;
-        SetEnergyRecovery(Recovery);
+        // The player only watches this time.
+        SetEnergyRecovery(4 * Recovery);
         yield return Until(() => IsEnergyFull);
+        SetEnergyRecovery(Recovery);
         yield return .5f;
     }
 
