@@ -119,10 +119,16 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     // One thumb walks while the other plays cards.
     protected override void OnEnable() => InputQueue.Of(World).AllowFingers(this, true);
 
-    protected override void OnDisable() => InputQueue.Of(World).AllowFingers(this, false);
+    protected override void OnDisable()
+    {
+        InputQueue.Of(World).AllowFingers(this, false);
+        World.Service<PointerInput>().UsesKeys = true;
+    }
 
     protected override void OnUpdate()
     {
+        // During the fight its keys don't move a focus: Enter would press fields that only touches need.
+        World.Service<PointerInput>().UsesKeys = IsOff || SceneRoot.Instance.currentScene is not BattleScene;
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         // Once for each touch: a finger that rests since before the round doesn't charge.
         var isHold = isDown && !isHoldJudged && time >= HoldTime && path < Still;
