@@ -79,7 +79,8 @@ public sealed class ClashGauge : Component
             var x = i == 0 ? -Aside : Aside;
             shown.faces[i] = Put(ui.Picture(BattleLooks.CardOrder, 220, 220), shown.result, x, 60);
             shown.scores[i] = Label(116, shown.result, x, -110, 480);
-            shown.times[i] = Label(44, shown.result, x, -188, 300);
+            shown.times[i] = Label(44, shown.result, x, -188, 480);
+            shown.times[i].Overflow = Overflow.Fit;
         }
         shown.result.Add(new CanvasGroup { Alpha = 0 });
         shown.result.SetParent(parent, keepWorld: false);
@@ -159,7 +160,7 @@ public sealed class ClashGauge : Component
         call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
     }
 
-    private string TimeText(float seconds) => Words.Of(World, Texts.Btl.Seconds, seconds.ToString("f2", CultureInfo.CurrentCulture));
+    private string TimeText(float seconds) => Words.Of(World, Texts.Btl.StoppedAfter, seconds.ToString("f2", CultureInfo.CurrentCulture));
 
     private void ShowResult(int ownScore, float ownSeconds, int otherScore, float otherSeconds, bool isWin)
     {
