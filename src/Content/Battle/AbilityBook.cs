@@ -58,10 +58,10 @@ public sealed class AbilityBook
             }
         }
 
-        AddArts(Abilities.Extra(Style.Balance), 10_000, HasUsedExtra.Do(Draw.By(1), DamageUp.By(10).For(Long)));
-        AddArts(Abilities.Extra(Style.Guard), 10_001, HasUsedExtra.Do(Guard.By(20).For(Long)));
-        AddArts(Abilities.Extra(Style.Strike), 10_002, HasUsedExtra.Do(StrikeUp.By(20).For(Long)));
-        AddArts(Abilities.Extra(Style.Shot), 10_003, HasUsedExtra.Do(ShotUp.By(20).For(Long)));
+        AddExtra(Style.Balance, Draw.By(1), DamageUp.By(10).For(Long));
+        AddExtra(Style.Guard, Guard.By(20).For(Long));
+        AddExtra(Style.Strike, StrikeUp.By(20).For(Long));
+        AddExtra(Style.Shot, ShotUp.By(20).For(Long));
         // An ailment comes along with this chance in percent; others weaken the target.
         AddSpecial(Wind.Ember, Always.Do(Bleeds.By(60)));
         AddSpecial(Wind.Spark, Always.Do(Stiffens.By(50)));
@@ -146,9 +146,30 @@ public sealed class AbilityBook
         AddRow(id, name, id, [Entry(deed, Always)]);
     }
 
-    private void AddArts(int id, int text, Part part) => Row(id, text, text, [part]);
+    private void AddExtra(Style style, params Deed[] deeds)
+    {
+        var words = Tell(deeds);
+        texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style, absorbs: false), words));
+        if (style == Style.Shot)
+            texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style, absorbs: true), ("Absorbs the opponent's shots. ", "相手の射撃を吸収する。") + words));
+        AddArts(Abilities.Extra(style), 10_000 + (int)style, HasUsedExtra.Do(deeds), words);
+    }
 
-    private void AddSpecial(Wind wind, Part part) => AddArts(Abilities.Special(wind), 10_100 + (int)wind, part);
+    private void AddSpecial(Wind wind, Part part)
+    {
+        var words = ("A heavy blow. ", "重い一撃。") + Tell(part.Deeds);
+        texts.Add((Kind.ARTS_DETAIL, Abilities.SpecialDetail(wind), words));
+        AddArts(Abilities.Special(wind), 10_100 + (int)wind, part, words);
+    }
+
+    private void AddArts(int id, int text, Part part, Wording words)
+    {
+        texts.Add((Kind.ABILITY_DETAIL, text, words));
+        Row(id, text, text, [part]);
+    }
+
+    /// <summary>What a card does, a sentence for each effect. When it does so is clear.</summary>
+    private static Wording Tell(Deed[] deeds) => new AbilityDesign("", "", [.. deeds.Select(static deed => Always.Do(deed))]).Detail;
 
     /// <summary>What the best ability of a piece can reach, in percent, and where its texts begin.</summary>
     private const int MostOfPiece = 15,

@@ -41,6 +41,12 @@ internal static class Abilities
 
     public static int Special(Wind wind) => 200_100 + (int)wind;
 
+    /// <summary>The number of an extra card's description.</summary>
+    public static int ExtraDetail(Style style, bool absorbs) => absorbs ? 14 : 10 + (int)style;
+
+    /// <summary>The number of a special card's description.</summary>
+    public static int SpecialDetail(Wind wind) => 20 + (int)wind;
+
     public static int Equipment(EquipmentLine line, int step) => 220_000 + (int)line * 10 + step;
 
     /// <summary>The ability of the hero's form from the story, in place of her own.</summary>

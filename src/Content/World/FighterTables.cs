@@ -467,7 +467,7 @@ internal static class FighterTables
         Add(Shot, Shot, 1, (ahead, ahead, ahead));
         Add(
             Special,
-            20 + (int)member.Wind,
+            Abilities.SpecialDetail(member.Wind),
             member.Style == Style.Shot ? 1
                 : member.Style == Style.Strike ? 0
                 : 2,
@@ -477,7 +477,7 @@ internal static class FighterTables
         );
         Add(
             Extra,
-            FighterSequences.TakesShotsIn(member.Name) ? 14 : 10 + (int)member.Style,
+            Abilities.ExtraDetail(member.Style, FighterSequences.TakesShotsIn(member.Name)),
             2,
             (0, 0, 0),
             Abilities.Extra(member.Style),
