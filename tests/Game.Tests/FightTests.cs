@@ -11,6 +11,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Engine.Text;
@@ -18,6 +19,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Order = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
@@ -290,6 +292,50 @@ public sealed class FightTests : GameTests
         Assert.False(IsCounting());
 
         bool IsCounting() => place.AllInChildren<Text>().Any(static text => text.Content.Any(char.IsDigit));
+    }
+
+    /// <summary>The option was dropped here twice.</summary>
+    [Fact]
+    public void TouchesAreOnlyMarkedForWhoWantsIt()
+    {
+        game.Enter();
+        UserDataRoot.Instance.localSaveData.common.UpdateIsTapEffectView(false);
+        Assert.Empty(Begin(static order => order).Hud.Owner.AllInChildren<BattleTapEffect>());
+    }
+
+    /// <summary>Words and cards that fly away come back to their place. The menu hides them all, and has the keys.</summary>
+    [Fact]
+    public void TheDisplayRestsAndReturns()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (input, pointer) = (InputQueue.Of(game.World), game.World.Service<PointerInput>());
+        GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Round && scene.Hud.IsShown, static () => { });
+        foreach (
+            var (part, leaves, comes) in new[]
+            {
+                (scene.Hud.Parts[HighlightFlag.AttributeAdvantage], "up out", "down out"),
+                (scene.Hud.PlaceOf(ArtsType.Strike)!.Parent!, "go", "fall"),
+            }
+        )
+        {
+            var moving = part.AllInChildren<Animator>().First(one => one.Has(leaves));
+            moving.Play(leaves);
+            var place = moving.Owner.Rect.AnchoredPosition;
+            moving.Play(leaves, normalizedTime: 1);
+            Assert.NotEqual(place, moving.Owner.Rect.AnchoredPosition);
+            moving.Play(comes);
+            Assert.Equal(place, moving.Owner.Rect.AnchoredPosition);
+        }
+        Assert.False(pointer.UsesKeys);
+        input.PressKey(Key.Back);
+        game.Step();
+        input.ReleaseKey(Key.Back);
+        GoOn(() => SceneRoot.Instance.currentScene is StoryBattlePauseDialog { isSceneEnable: true }, static () => { });
+        Assert.Equal((0, true), (scene.Hud.Everything.Alpha, pointer.UsesKeys));
+        Finger.Press(Finger.Find("Continue"), game.Step);
+        GoOn(() => scene.Hud.IsShown, static () => { });
+        Assert.Equal(1, scene.Hud.Everything.Alpha);
     }
 
     private static void PressAuto() => Finger.Find("AUTO").OnPointerClick(new(0));
