@@ -1,15 +1,17 @@
 using Vortan.Data.Characters;
 using Vortan.Game.Avatar;
+using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Fighters;
 
-/// <summary>A fighter with the values of a team: a friend's, an opponent's, or one from a draw.</summary>
+/// <summary>A fighter with the values of a team: the player's, a friend's or an opponent's, or one from a draw.</summary>
 public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
 {
     private int heroForm;
     private IReadOnlyList<CharacterMasterProxy> pages = [];
     private int page;
     private CharacterMasterProxy? fighter;
+    private Unit? own;
     private bool isGrown,
         isEstimate;
 
@@ -85,14 +87,15 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="heroForm">The hero's form, which is shown first.</param>
+    /// <param name="heroForm">The hero's form, which is shown first unless <paramref name="own"/> is given.</param>
     /// <param name="isEstimate">The boards are estimated from the level.</param>
-    public void Setting(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false)
+    /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
+    public void Setting(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false, Unit? own = null)
     {
-        (this.fighter, this.heroForm, this.isEstimate, isGrown, pages) = (fighter, heroForm, isEstimate, false, []);
+        (this.fighter, this.heroForm, this.isEstimate, this.own, isGrown, pages) = (fighter, heroForm, isEstimate, own, false, []);
         pager.Active = false;
         sheet.tabs.Choose(0);
-        transformTab.Setup(heroForm > 0 ? 1 : 0);
+        transformTab.Setup(heroForm > 0 && own == null ? 1 : 0);
         tournamentBox.SetupCheckBox(false);
         tournamentBox.Owner.Active = !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
         ShowFighter();
@@ -176,6 +179,6 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         var power = Numbers.Grouped(shown.combat_power);
         powerText.Content =
             isEstimate && !isGrown ? Words.Of(World, Texts.Cha.PowerAbout, power) : $"{Words.Of(World, Texts.Com.Power)}  {power}";
-        sheet.Show(shown, null);
+        sheet.Show(shown, isGrown ? null : own);
     }
 }

@@ -1,5 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Unit = Vortan.Data.Player.UserData.UserUnit.UnitInfo;
 
 namespace Vortan.Game.Fighters;
 
@@ -15,10 +16,11 @@ public static class FightersExtensions
             root.Over<CharacterDetailed>(page => page.Setting(characterId, face, isTournament: isTournament), onFinish: closeFinish);
 
         /// <summary>Shows a fighter of any team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
-        /// <param name="heroForm">The hero's form, which is shown first.</param>
+        /// <param name="heroForm">The hero's form, which is shown first unless <paramref name="own"/> is given.</param>
         /// <param name="isEstimate">The boards are estimated from the level.</param>
-        public SceneRequest OpenFighter(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false) =>
-            root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate));
+        /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
+        public SceneRequest OpenFighter(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false, Unit? own = null) =>
+            root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own));
 
         /// <summary>Asks before the highest values are shown, because these aren't a real fighter's numbers.</summary>
         internal Question AskForGrown(int fighter) =>

@@ -291,7 +291,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
     {
         var (fighter, hero) = (Rise.Fighter(Fighter), Player.unit.avatarInfo);
         fighter.Dress(hero.FormId, hero.InheritedArtsId);
-        Root.OpenFighter(fighter, fighterId == CharacterID.Ondri_01_9000 ? hero.FormId : 0);
+        Root.OpenFighter(fighter, fighterId == CharacterID.Ondri_01_9000 ? hero.FormId : 0, own: Fighter);
     }
 
     private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
