@@ -286,13 +286,12 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         return Rise.Fighter(Fighter, boards);
     }
 
-    /// <summary>The hero appears in the form that she wears.</summary>
-    private void OpenFighter()
-    {
-        var (fighter, hero) = (Rise.Fighter(Fighter), Player.unit.avatarInfo);
-        fighter.Dress(hero.FormId, hero.InheritedArtsId);
-        Root.OpenFighter(fighter, fighterId == CharacterID.Ondri_01_9000 ? hero.FormId : 0, own: Fighter);
-    }
+    private void OpenFighter() =>
+        Root.OpenFighter(
+            PartyFighters.Own(fighterId),
+            fighterId == CharacterID.Ondri_01_9000 ? Player.unit.avatarInfo.FormId : 0,
+            own: Fighter
+        );
 
     private bool IsOpen(int panel) => panel == BoardPlan.ClassUp ? boardClass < Fighter.boost.Count : board.IsOpen(panel);
 
