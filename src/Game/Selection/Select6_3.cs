@@ -85,7 +85,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
                 MarksOf(card).Show(member, EquipFunction.GetBattleType(against: null, page.battle!.Stage.story_master_id));
             },
             member => page.Press(member),
-            static member => SceneRoot.Instance.OpenFighter(PartyFighters.Own(member.Fighter, member.Pieces))
+            member => page.OpenFighter(member.Fighter)
         );
         PieceMarks MarksOf(FighterCard card)
         {
@@ -222,6 +222,14 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         members.Model.Choose(member);
         UpdateSelectCharacter();
     }
+
+    /// <summary>The fighter as the stage's limits leave it.</summary>
+    private void OpenFighter(int id) =>
+        Root.OpenFighter(
+            fighters.First(fighter => fighter.character_id == id),
+            id == CharacterID.Ondri_01_9000 ? Player.unit.avatarInfo.FormId : 0,
+            own: Player.unit.GetUnit(id)
+        );
 
     private void Show(PartyMember member, FighterCard card)
     {
