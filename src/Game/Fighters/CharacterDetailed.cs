@@ -132,7 +132,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             if (page.picture != null)
                 page.HidePicture();
             else
-                page.Root.Open<CharacterModelViewer>(viewer => viewer.Setting(page.characterId));
+                page.Root.Open<CharacterModelViewer>(viewer => viewer.Setting(page.characterId, page.heroForm));
         };
 
         var (attribute, ticks) = (ui.Picture(Surfaces.AttributeSign("GRN", 80)), ui.Picture(UiKit.RarityTicks(0)));

@@ -9,13 +9,15 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         BuiltHeight = 1300;
 
     private int characterId = CharacterID.Ondri_01_9000;
+    private int? heroForm;
 
     public required FigureHand hand { get; init; }
 
     /// <summary>Nearer and back; one of them is there at a time.</summary>
     public required ButtonExpansion[] scaleBtns { get; init; }
 
-    public void Setting(int characterId) => this.characterId = characterId;
+    /// <param name="heroForm">Shows the hero in this form instead of the worn one.</param>
+    public void Setting(int characterId, int? heroForm = null) => (this.characterId, this.heroForm) = (characterId, heroForm);
 
     [Screen("CharacterModelViewer")]
     private static SceneObject View(UiKit ui)
@@ -53,6 +55,7 @@ public sealed class CharacterModelViewer(PageFrame frame) : OverPage(frame)
         hand.Reset(FirstTurn);
         hand.Look();
         hand.figure.Camera.Soften();
+        hand.figure.Form = heroForm;
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
     }
 
