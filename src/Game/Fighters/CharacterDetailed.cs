@@ -26,6 +26,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         isGrown;
     private CharDetailsAnimation? picture;
 
+    /// <summary>The player has turned from the awakened picture to the usual one.</summary>
+    private bool isPlain;
+
     /// <summary>The guide lets the player touch the picture, which does not close it.</summary>
     private bool isTrying;
 
@@ -113,7 +116,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     public void Setting(int id, int face = 0, int? heroForm = null, bool isTournament = false)
     {
         sheet.tabs.Choose(face);
-        (characterId, isCup, isForm, isGrown, this.heroForm) = (id, isTournament, false, false, heroForm);
+        (characterId, isCup, isForm, isGrown, isPlain, this.heroForm) = (id, isTournament, false, false, false, heroForm);
     }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<CharacterTop>();
@@ -140,7 +143,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         var tags = ui.Label("", Style.Caption with { Outline = 3 }, Tint.White, 330, height: 200);
         (tags.Overflow, tags.VerticalAlign) = (Overflow.Wrap, 0);
         var picture = ui.IconButton("eye", Texts.Cha.Picture, size: 96);
-        picture.onClick += () => page.ShowPicture(UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
+        picture.onClick += () =>
+            page.ShowPicture(!page.isPlain && UserDataRoot.Instance.characterParameter.GetPlentyRank(page.characterId) > 0);
         var (grown, cup) = (ui.IconButton("up", Texts.Cha.MaxStats, size: 96), ui.IconButton("trophy", Texts.Com.Cup, size: 96));
         grown.onClick += () => page.Run(page.ShowGrown());
         cup.onClick += () => page.Turn(ref page.isCup);
@@ -332,7 +336,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             return;
         // Awakened fighters have two portraits.
         var other = ui.IconButton("crown", size: 108);
-        other.onClick += () => ShowPicture(!isAwakened);
+        other.onClick += () =>
+        {
+            isPlain = isAwakened;
+            ShowPicture(!isAwakened);
+        };
         UiKit.TopLeft(other, 944, 1770).SetParent(picture.Owner, keepWorld: false);
     }
 
