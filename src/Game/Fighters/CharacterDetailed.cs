@@ -224,6 +224,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    protected override IEnumerator Load()
+    {
+        General.Sounds.Play(SystemCue.sys_fadeout);
+        yield break;
+    }
+
     protected override void Show()
     {
         HidePicture();
