@@ -304,6 +304,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             if (!question.IsYes)
                 yield break;
             isForm = false;
+            sheet.tabs.Choose(0);
         }
         Turn(ref isGrown);
     }
