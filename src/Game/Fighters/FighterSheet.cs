@@ -182,15 +182,13 @@ public sealed class FighterSheet : Component
             isAtLimit ? 1 : Share(exp, level, next)
         );
 
-        var rank = player.NextStar(own.id, ribbons);
-        var isTop = rank == null || fighter.rank >= PlentyFunction.Z_RANK_MAX;
-        var stars = isTop
-            ? $"★{fighter.rank}"
-            : Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(ribbons), Numbers.Grouped(rank!.shard_num));
+        // With all stars, the number of the last one stays.
+        var last = player.GetShardMasterData(own.id, ribbons, isNext: false)?.shard_num ?? 0;
+        var star = fighter.rank < PlentyFunction.Z_RANK_MAX ? player.NextStar(own.id, ribbons)?.shard_num : null;
         Set(
             Step.Stars,
-            stars,
-            isTop ? 1 : Share(ribbons, player.GetShardMasterData(own.id, ribbons, isNext: false)?.shard_num ?? 0, rank!.shard_num)
+            Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(ribbons), Numbers.Grouped(star ?? last)),
+            star is { } needed ? Share(ribbons, last, needed) : 1
         );
 
         ways[(int)Step.Stars].Go?.Owner.Active = CanUseRibbons(own.id, fighter.rank);
