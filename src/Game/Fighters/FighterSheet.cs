@@ -194,13 +194,17 @@ public sealed class FighterSheet : Component
         ways[(int)Step.Stars].Go?.Owner.Active = CanUseRibbons(own.id, fighter.rank);
 
         // Gold ribbons also count before the fighter has the stars for awakening.
-        var reached = PlentyFunction.GetPlentyRank(own.id, own.plentyShardCount);
+        var held =
+            fighter.plentyRank == player.GetPlentyRank(own.id)
+                ? own.plentyShardCount
+                : PlentyFunction.GetRequiredPlentyShard(own.id, fighter.plentyRank);
+        var reached = PlentyFunction.GetPlentyRank(own.id, held);
         var isLast = reached >= PlentyFunction.PLENTY_RANK_MAX;
         var gold = PlentyFunction.GetRequiredPlentyShard(own.id, isLast ? reached : reached + 1);
         Set(
             Step.Awakening,
-            Words.Of(World, Texts.Cha.AwakeningAndGold, fighter.plentyRank, Numbers.Grouped(own.plentyShardCount), Numbers.Grouped(gold)),
-            isLast ? 1 : Share(own.plentyShardCount, PlentyFunction.GetRequiredPlentyShard(own.id, reached), gold)
+            Words.Of(World, Texts.Cha.AwakeningAndGold, fighter.plentyRank, Numbers.Grouped(held), Numbers.Grouped(gold)),
+            isLast ? 1 : Share(held, PlentyFunction.GetRequiredPlentyShard(own.id, reached), gold)
         );
 
         var board = own.HighestBoard;
