@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
@@ -12,9 +13,6 @@ public sealed class DrawCard : Component
     private const int Corner = 44;
     private const float FillTime = .2f,
         Pause = .1f;
-
-    /// <summary>Stars above these are counted from 1 again, with a plus.</summary>
-    private const int PlainStars = 7;
 
     private Drawn? shown;
     private bool isLast,
@@ -246,7 +244,7 @@ public sealed class DrawCard : Component
     {
         gage.Setup(gauge.Share);
         rankText.Content =
-            shown is not { IsGold: true } ? (gauge.Rank > PlainStars ? $"★{gauge.Rank - PlainStars}+" : $"★{gauge.Rank}")
+            shown is not { IsGold: true } ? $"★{PlentyFunction.GetRankString(gauge.Rank)}"
             : gauge.Rank == 0 ? Words.Of(World, Texts.Gas.NotAwakened)
             : Words.Of(World, Kind.GAS, 5070 + gauge.Rank);
     }

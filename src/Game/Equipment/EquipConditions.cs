@@ -5,9 +5,6 @@ namespace Vortan.Game.Equipment;
 /// <summary>What a piece asks of its wearer, in words.</summary>
 public static class EquipConditions
 {
-    /// <summary>Higher ranks start again from 1, with a plus.</summary>
-    private const int MostPlainRank = 7;
-
     public static IEnumerable<int> TagsOf(item_equipment.Data kind) =>
         WearCondition.GroupsOf(kind).SelectMany(static group => group).Where(static id => id >= 0);
 
@@ -20,15 +17,13 @@ public static class EquipConditions
         string[] asked =
         [
             kind.cond_level > 0 ? Words.Of(world, Texts.Cha.AsksLevel, kind.cond_level) : "",
-            kind.cond_limit_break > 0 ? Words.Of(world, Texts.Cha.AsksRank, RankWords(kind.cond_limit_break)) : "",
+            kind.cond_limit_break > 0 ? Words.Of(world, Texts.Cha.AsksRank, PlentyFunction.GetRankString(kind.cond_limit_break)) : "",
             string.Join(" / ", tags),
         ];
         var words = string.Join(", ", asked.Where(static part => part != ""));
         var wearer = words == "" ? Words.Of(world, Texts.Cha.AnybodyCanWear) : Words.Of(world, Texts.Cha.OnlyFor, words);
         return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Texts.Cha.OneOfAKind)}" : wearer;
     }
-
-    private static string RankWords(int rank) => rank > MostPlainRank ? $"{rank - MostPlainRank}+" : $"{rank}";
 
     /// <summary>The slots of a new piece, and the abilities that each can get.</summary>
     public static IEnumerable<(string Slot, string Abilities)> SlotsOf(World world, item_equipment.Data kind) =>

@@ -187,7 +187,13 @@ public sealed class FighterSheet : Component
         var star = fighter.rank < PlentyFunction.Z_RANK_MAX ? player.NextStar(own.id, ribbons)?.shard_num : null;
         Set(
             Step.Stars,
-            Words.Of(World, Texts.Cha.StarsAndRibbons, fighter.rank, Numbers.Grouped(ribbons), Numbers.Grouped(star ?? last)),
+            Words.Of(
+                World,
+                Texts.Cha.StarsAndRibbons,
+                PlentyFunction.GetRankString(fighter.rank),
+                Numbers.Grouped(ribbons),
+                Numbers.Grouped(star ?? last)
+            ),
             star is { } needed ? Share(ribbons, last, needed) : 1
         );
 

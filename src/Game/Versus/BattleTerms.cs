@@ -69,7 +69,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
     private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
 
     private static string StarLine(World world, int rank) =>
-        rank <= PlentyFunction.PLENTY_ABLE_RANK ? Words.Of(world, Texts.Cha.AsksRank, rank) : $"★{rank - PlentyFunction.PLENTY_ABLE_RANK}+";
+        rank <= PlentyFunction.PLENTY_ABLE_RANK ? Words.Of(world, Texts.Cha.AsksRank, rank) : $"★{PlentyFunction.GetRankString(rank)}";
 }
 
 /// <summary>The places in which dialogs show such terms.</summary>

@@ -1,4 +1,5 @@
 using Vortan.Assets.Holders;
+using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Widgets;
@@ -60,7 +61,8 @@ public sealed class FighterCard : IconSelectableBase
     }
 
     /// <summary>One star for each step, as long as they can be counted at a glance.</summary>
-    internal static string Stars(int count) => count > 7 ? $"★{count}" : new string('★', count);
+    internal static string Stars(int count) =>
+        count > PlentyFunction.PLENTY_ABLE_RANK ? $"★{PlentyFunction.GetRankString(count)}" : new string('★', count);
 
     protected override void OnLookChanged(Surfaces.Cell look)
     {

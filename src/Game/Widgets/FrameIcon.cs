@@ -104,7 +104,7 @@ public sealed class FrameIcon : IconSelectableBase
             Ground(size, ground, "fighter"),
             rarity < 0 ? row?.character_rarity ?? 0 : rarity,
             words,
-            stars > 0 && size >= LeastForStars ? $"<color=#FFC83D>★{stars}</color>" : ""
+            stars > 0 && size >= LeastForStars ? $"<color=#FFC83D>★{PlentyFunction.GetRankString(stars)}</color>" : ""
         );
         if (wind.Name != null)
             (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
