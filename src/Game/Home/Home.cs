@@ -1,4 +1,5 @@
 using Vortan.Game.Shop;
+using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
 namespace Vortan.Game.Home;
 
@@ -100,9 +101,13 @@ public sealed partial class Home : SceneBase
         form.Owner.Active = FormOnHome.IsChoice(leader) || leader == Wren && Player.unit.avatarInfo.FormId > 0;
         gyro.Setup(UserDataRoot.Instance.characterParameter.GetPlentyRank(leader) > 0);
         form.ChangeMainImage(Saved.common.other.selectFormOnHome);
-        if (isLeaderHere && (leader, HeroLook.Now) == (characterId, look))
+        var wanted = HeroLook.Now;
+        if (Saved.common.other.selectFormOnHome == SelectFormOnHomeType.BEFORE_FORM_CHANGED)
+            wanted = wanted with { Form = 0 };
+        if (isLeaderHere && (leader, wanted) == (characterId, look))
             return;
-        (characterId, look, isLeaderHere) = (leader, HeroLook.Now, false);
+        (characterId, look, isLeaderHere) = (leader, wanted, false);
+        figure.Form = wanted.Form;
         Run(Come());
 
         // Tall fighters stand lower, with the head below the header.

@@ -62,6 +62,7 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
     {
         currentType = choice;
         figure.IsCarried = choice != Choice.BEFORE_FORM_CHANGED;
+        figure.Form = figure.IsCarried ? null : 0;
         figure.Show(Player.party.LeaderId ?? Hero, "HomeIdle");
     }
 
