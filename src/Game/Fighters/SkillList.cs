@@ -29,10 +29,11 @@ public sealed class SkillList : Component
 
     public void ShowArts(CharacterMasterProxy fighter)
     {
-        var cards = fighter
-            .artscard_ids.Select(static id => Master.artscard_master.GetData(id)?.artscard_category)
-            .CountBy(static kind => (int)(kind ?? -1))
-            .ToDictionary();
+        // In another form, players' fighters keep the cards of the first one.
+        var deck = (fighter.isNpcChara ? fighter.artscard_ids : fighter.Spec.artscard_ids)
+            .Select(static id => Master.artscard_master.GetData(id))
+            .ToArray();
+        var cards = deck.CountBy(static card => (int)(card?.artscard_category ?? -1)).ToDictionary();
         Show([
             Art("strike", fighter.strike_arts_spec_id, fighter.strike_arts_level, cards.GetValueOrDefault((int)ArtsType.Strike)),
             Art("shot", fighter.shot_arts_spec_id, fighter.shot_arts_level, cards.GetValueOrDefault((int)ArtsType.Shot)),
@@ -45,7 +46,7 @@ public sealed class SkillList : Component
             ),
             Art("extra", fighter.extra_arts_spec_id, fighter.extra_arts_level, cards.GetValueOrDefault((int)ArtsType.Extra)),
             Art("ultimate", fighter.ultimate_arts_spec_id, fighter.ultimate_arts_level, 0),
-            .. fighter.artscard_ids.Select(static id => Master.artscard_master.GetData(id)).Select(Card),
+            .. deck.Select(Card),
         ]);
     }
 
