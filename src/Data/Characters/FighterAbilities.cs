@@ -49,7 +49,11 @@ public static class FighterAbilities
         var spec = fighter.Spec;
         yield return new(AbilityType.Main, fighter.main_ability_id);
         yield return new(AbilityType.Support, fighter.support_ability_id);
-        yield return new(AbilityType.Z, fighter.z_ability_id);
+        // In another form, players' fighters keep these abilities on their page, but not in a battle.
+        yield return new(
+            AbilityType.Z,
+            fighter.isNpcChara ? fighter.z_ability_id : OriginalMasterCharacter.ZAbility(fighter.rank, fighter.z_ability_ids)
+        );
         eBonusType[] ranks = [eBonusType.ZAbility2, eBonusType.ZAbility3, eBonusType.ZAbility4];
         foreach (var (bonus, next) in ranks.Zip(fighter.z_ability_ids.Skip(1)))
             if (GetBonusRank(bonus) is var rank && fighter.rank < rank)
@@ -60,7 +64,10 @@ public static class FighterAbilities
 
         if (!PlentyFunction.IsPlentySettingChara(fighter.character_id))
             yield break;
-        yield return new(AbilityType.Plenty, fighter.p_ability_id);
+        yield return new(
+            AbilityType.Plenty,
+            fighter.isNpcChara ? fighter.p_ability_id : OriginalMasterCharacter.GetPAbilityId(fighter.character_id, fighter.plentyRank)
+        );
         foreach (
             var (bonus, next, condition) in new[]
             {
