@@ -8,6 +8,7 @@ namespace Vortan.Game.Fighters;
 /// <summary>A fighter's arts with level, cost and reach, or the abilities with what opens them.</summary>
 public sealed class SkillList : Component
 {
+    private const string Red = "#80221D";
     private const int Ranges = 3,
         PointerMark = 8,
         Lanes = 3;
@@ -54,7 +55,7 @@ public sealed class SkillList : Component
         Show(
             FighterAbilities
                 .Of(fighter, Player.Story.GetStoryInfoList(StoryType.Event).Select(static story => (int)story.StoryGroupId))
-                .Select(Ability)
+                .Select(ability => Ability(fighter, ability))
         );
 
     /// <param name="isLent">The hero can borrow it.</param>
@@ -90,7 +91,7 @@ public sealed class SkillList : Component
                 Sign = (cardKinds[card.artscard_category], Emblem.Arts[cardKinds[card.artscard_category]]),
             };
 
-    private SkillWords? Ability(FighterAbility ability)
+    private SkillWords? Ability(CharacterMasterProxy fighter, FighterAbility ability)
     {
         (string Icon, Blend2 Color, TextId Kind) look = ability.Type switch
         {
@@ -103,6 +104,16 @@ public sealed class SkillList : Component
         if (SkillWords.Ability(World, Words.Of(World, look.Kind), ability.Id) is not { } skill)
             return null;
         var (name, detail) = (skill.Name, SceneRoot.GetCustomeMessage(skill.Detail));
+        // The hero has these only as long as she wears her form.
+        if (
+            fighter.isInitialForm
+            && ability.IsOpen
+            && (
+                ability.Type == AbilityType.Main && ability.Id == fighter.overrideMainAbilityId
+                || ability.Type == AbilityType.Z && fighter.overrideZAbilityIds.Contains(ability.Id)
+            )
+        )
+            name = $"<color={Red}>{name}</color>";
         if (ability.Condition is { } condition)
         {
             var words = ability.Value is TextId value
@@ -110,7 +121,7 @@ public sealed class SkillList : Component
                 : Words.Of(World, condition, ability.Value ?? "");
             // Own abilities say what opens them below the description, the others beside the name.
             var isOwn = ability.Type == AbilityType.Uniqe;
-            name += $" <color=#80221D>{(isOwn ? Words.Of(World, Texts.Cha.Locked) : words)}</color>";
+            name += $" <color={Red}>{(isOwn ? Words.Of(World, Texts.Cha.Locked) : words)}</color>";
             if (isOwn)
                 detail += $"\n<color=#871212>{words}</color>";
         }
