@@ -8,7 +8,10 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter's boards as tabs: how much of each is open, which are complete, and how far the awakening reaches.</summary>
 public sealed class BoardTabs : Component
 {
-    private const float Pale = .45f;
+    private const float Pale = .45f,
+        ShareHeight = -27,
+        BesideLock = 37,
+        SignHeight = 14;
 
     /// <param name="Full">Ticks off a complete board.</param>
     /// <param name="Crown">The fighter has awakened often enough for this board.</param>
@@ -28,14 +31,13 @@ public sealed class BoardTabs : Component
             Height,
             [.. Enumerable.Range(1, PlentyFunction.PLENTY_RANK_MAX).Select(static board => (Phrase)$"{board}")]
         );
-        var side = group.tabButtons[0].Owner.Rect.Width * .21f;
         var marks = group
             .tabButtons.Select(tab =>
             {
                 UiKit.At(tab.lockSign, 0, .5f, 34);
-                var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, -27);
-                var full = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -side, 14);
-                var crown = UiKit.At(ui.Icon("crown", 30, Tint.White, Tint.White), 0, .5f, side, 14);
+                var share = UiKit.At(ui.Label("", new TextStyle(23, 800), width: 130, align: Align.Center), .5f, .5f, 0, ShareHeight);
+                var full = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -SideOf(tab), SignHeight);
+                var crown = ui.Icon("crown", 30, Tint.White, Tint.White);
                 foreach (var part in new[] { share.Owner, full.Owner, crown.Owner })
                     part.SetParent(tab.Owner, keepWorld: false);
                 var moves = ui.States(
@@ -48,6 +50,9 @@ public sealed class BoardTabs : Component
             .ToArray();
         return group.Owner.Add(new BoardTabs { group = group, marks = marks });
     }
+
+    /// <summary>How far from the edges of a tab its signs stand.</summary>
+    private static float SideOf(TabButtonExpansion tab) => tab.Owner.Rect.Width * .21f;
 
     /// <summary>Null for a board that the fighter doesn't have yet.</summary>
     internal static BoardPlan? PlanOf(Unit fighter, IReadOnlyList<BoostInfo> boards, int number) =>
@@ -75,7 +80,12 @@ public sealed class BoardTabs : Component
             mark.Share.Color = Style.Color(i == chosen - 1 ? Tint.Ink : Tint.Lime);
             mark.Full.Enabled = now != default;
             mark.Full.Color = isBoth ? Style.Color(Tint.Gold) : mark.Share.Color;
-            mark.Crown.Enabled = plan != null && i < awakening;
+            mark.Crown.Enabled = i < awakening;
+            // A closed board has the lock in the crown's place, and no share below its number.
+            if (plan == null)
+                UiKit.At(mark.Crown, .5f, .5f, BesideLock, ShareHeight);
+            else
+                UiKit.At(mark.Crown, 0, .5f, SideOf(tab), SignHeight);
             mark.Crown.Color = Style.Color(i == chosen - 1 ? Tint.Ink : Tint.Gold);
             if (!isStill && now != complete[i] && now != default)
                 mark.Moves.Play(isBoth ? "plenty_complete" : "complete");
