@@ -6,6 +6,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
@@ -57,6 +58,18 @@ public sealed class BoardSceneTests : IDisposable
         Assert.Equal(promised, OfBoards(Rise.Fighter(unit)) - OfBoards(before));
 
         static int OfBoards(CharacterMasterProxy fighter) => fighter.health - fighter.WithoutBoards().health;
+    }
+
+    /// <summary>The first slot is the fighter's own, and the first board brings another one.</summary>
+    [Fact]
+    public async Task TheStatusTellsWhichSlotsAreFromBoards()
+    {
+        const int Bram = 2;
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = Visit(servers);
+        var status = SoulBoostStatus.Make(new UiKit(game.World), 1024);
+        status.Setting(new CharacterMasterProxy(Bram, 1, 0, 0, UserData.UserUnit.UnitInfo.BoostInfo.Usual(Bram, 1)));
+        Assert.Equal("2 (1)", status.totals[^1].Content);
     }
 
     [Fact]

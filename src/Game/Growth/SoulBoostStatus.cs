@@ -41,12 +41,10 @@ public sealed class SoulBoostStatus : Component
 
     public void Setting(CharacterMasterProxy fighter)
     {
-        // The slot of the first board doesn't count as added, because every fighter has it.
-        var added = ValuesOf(fighter, slots: -1).Zip(ValuesOf(fighter.WithoutBoards()), static (whole, plain) => whole - plain);
-        foreach (var (text, whole, more) in totals.Zip(ValuesOf(fighter), added))
-            text.Content = $"{Numbers.Grouped(whole)} ({Numbers.Grouped(more)})";
+        // A fighter without boards has one slot, so it isn't part of the difference.
+        foreach (var (text, whole, plain) in totals.Zip(ValuesOf(fighter), ValuesOf(fighter.WithoutBoards())))
+            text.Content = $"{Numbers.Grouped(whole)} ({Numbers.Grouped(whole - plain)})";
 
-        static IEnumerable<int> ValuesOf(CharacterMasterProxy fighter, int slots = 0) =>
-            kinds.Select(fighter.ValueOf).Append(fighter.equipment_count + slots);
+        static IEnumerable<int> ValuesOf(CharacterMasterProxy fighter) => kinds.Select(fighter.ValueOf).Append(fighter.equipment_count);
     }
 }
