@@ -330,6 +330,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var cost = board.PriceOf([.. chosen, panel]);
         if (words.Count == 0 && !BoardCosts.IsPayable(cost, fighterId))
             words.Add(Words.Of(World, Texts.Cha.YouNeedMore, BoardCosts.Missing(cost, fighterId)));
+        if (words.Count == 0 && panel != BoardPlan.ClassUp && !board.With(chosen).CanOpen(panel))
+            words.Add(Words.Of(World, Texts.Slb.OpenPanelsBefore));
         return string.Join("  ·  ", words);
     }
 
