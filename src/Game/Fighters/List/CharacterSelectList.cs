@@ -142,16 +142,13 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     public ListModel<UnitInfo> Model => Things.Model;
 
     /// <summary>How many of all fighters the player has, or how many the filter finds.</summary>
-    public string Found
-    {
-        get
-        {
-            var (found, all) = (Model.Shown.Count(static unit => unit.Owned != null), Model.All.Count(static unit => unit.Owned != null));
-            return Model.Filter == null
-                ? Words.Of(World, Texts.Com.WithYou, all, DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Count)
-                : Words.Of(World, Texts.Com.FoundWithYou, found, all);
-        }
-    }
+    public string Found =>
+        Words.Of(
+            World,
+            Texts.Com.WithYou,
+            Model.Filter == null ? Model.All.Count(static unit => unit.Owned != null) : Model.Shown.Count,
+            DataBaseRoot.Instance.MasterData.ReleaseCharacterProperyList.Count
+        );
 
     private (int Order, SortingType Direction, CharacterSearchParam Search) Wished =>
         Use.Lesson is { } lesson && !Player.Tutorial.isStepClear(lesson)
