@@ -264,9 +264,12 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             winds.Select(static wind => (int)wind)
         );
         return good + weak + both == 0 ? ""
-            : good >= Math.Max(weak, both) ? Words.Of(World, Texts.Btl.GoodAgainst, good, winds.Length)
-            : weak >= both ? Words.Of(World, Texts.Btl.WeakAgainst, weak, winds.Length)
-            : Words.Of(World, Texts.Btl.RiskyAgainst, both, winds.Length);
+            : good > 0 && weak > 0 ? $"{Against(Texts.Btl.GoodAgainst, good)}\n{Against(Texts.Btl.WeakAgainst, weak)}"
+            : good >= Math.Max(weak, both) ? Against(Texts.Btl.GoodAgainst, good)
+            : weak >= both ? Against(Texts.Btl.WeakAgainst, weak)
+            : Against(Texts.Btl.RiskyAgainst, both);
+
+        string Against(TextId words, int opponents) => Words.Of(World, words, opponents, winds.Length);
     }
 
     private void UpdateSelectCharacter()
