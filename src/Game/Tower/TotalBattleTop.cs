@@ -59,12 +59,11 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         TotalBattleTop page = null!;
-        var landing = ui.Note("", lines: 4);
+        var landing = ui.Note("", lines: 3);
         var enemies = LandingFoes.Make(ui);
         var party = ui.PartyRow(
             place => page.PressPlace(place),
             place => page.HoldPlace(place),
-            hasPower: false,
             hasPieces: false,
             sound: ButtonExpansion.SeType.None
         );
@@ -76,7 +75,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Labels = unit => page.LabelsOf(unit),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
-                Returned = () => page.ShowParty(),
+                Returned = () => page.ShowParty(isChange: false),
             }
         );
         (party.Number, party.Reached) = (fighters.Number, PartyDraft.InRing);
@@ -160,7 +159,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (bossAnimator.Owner.Active)
             bossAnimator.Play("Loop");
         fighters.Refresh();
-        ShowParty();
+        ShowParty(isChange: false);
         Arrange();
     }
 
@@ -184,10 +183,8 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 World,
                 Texts.Total.Strengths,
                 TotalBattleFunction.GetLayerName(World, landing),
-                TotalBattleFunction.StrengthOf(World, landing),
-                Numbers.Grouped(party.Power?.Power ?? 0)
+                TotalBattleFunction.StrengthOf(World, landing)
             ),
-            party.bonusText.Content,
             Words.Of(World, Texts.Total.StrongWinds, LandingTeams.StrongWinds(World, landing)),
             Words.Of(World, Texts.Total.Team)
         );
@@ -270,28 +267,29 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
             draft.Unchoose();
         else
             draft.TapFighter(unit.Id);
-        ShowParty();
+        ShowParty(isChange: true);
     }
 
     private void PressPlace(int place)
     {
         PartySounds.TapPlace(World, draft, place);
-        ShowParty();
+        ShowParty(isChange: true);
     }
 
     /// <summary>A fighter may come back stronger from the page that opens.</summary>
     private void HoldPlace(int place)
     {
         if (!draft.Members[place].IsEmpty)
-            Root.OpenDetailedScene(draft.Members[place].Fighter, ShowParty);
+            Root.OpenDetailedScene(draft.Members[place].Fighter, () => ShowParty(isChange: false));
     }
 
-    private void ShowParty()
+    /// <param name="isChange">The player has changed the team: numbers count up, and members light up.</param>
+    private void ShowParty(bool isChange)
     {
         summaryButton.Enable(draft.Count > 0);
         battleStartButton.Enable(Fighting.Any() && Landing != null);
         party.Favours = Favours;
-        party.Show(draft.Members, draft.Chosen);
+        party.Show(draft.Members, draft.Chosen, isChange);
         fighters.Things.Refresh();
         ShowLanding();
         deck.Show(
@@ -310,7 +308,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private void Choose(IReadOnlyList<PartyMember> team)
     {
         draft.Replace(team);
-        ShowParty();
+        ShowParty(isChange: true);
     }
 
     private IEnumerator Climb()
