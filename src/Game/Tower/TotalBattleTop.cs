@@ -75,6 +75,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Labels = unit => page.LabelsOf(unit),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Press = unit => page.Press(unit),
+                Sorted = () => page.Unchoose(),
                 Returned = () => page.ShowParty(isChange: false),
             }
         );
@@ -268,6 +269,12 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         else
             draft.TapFighter(unit.Id);
         ShowParty(isChange: true);
+    }
+
+    private void Unchoose()
+    {
+        draft.Unchoose();
+        ShowParty(isChange: false);
     }
 
     private void PressPlace(int place)
