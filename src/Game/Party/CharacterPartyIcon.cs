@@ -27,7 +27,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     public int characterId { get; private set; } = PartyMember.Nobody;
 
-    public void Setting(PartyMember member, bool isLocked)
+    /// <param name="turn">The member's number among those who fight; 0 shows none.</param>
+    public void Setting(PartyMember member, bool isLocked, int turn)
     {
         characterId = member.Fighter;
         if (member.IsEmpty)
@@ -38,6 +39,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
             Party?.Number?.Invoke(characterId, unitIcon);
             var isHelped = Party?.Favours.Help(characterId) == true;
             unitIcon.Labels([
+                .. turn > 0 ? new[] { ($"{turn}", Tint.Lime) } : [],
                 .. FighterWords.Errand(World, Player.unit.GetUnit(characterId)),
                 .. isHelped ? new[] { (Words.Of(World, Texts.Str.StrongerHere), Tint.Gold) } : [],
             ]);

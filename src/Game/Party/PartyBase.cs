@@ -46,6 +46,9 @@ public sealed class PartyBase : Component
     /// <summary>How many members abilities count for: in the Tower only those who fight.</summary>
     public int Reached { get; set; } = PartyDraft.Places;
 
+    /// <summary>Those who fight bear their number in the order of their places.</summary>
+    public bool IsNumbered { get; set; }
+
     /// <summary>Where they are going. Pieces that do nothing there lie in a red slot.</summary>
     public BattleMode Mode { get; set; } = BattleMode.None;
 
@@ -78,7 +81,8 @@ public sealed class PartyBase : Component
         for (var i = 0; i < icons.Length; i++)
         {
             var member = members.ElementAtOrDefault(i) ?? new PartyMember();
-            icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true);
+            var turn = IsNumbered && i < PartyDraft.InRing ? members.Take(i + 1).Count(static fighter => !fighter.IsEmpty) : 0;
+            icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true, turn);
             if (limited?.FirstOrDefault(fighter => fighter.character_id == member.Fighter) is { } fighter)
                 icons[i].unitIcon.ShowOwn(fighter.character_id, fighter.level, fighter.rank).Awakened(fighter.plentyRank);
             if (i == chosen)
@@ -363,7 +367,7 @@ public static class PartyViews
         var reach = hasPieces ? ui.Node("reach", size, reachHeight).Add(new TouchArea()) : null;
         if (reach != null)
             UiKit.At(reach, .5f, 0, 0, -reachHeight / 2).Owner.SetParent(icon.Owner, keepWorld: false);
-        Image[] pips = [.. Enumerable.Range(0, hasPieces ? Pips : 0).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
+        Image[] pips = [.. Enumerable.Range(0, Pips).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
         // They end above the level and the stars.
         var pipStep = Math.Min(12, (size * .72f - 15) / Pips);
         foreach (var (i, pip) in pips.Index())

@@ -79,7 +79,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
                 Returned = () => page.ShowParty(isChange: false),
             }
         );
-        (party.Number, party.Reached) = (fighters.Number, PartyDraft.InRing);
+        (party.Number, party.Reached, party.IsNumbered) = (fighters.Number, PartyDraft.InRing, true);
         var deck = DeckRow.Make(ui);
         var (tasks, helped, summary, auto) = (
             ui.Button(Texts.Str.TaskTab, ButtonLook.Night, 190, 84),
