@@ -21,7 +21,7 @@ public static class TowerDoor
                 number = StoryFunction.Number.CreateEvent(tower, 1, DifficultyType.NORMAL),
                 titleName = Words.Of(world, Kind.STORY_GROUP_NAME, tale.story_event_group_name_id),
                 creativeId = tale.creative_image_id,
-                isNew = TowerMarks.IsNewTower(tower),
+                isNew = !isLock && TowerMarks.IsNewTower(tower),
                 showAttention = TowerMarks.ShowAttention(tower),
                 isLock = isLock,
                 playableCondition = isLock ? SceneRoot.Instance.WhatOpens(Unlock.TOTAL_BATTLE) : "",
