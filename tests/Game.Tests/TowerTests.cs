@@ -119,8 +119,6 @@ public sealed class TowerTests : GameTests
         }
         TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair);
         SceneRoot.Instance.Open<TotalBattleListDetail>();
-        game.Reach("CommonRewardDialog");
-        SceneRoot.Instance.CloseScene();
         var frames = 0;
         game.Wait(
             () =>
@@ -131,6 +129,9 @@ public sealed class TowerTests : GameTests
             },
             "the end of the lesson"
         );
+        // The guide speaks about this stair first.
+        game.Reach("CommonRewardDialog");
+        SceneRoot.Instance.CloseScene();
         // The victory was said to open nothing.
         Assert.False(TowerMarks.HasNewStair(TotalBattleFunction.TowerOf(stair)));
 

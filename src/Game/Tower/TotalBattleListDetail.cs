@@ -1,5 +1,6 @@
 using Vortan.Engine.Animation;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Tower;
 
@@ -161,6 +162,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     public override void DoneStart()
     {
         base.DoneStart();
+            yield return Lessons.Teach(this);
         Run(Steps());
 
         IEnumerator Steps()
@@ -196,6 +198,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         TowerMarks.SetClearId(tower, -1);
         Show();
         if (
+        // Keeps touches away, and the guide silent.
+        using var held = General.UIRay.ActiveScope();
             climbed != Stair
             || TotalBattleFunction.RankOf(climbed, TotalBattleFunction.PointsOf(climbed))
                 != TotalBattleFunction.RankOf(climbed, TotalBattleFunction.BestOf(climbed))
