@@ -168,11 +168,7 @@ public sealed class ContentData
                 Open<SelectionStory>(map => map.Setting(group, DifficultyType.NORMAL));
                 break;
             case ContentType.BonusBattle:
-                Open<StoryList>(list =>
-                {
-                    list.SettingEventCategory((EventCategory)Event.story_event_tab_group_id);
-                    list.SetPrevSelectGroupID(group);
-                });
+                Open<StoryList>(list => list.SettingEventsAt(group));
                 break;
             default:
                 Open<StoryList>(list => list.SettingEvent(group));

@@ -21,14 +21,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public required StoryMapView map { get; init; }
     public required RaidBossAnimationComponent giant { get; init; }
 
-    protected override BackSceneInfo Behind =>
-        BackSceneInfo.To<StoryList>(list =>
-        {
-            list.Setting(StoryType.Event);
-            if (StoryFunction.Mine.GetEventStoryData(groupId) is { } tale)
-                list.SettingEventCategory((EventCategory)tale.story_event_tab_group_id);
-            list.SetPrevSelectGroupID(groupId);
-        });
+    protected override BackSceneInfo Behind => BackSceneInfo.To<StoryList>(list => list.SettingEventsAt(groupId));
 
     [Screen("SelectionStory")]
     private static SceneObject View(UiKit ui)

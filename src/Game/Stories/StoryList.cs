@@ -180,8 +180,14 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         StoryList.category = category;
     }
 
-    /// <summary>The list of events begins at this one.</summary>
-    public void SetPrevSelectGroupID(int group) => openedLast = group;
+    /// <summary>Opens the tab of an event, where the list begins at it.</summary>
+    public void SettingEventsAt(int group)
+    {
+        Setting(StoryType.Event);
+        if (StoryFunction.Mine.GetEventStoryData(group) is { } tale)
+            category = (EventCategory)tale.story_event_tab_group_id;
+        openedLast = group;
+    }
 
     /// <summary>Opens the stages of an event.</summary>
     public void SettingEvent(int group)

@@ -38,12 +38,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     /// <param name="stair">The one that the player comes back from.</param>
     public void Setting(int tower, int stair = -1) => (this.tower, lookedAt) = (tower, stair);
 
-    protected override BackSceneInfo Behind =>
-        BackSceneInfo.To<StoryList>(list =>
-        {
-            list.Setting(StoryType.Event);
-            list.SetPrevSelectGroupID(tower);
-        });
+    protected override BackSceneInfo Behind => BackSceneInfo.To<StoryList>(list => list.SettingEventsAt(tower));
 
     [Screen("TotalBattleListDetail")]
     private static SceneObject View(UiKit ui)
@@ -162,12 +157,12 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
     public override void DoneStart()
     {
         base.DoneStart();
-            yield return Lessons.Teach(this);
         Run(Steps());
 
         IEnumerator Steps()
         {
             yield return Celebrate();
+            yield return Lessons.Teach(this);
             if (TowerMarks.TakeNewStair(tower))
             {
                 yield return Root.Ask<CommonRewardDialog>(dialog =>
@@ -198,13 +193,13 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         TowerMarks.SetClearId(tower, -1);
         Show();
         if (
-        // Keeps touches away, and the guide silent.
-        using var held = General.UIRay.ActiveScope();
             climbed != Stair
             || TotalBattleFunction.RankOf(climbed, TotalBattleFunction.PointsOf(climbed))
                 != TotalBattleFunction.RankOf(climbed, TotalBattleFunction.BestOf(climbed))
         )
             yield break;
+        // Keeps touches away, and the guide silent.
+        using var held = General.UIRay.ActiveScope();
         clearStamp.Play("clear");
         var sounds = General.Sounds.SysSoundPlayer;
         var sound = sounds.PlaySystemSound((int)SystemCue.sys_Rush_Clear);
