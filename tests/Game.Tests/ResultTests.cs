@@ -148,7 +148,7 @@ public sealed class ResultTests
             last.OnPointerClick(new(0));
     }
 
-    private static BattleReport<T> Report<T>(Fault fault)
+    internal static BattleReport<T> Report<T>(Fault fault)
         where T : Response, new()
     {
         var report = new BattleReport<T>

@@ -117,8 +117,27 @@ public sealed class TowerTests : GameTests
                 )
             );
         }
-        TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair);
-        SceneRoot.Instance.Open<TotalBattleListDetail>();
+        SceneRoot.Instance.Open<TotalBattleResult>(page =>
+            page.Setting(
+                TotalBattleFunction.GetAllLayerInfo(stair)[^1],
+                new(Result.Win, IsAborted: false, 30, null!),
+                ResultTests.Report<GetResultTotalBattleResponse>(ResultTests.Fault.Repeated),
+                [],
+                bestBefore: 0
+            )
+        );
+        game.Wait(static () => SceneRoot.Instance.activeScene is TotalBattleResult { answers.Active: true }, "the result");
+        // The stamp falls even if the player closes the game here.
+        Assert.Equal(stair, TowerMarks.GetClearId(TotalBattleFunction.TowerOf(stair)));
+        game.Wait(
+            static () =>
+            {
+                if (SceneRoot.Instance.activeScene is TotalBattleResult { isSceneEnable: true, answers.Active: true })
+                    Finger.Find("Continue").OnPointerClick(new(0));
+                return SceneRoot.Instance.activeScene is TotalBattleListDetail;
+            },
+            "the stairs"
+        );
         var frames = 0;
         game.Wait(
             () =>

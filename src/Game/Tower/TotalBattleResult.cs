@@ -115,6 +115,16 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
     {
         var (answer, hasWon) = (report!.Answer!, outcome is { IsWon: true });
         PlayerEvents.Current.Raise(new TowerBattleEnded(landing!.total_battle_level_id, landing.total_battle_layer_id, hasWon));
+        // The player may close the game here. Then the stamp falls the next time.
+        if (IsClimbed)
+        {
+            TowerMarks.SetClearId(
+                TotalBattleFunction.TowerOf(landing.total_battle_level_id),
+                landing.total_battle_level_id,
+                answer.NextReleaseKbn == NextStairOpens
+            );
+            yield return Saved.newParam.SaveProc();
+        }
         yield return TellTasks([.. tasks.Select(static task => task.ToNews())], ItemParameter.TAG_CHALLENGE_REWARD);
         yield return WaitForNext();
 
@@ -135,20 +145,21 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
 
     private static string Gain(int points) => $"{points:+#,0;-#,0;0}";
 
+    /// <summary>This was a victory on the last landing.</summary>
+    private bool IsClimbed =>
+        outcome is { IsWon: true }
+        && TotalBattleFunction
+            .GetAllLayerInfo(landing!.total_battle_level_id)
+            .TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id);
+
     /// <summary>The same landing after a defeat, the next one after a victory, and the list of stairs when the stair is climbed.</summary>
     protected override IEnumerator GoOn()
     {
-        var (stair, hasWon) = (landing!.total_battle_level_id, outcome is { IsWon: true });
-        if (!hasWon)
+        var stair = landing!.total_battle_level_id;
+        if (outcome is not { IsWon: true })
             Player.Total.PlayedCutins.Add(landing.id);
-        var isClimbed =
-            hasWon
-            && TotalBattleFunction.GetAllLayerInfo(stair).TrueForAll(other => other.total_battle_layer_id <= landing.total_battle_layer_id);
-        if (isClimbed)
-        {
-            TowerMarks.SetClearId(TotalBattleFunction.TowerOf(stair), stair, report!.Answer?.NextReleaseKbn == NextStairOpens);
+        if (IsClimbed)
             yield return Root.Open<TotalBattleListDetail>(list => list.Setting(TotalBattleFunction.TowerOf(stair)));
-        }
         else
             yield return Root.Open<TotalBattleTop>(top => top.Setting(stair));
     }
