@@ -101,13 +101,20 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     /// <summary>Only the notice about it is seen: the event is over, or waits for something that the player doesn't have.</summary>
     private bool IsClosed => groupId > 0 && (map.IsEmpty || stories.GetPlayableType(groupId) != StoryFunction.PlayableType.Archived);
 
+    /// <summary>The map is in its place before it is seen.</summary>
+    public override void BeforeLoad(Action loadEvent) =>
+        base.BeforeLoad(() =>
+        {
+            if (Root.beforeSceneTag == "StoryDetail" && kept is var (scale, offset))
+                (map.pinch.Scale, map.scroll.Offset) = (scale, offset);
+            else
+                map.Reset();
+            loadEvent();
+        });
+
     public override void DoneStart()
     {
         base.DoneStart();
-        if (Root.beforeSceneTag == "StoryDetail" && kept is var (scale, offset))
-            (map.pinch.Scale, map.scroll.Offset) = (scale, offset);
-        else
-            map.Reset();
         General.Sounds.PlayStoryMusic(Here);
         Run(Steps());
 
