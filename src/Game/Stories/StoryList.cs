@@ -353,9 +353,11 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         }
     }
 
+    /// <summary>Only after the main story was played. Home tells what has opened by other ways.</summary>
     private IEnumerator TellOpened()
     {
-        if (!GameModeLockFlow.IsDue)
+        var isAfterPlay = storyType == StoryType.Main && Root.beforeSceneTag is "BattleResultStory" or "MainDemoPlay" or "Battle";
+        if (!isAfterPlay || !GameModeLockFlow.IsDue)
             yield break;
         yield return GameModeLockFlow.Announce(isHome: false);
         // With a mode may open what is shown here as closed.
