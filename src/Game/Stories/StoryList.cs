@@ -520,11 +520,12 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         Count = "";
         episodes.Show(shown, Words.Of(World, Texts.Str.NothingOpenYet));
         var chosen = stories.GetNumber(wanted);
-        // An event's announced episodes stand above the first one that is there.
+        // An event's announced episodes stand above all others.
         var place =
             shown.Find(episode =>
                 chosen != null && episode.number?.chapterId == chosen.chapterId && episode.number.episodeId == chosen.episodeId
-            ) ?? shown.Find(episode => storyType == StoryType.Event && episode.playableNowValue >= 0);
+            )
+            ?? (storyType == StoryType.Event ? shown.ElementAtOrDefault(stories.GetSuggestEpisodeList(partId, difficulty).Count) : null);
         if (place != null)
             episodes.ScrollTo(place);
     }
