@@ -23,7 +23,7 @@ public sealed class PartHeader : Component
         title.Overflow = Overflow.Fit;
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var challenge = UIStoryPanelChallenge.Make(ui);
-        var bonuses = ui.Ticker(420, 48);
+        var bonuses = ui.Ticker(360, 48);
         return ui.Node(
                 "part header",
                 Width,

@@ -106,7 +106,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
         var allParts = ui.Button(Texts.Str.AllParts, ButtonLook.Light, 280, 84, "book");
         allParts.onClick += () => screen.Run(screen.Change(AllParts, isBack: true));
-        UiKit.TopLeft(allParts, 708, 28).SetParent(partHeader.Owner, keepWorld: false);
+        UiKit.TopLeft(allParts, 410, 8).SetParent(partHeader.Owner, keepWorld: false);
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
