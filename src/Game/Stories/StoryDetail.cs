@@ -417,7 +417,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     {
         Player.party.Turn(by);
         ShowParty();
-        ShowTab();
     }
 
     private void EditParty() => BattleStartFlow.OpenParty(Root, storyMasterId);
