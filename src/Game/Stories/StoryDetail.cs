@@ -283,7 +283,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                     .Explains(NpcTable.Story, opponents[i].story_character_id, opponents[i].form_id);
         }
         totalPowerText.Content = StoryWords.StrengthOf(World, stage);
-        StoryScenes.Of(World).Enter(storyMasterId, Root.IsReturning);
+        StoryScenes.Of(World).Enter(storyMasterId, Root.IsReturning && Root.beforeSceneTag is "CharacterSelect" or "Select6_3");
         playDemoCheck.Owner.Active = StoryScenes.HasAny(stage);
         playDemoCheck.SetupCheckBox(StoryScenes.Of(World).IsPlayDemo(storyMasterId));
         limitText.Content = StoryWords.Line(
