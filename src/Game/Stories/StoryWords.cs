@@ -68,7 +68,8 @@ internal static class StoryWords
     public static void ShowReward(this FrameIcon icon, RewardIconParam reward)
     {
         icon.ShowItem(reward.itemParam);
-        icon.Labels([.. reward.LabelTypes.Select(why => (Words.Of(icon.World, WordsOf(why)), ColorOf(why)))]);
+        var reasons = reward.LabelTypes.Concat(reward.itemParam.BonusCount > 0 ? [RewardItemType.Bonus] : []);
+        icon.Labels([.. reasons.Select(why => (Words.Of(icon.World, WordsOf(why)), ColorOf(why)))]);
     }
 
     private static TextId WordsOf(RewardItemType why) =>
