@@ -10,6 +10,7 @@ using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
+using Vortan.Rules.Stories;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Tests;
@@ -36,13 +37,16 @@ internal static class Ring
     /// <summary>A fight on a stage, with a party of the strength that it recommends.</summary>
     public static BattleSetting Story(story_master.Data stage, int seed)
     {
+        const int FullRing = 3;
         var party = Content.Master.story_party.GetData(stage.enemy_story_party_id)!;
+        // Where two friends are lent, it recommends the strength of one fighter.
+        var hasFriends = stage.ally_story_party_id >= 0 && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.Normal;
         return new()
         {
             playerTeam = new()
             {
                 randomSeed = seed,
-                battleCharacters = [.. Party(stage.display_difficulty_type, seed)],
+                battleCharacters = [.. Party(stage.display_difficulty_type * (hasFriends ? FullRing : 1), seed)],
                 aiDataAssetName = AiData.AutoMode,
             },
             enemyTeam = new()

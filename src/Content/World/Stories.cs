@@ -546,7 +546,11 @@ internal static class Stories
                     : StoryFunction.SpecialBattleType.Normal
                 ),
                 difficulty_type = (short)difficulty,
-                display_difficulty_type = asked.IsTold ? 0 : row.Asks,
+                // Friends are lent for two of the three places.
+                display_difficulty_type =
+                    asked.IsTold ? 0
+                    : asked.HasFriends ? row.Asks / 3
+                    : row.Asks,
                 consumption_stamina = (short)(asked.IsTold ? 0 : 1 + difficulty),
                 battle_stage_id = (short)place,
                 party_entry_person_limit = (short)asked.PartySize,
