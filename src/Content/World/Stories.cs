@@ -223,7 +223,7 @@ internal static class Stories
         for (var episode = 1; episode <= StageTable.EpisodesOf(chapter); episode++)
         {
             for (var difficulty = 0; difficulty < Difficulties; difficulty++)
-                // After the victory on Normal all harder ways are open at once.
+                // Each difficulty needs a victory on the one before.
                 Battle(
                     master,
                     chapter,
