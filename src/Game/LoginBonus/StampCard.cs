@@ -237,7 +237,7 @@ public abstract class StampCard : DialogBase
             if (day.Items is not [var first, ..])
                 continue;
             cell.Picture.Show(PictureOf(day));
-            cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? " +" : "")}";
+            cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? $" +{day.Items.Count - 1}" : "")}";
         }
     }
 
