@@ -105,6 +105,9 @@ public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
         parts.Coins.Show(gains);
         Arrange();
         parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
+        // The hero wears the new form from now on, even if the player closes the game here. It can be changed back.
+        if (newForm != null)
+            yield return (HeroLook.Now with { Form = newForm.form_change_id }).Save(static () => { });
         yield return Play(parts.Fighters.Step());
         yield return BattleResultFriendshipUp.Celebrate(Root, gains.Friends);
         yield return Play(parts.Things.Step(), parts.Coins.Step());
@@ -118,7 +121,10 @@ public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
         }
         else
             yield return Root.ItemGetProc(ItemParameter.TAG_CHALLENGE_REWARD, isShown: true);
-        yield return ShowNewForm();
+        if (newForm != null)
+            yield return Root.Ask<CommonRewardDialog>(dialog =>
+                dialog.Setting(Kind.COM, newForm.change_text_id, Texts.Com.ChangesOnHerPage)
+            );
         yield return Teach();
         yield return WaitForNext(CanRepeat);
     }
@@ -160,13 +166,4 @@ public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
                 .Where(static item => item.ItemType == ItemCategory.Type.QUIB)
                 .Sum(static item => (long)item.Count)
             : 0;
-
-    /// <summary>The hero wears the new form from now on; the player can change it back.</summary>
-    private IEnumerator ShowNewForm()
-    {
-        if (newForm == null)
-            yield break;
-        yield return (HeroLook.Now with { Form = newForm.form_change_id }).Save(static () => { });
-        yield return Root.Ask<CommonRewardDialog>(dialog => dialog.Setting(Kind.COM, newForm.change_text_id, Texts.Com.ChangesOnHerPage));
-    }
 }
