@@ -83,5 +83,6 @@ public sealed class CoinLine : Component
             quibBonusAnimation.Play("in_size_l");
     }
 
-    private string PartOf(TextId why, long coins) => coins > 0 ? $"{Words.Of(World, why)} +{Numbers.Grouped(coins)}" : "";
+    /// <summary>Without a plus: the sum contains them.</summary>
+    private string PartOf(TextId why, long coins) => coins > 0 ? $"{Words.Of(World, why)} {Numbers.Grouped(coins)}" : "";
 }
