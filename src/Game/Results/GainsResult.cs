@@ -52,6 +52,9 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     protected virtual IEnumerable<int> Fighters =>
         Outcome?.Manager?.playerTeam.teamInfo.battleCharacters.Select(static fighter => (int)fighter.character_id) ?? [];
 
+    /// <summary>How the other player has dressed the hero, in a battle of two.</summary>
+    protected virtual AvatarChoice? Partner => null;
+
     /// <summary>Shows the views, each closed by <see cref="WaitForNext"/>.</summary>
     protected abstract IEnumerator Tell(Gains gains);
 
@@ -105,7 +108,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     {
         Root.State<LastFrame>().Show(parts.Ground);
         if (Outcome != null)
-            yield return parts.Podium.Come(Fighters, IsSuccess);
+            yield return parts.Podium.Come(Fighters, IsSuccess, Partner);
     }
 
     protected override void Show()

@@ -89,12 +89,13 @@ public sealed class Podium : Component
     }
 
     /// <summary>Brings the fighters in, downcast after a defeat. Ends when all stand there.</summary>
-    public IEnumerator Come(IEnumerable<int> fighters, bool hasWon)
+    /// <param name="partner">How the second fighter's player has dressed the hero, if that is another player.</param>
+    public IEnumerator Come(IEnumerable<int> fighters, bool hasWon, AvatarChoice? partner = null)
     {
         IReadOnlyList<string> states = hasWon ? ["HomeIdle"] : FigureView.Beaten;
         int[] all = [.. fighters.Take(FigureView.Most)];
         standing.Clear();
-        yield return figures.Gather(all, states, all.Length == 2 ? ApartOfTwo : Apart, come: standing.Add);
+        yield return figures.Gather(all, states, all.Length == 2 ? ApartOfTwo : Apart, come: standing.Add, partner);
         AssetReserve.Release(World);
         // All heads are equally high; the rail hides on what the smaller fighters stand.
         var highest = standing.Select(body => figures.HeadOf(body).Y).DefaultIfEmpty().Max();

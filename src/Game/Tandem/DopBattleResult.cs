@@ -16,6 +16,7 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
     protected override Gains? Gains => result?.Gains;
     protected override IEnumerable<int> Fighters =>
         new[] { result!.OwnTeam, result.PartnerTeam }.Select(static team => (int)team.Members[0].character_id);
+    protected override AvatarChoice? Partner => result?.PartnerTeam.Avatar;
 
     public required SceneObject damageGroup { get; init; }
     public required Text dealtDamageText { get; init; }

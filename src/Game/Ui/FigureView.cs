@@ -72,6 +72,10 @@ public sealed class FigureView : Component
     public int? Accessory { get; set; }
     public int? Form { get; set; }
 
+    /// <summary>The hero as another player has dressed her; null for what she wears here.</summary>
+    public void Dress(AvatarChoice? look) =>
+        (Form, Outfit, Accessory) = (look?.FormId, look?.Clothes.Costume, look?.Clothes.Accessory);
+
     /// <summary>The wind winds around the next figure.</summary>
     public bool IsCarried { get; set; }
 
@@ -135,16 +139,19 @@ public sealed class FigureView : Component
     /// <summary>Brings a team in, who stand as they do for a picture. It ends when all have come.</summary>
     /// <param name="states">How they stand, in turn.</param>
     /// <param name="come">Hears of each who has come.</param>
+    /// <param name="partner">How the second fighter's player has dressed the hero, if that is another player.</param>
     public System.Collections.IEnumerator Gather(
         IReadOnlyList<int> fighters,
         IReadOnlyList<string> states,
         float apart = .84f,
-        Action<Animator>? come = null
+        Action<Animator>? come = null,
+        AvatarChoice? partner = null
     )
     {
         var places = Places(fighters.Count, apart);
         foreach (var (i, (fighter, (place, turn))) in fighters.Zip(places).Index())
         {
+            Dress(i == 1 ? partner : null);
             yield return Add(fighter, place, turn, states[i % states.Count], isAlone: place == places[0].Place);
             if (Animator is not { } body)
                 continue;

@@ -41,10 +41,10 @@ public sealed class Duellists : Component
 
         IEnumerator Steps()
         {
-            (figures.Form, figures.Outfit, figures.Accessory) = (look.FormId, look.Clothes.Costume, look.Clothes.Accessory);
+            figures.Dress(look);
             yield return figures.Add(other, new(Apart / 2, 0, 0), -Turned, "HomeIdle", isAlone: true);
             var neck = figures.Neck;
-            (figures.Form, figures.Outfit, figures.Accessory) = (null, null, null);
+            figures.Dress(null);
             yield return figures.Add(own, new(-Apart / 2, 0, 0), Turned, "HomeIdle");
             var middle = Math.Max(neck, figures.Neck) + AboveNeck - Seen / 2;
             figures.Frame(
