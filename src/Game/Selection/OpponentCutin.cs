@@ -56,6 +56,9 @@ public sealed class OpponentCutin : DialogBase
         var words = ui.Node("words", Words, 420, UiKit.TopLeft(kicker, 0, 0), UiKit.TopLeft(name, 0, 70), UiKit.TopLeft(title, 0, 220));
         var power = ui.Label("", Style.Name with { Outline = 4 }, Tint.White, Words);
         FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(140))];
+        // Beside the fighter, also when there are few.
+        var faces = ui.Row(16, [.. icons.Select(static icon => (Element)icon)]);
+        faces.Get<LayoutGroup>()!.Align = new(0, .5f);
         var page = ui.Node(
             "page",
             1080,
@@ -65,7 +68,7 @@ public sealed class OpponentCutin : DialogBase
             UiKit.At(figure, .5f, .5f),
             UiKit.TopLeft(words, 56, 150),
             UiKit.TopLeft(power, 56, 590),
-            UiKit.TopLeft(ui.Row(16, [.. icons.Select(static icon => (Element)icon)]), 56, 690)
+            UiKit.TopLeft(faces, 56, 690)
         );
         var movements = ui.States(words, ("in", Move.Slide(new(-700, 0), default, .35f)));
         return ui.Dialog(
