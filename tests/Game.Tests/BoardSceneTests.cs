@@ -1,9 +1,13 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Engine.Text;
 using Vortan.Game.Growth;
+using Vortan.Game.Home;
 using Vortan.Game.Items;
+using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
@@ -88,20 +92,47 @@ public sealed class BoardSceneTests : IDisposable
         }
     }
 
+    /// <summary>From a place where a thing comes from, the way back leads to boards that lay over another page, and else home.</summary>
+    [Fact]
+    public async Task APlaceLeadsBackToWhoAskedForIt()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = Visit(servers);
+        var root = SceneRoot.Instance;
+        var fighter = UserDataRoot.Instance.UserData.unit.unitInfo[^1].id;
+        root.Open<CharacterTop>();
+        game.Reach("CharacterTop");
+        root.Over<SoulBoostBoardScene>(boards => boards.Setting(fighter));
+        game.Reach("SoulBoostBoardScene");
+        Choose(game, 1);
+        LookElsewhere(game);
+        Assert.Contains(Words.OfFighter(root.World, fighter), root.activeScene!.Owner.AllInChildren<Text>().Select(static text => text.Content));
+
+        root.GoHome();
+        game.ArriveHome();
+        var stories = root.Run(ItemPlace.Load(root));
+        game.Wait(() => stories.IsDone, "the stories");
+        DataBaseRoot
+            .Original.item_get_correlation.data.Where(static row => row.mode == "0")
+            .SelectMany(row => ItemPlace.Of(root.World, (ItemCategory.Type)row.item_category, row.item_id))
+            .First()
+            .Go(root);
+        game.Wait(() => root.activeScene is { isSceneEnable: true } and not Home, "the place");
+        Assert.True(root.activeScene!.PlaceBehind.IsHome);
+    }
+
     private static void Choose(RunningGame game, int panel) =>
         game.Press<SoulBoostBoardScene>(screen => screen.view.PlaceOf(panel)!.Get<ButtonExpansion>()!);
 
     /// <summary>The player looks where a jar comes from, and goes back.</summary>
     private static void LookElsewhere(RunningGame game)
     {
+        var before = SceneRoot.Instance.activeScene;
         game.Press<SoulBoostBoardScene>(static screen => screen.price.icons[0].button!);
         game.Reach("ItemCostDialog");
         // The first line is the thing itself, the next one a place that it comes from.
         game.Press<ItemCostDialog>(static dialog => ((IconSelectableBase)dialog.lines.List.CellOf(1)).button!);
-        game.Wait(
-            static () => SceneRoot.Instance.currentScene is { isSceneEnable: true } and not (SoulBoostBoardScene or ItemCostDialog),
-            "the place"
-        );
+        game.Wait(() => SceneRoot.Instance.activeScene is { isSceneEnable: true } place && place != before, "the place");
         SceneRoot.Instance.Back();
         game.Reach("SoulBoostBoardScene");
     }

@@ -46,6 +46,16 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
 
     private Unit Fighter => Player.unit.GetUnit(fighterId)!;
 
+    /// <summary>These boards, as a full screen to return to.</summary>
+    public BackSceneInfo BackHere
+    {
+        get
+        {
+            var (fighter, number) = (fighterId, boardClass);
+            return BackSceneInfo.To<SoulBoostBoardScene>(boards => boards.Setting(fighter, number));
+        }
+    }
+
     protected override BackSceneInfo Behind => BackSceneInfo.To<SoulBoostCharacterSelect>();
 
     [Screen("SoulBoostBoardScene", Header = Header.Type.FullCoin)]

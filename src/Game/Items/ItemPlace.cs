@@ -1,3 +1,4 @@
+using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Shop;
 using Vortan.Game.Stories;
@@ -116,14 +117,21 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
         else if (!CanPlay(row) && WhyNot(root, row) is { } refusal)
             yield return root.Notice(refusal);
-        else if (row.mode == Tandem)
-            root.Open<DopBattleDetail>(page =>
-            {
-                page.Setting(row.story_id);
-                page.ReturnToOpener();
-            });
         else
-            root.OpenStage(Master.story_master.GetData(row.story_id)!, static page => page.ReturnToOpener());
+        {
+            // Boards may lie over a fighter's page, and close now.
+            var boards = root.Piled.OfType<SoulBoostBoardScene>().FirstOrDefault()?.BackHere;
+            if (row.mode == Tandem)
+                root.Open<DopBattleDetail>(page =>
+                {
+                    page.Setting(row.story_id);
+                    Return(page);
+                });
+            else
+                root.OpenStage(Master.story_master.GetData(row.story_id)!, Return);
+
+            void Return(SceneBase page) => page.backSceneInfo = boards ?? root.Opener ?? BackSceneInfo.Home;
+        }
     }
 
     /// <summary>Null for a stage whose own tries are used up: its page says so.</summary>
