@@ -19,6 +19,9 @@ public sealed class Servers : IAsyncDisposable
     /// <summary>For each of the three ports.</summary>
     const int MostConnections = 1000;
 
+    /// <summary>The largest requests to the data server are sign-in forms, and each is kept whole.</summary>
+    const int MostFormBytes = 16 * 1024;
+
     readonly WebApplication app;
     readonly Database database;
     readonly Accounts accounts;
@@ -85,6 +88,7 @@ public sealed class Servers : IAsyncDisposable
                 .ConfigureKestrel(kestrel =>
                 {
                     kestrel.Limits.MaxConcurrentConnections = MostConnections;
+                    kestrel.Limits.MaxRequestBodySize = MostFormBytes;
                     kestrel.Listen(
                         IPAddress.Loopback,
                         options.GamePort,

@@ -150,6 +150,19 @@ public sealed class SafetyTests
     sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 
     [Fact]
+    public async Task LargeFormsAreRefusedBeforeTheyArrive()
+    {
+        await using var harbour = await Harbour.Open();
+        using var line = new TcpClient("localhost", new Uri(harbour.Addresses.DataServer).Port);
+        await line.GetStream()
+            .WriteAsync(
+                "POST /account/hlid/login.html HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 29900000\r\n\r\n"u8.ToArray()
+            );
+        using var reader = new StreamReader(line.GetStream());
+        Assert.Contains("413", await reader.ReadLineAsync());
+    }
+
+    [Fact]
     public async Task AConnectionBelongsToOnePlayer()
     {
         await using var harbour = await Harbour.Open();
