@@ -92,22 +92,31 @@ public sealed class Servers : IAsyncDisposable
                     kestrel.Listen(
                         IPAddress.Loopback,
                         options.GamePort,
-                        end => Talk(ends[0] = end, client => new GameConversation(client, sessions, game))
+                        end =>
+                            Talk(
+                                ends[0] = end,
+                                (client, strangers) => new GameConversation(client, () => strangers.Remove(client), sessions, game)
+                            )
                     );
                     kestrel.Listen(
                         IPAddress.Loopback,
                         options.LoginPort,
                         end =>
-                            Talk(ends[1] = end, client => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port))
+                            Talk(
+                                ends[1] = end,
+                                (client, _) => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)
+                            )
                     );
                     kestrel.Listen(IPAddress.Loopback, options.DataPort, end => ends[2] = end);
                 });
 
-            void Talk(ListenOptions end, Func<ConnectionContext, Conversation> open)
+            void Talk(ListenOptions end, Func<ConnectionContext, Strangers, Conversation> open)
             {
+                var strangers = new Strangers();
+                end.Use(next => client => strangers.Watch(client, next));
                 // On a busy machine greetings take their time, too.
                 end.UseHttps(certificate, https => https.HandshakeTimeout = TimeSpan.FromMinutes(1));
-                end.Run(client => open(client).Run());
+                end.Run(client => open(client, strangers).Run());
             }
 
             var app = builder.Build();

@@ -141,7 +141,7 @@ public sealed class SafetyTests
             new Line(input.Reader, output.Writer),
             new Line(output.Reader, input.Writer)
         );
-        var client = new GameConversation(line, null!, null!);
+        var client = new GameConversation(line, null!, null!, null!);
         for (var message = 0; message < 200; message++)
             _ = client.Tell(new FriendMatchCanceledResponse(0, 0, 1));
         Patience.Until(() => line.ConnectionClosed.IsCancellationRequested, static () => "Still connected");
@@ -153,13 +153,28 @@ public sealed class SafetyTests
     public async Task LargeFormsAreRefusedBeforeTheyArrive()
     {
         await using var harbour = await Harbour.Open();
-        using var line = new TcpClient("localhost", new Uri(harbour.Addresses.DataServer).Port);
+        using var line = new TcpClient("localhost", harbour.Addresses.Web.Port);
         await line.GetStream()
             .WriteAsync(
                 "POST /account/hlid/login.html HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 29900000\r\n\r\n"u8.ToArray()
             );
         using var reader = new StreamReader(line.GetStream());
         Assert.Contains("413", await reader.ReadLineAsync());
+    }
+
+    [Fact]
+    public async Task SilentLinesMakeRoomForNewOnesAndPlayersStay()
+    {
+        await using var harbour = await Harbour.Open();
+        using var player = harbour.Create();
+        foreach (var port in new[] { harbour.Addresses.LoginPort, harbour.Addresses.GamePort })
+        {
+            var lines = Enumerable.Range(0, Strangers.Most + 1).Select(_ => new TcpClient("localhost", port)).ToArray();
+            var ended = await Task.WhenAny(lines.Select(static line => line.GetStream().ReadAtLeastAsync(new byte[1], 1, false).AsTask()));
+            Assert.True(ended.IsFaulted || ended.Result == 0);
+            Assert.Equal(0, player.Ask(new GetBalanceRequest()).ResultStatus);
+            Array.ForEach(lines, static line => line.Dispose());
+        }
     }
 
     [Fact]

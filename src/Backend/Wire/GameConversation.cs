@@ -6,7 +6,9 @@ using Vortan.Backend.Rules;
 namespace Vortan.Backend.Wire;
 
 /// <summary>Lets a player in by the login server's token and hands every command to the rules.</summary>
-sealed class GameConversation(ConnectionContext connection, Sessions sessions, Game game) : Conversation(connection, new ProtocolDecoder())
+/// <param name="entered">Called once, when a player is in.</param>
+sealed class GameConversation(ConnectionContext connection, Action entered, Sessions sessions, Game game)
+    : Conversation(connection, new ProtocolDecoder())
 {
     long? uid;
 
@@ -20,7 +22,10 @@ sealed class GameConversation(ConnectionContext connection, Sessions sessions, G
             if (uid != null)
                 return Refuse(request, Status.InvalidRequest);
             uid = sessions.Enter(hello.Guid, this);
-            return uid is { } entered ? new HelloResponse(hello.Timestamp, 0, entered) : Refuse(request, Status.AuthorizationFailure);
+            if (uid is not { } guest)
+                return Refuse(request, Status.AuthorizationFailure);
+            entered();
+            return new HelloResponse(hello.Timestamp, 0, guest);
         }
         if (uid is not { } player)
             return Refuse(request, Status.AuthorizationFailure);
