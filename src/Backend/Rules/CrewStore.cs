@@ -120,7 +120,7 @@ static class CrewStore
     {
         if (id < 0)
             return IsOfResidents(turn, id) ? OfResidents(turn, id) : null;
-        return id < PerFounder || turn.Game.Accounts.Find(id / PerFounder) == null
+        return id < PerFounder || !turn.Game.Exists(id / PerFounder)
             ? null
             : turn.Game.Find(id / PerFounder).Crews.All.ElementAtOrDefault((int)(id % PerFounder));
     }
@@ -214,10 +214,11 @@ static class CrewStore
         if (season >= CrewWeek.Of(turn.Now))
             return totals;
         var prize = turn.Master.guild_season.data.Find(row => row.id == season)?.win_reward_point ?? 0;
+        var neighbours = Neighbours(turn, season).ToArray();
         return totals.ToDictionary(
             static crew => crew.Key,
             crew =>
-                crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season)).All
+                crew.Value.All > totals.GetValueOrDefault(RivalOf(turn, crew.Key, season, neighbours)).All
                     ? crew.Value with
                     {
                         Bonus = crew.Value.Bonus + prize,
@@ -239,7 +240,9 @@ static class CrewStore
     /// <summary>
     /// Another crew that makes about as much as this one does without its players, so that they decide the race. 0 when there is none.
     /// </summary>
-    public static long RivalOf(Turn turn, long id, int season)
+    public static long RivalOf(Turn turn, long id, int season) => RivalOf(turn, id, season, Neighbours(turn, season));
+
+    static long RivalOf(Turn turn, long id, int season, IEnumerable<(long Id, Crew Crew, long Week)> neighbours)
     {
         var crew = Find(turn, id);
         if (crew == null)
@@ -247,13 +250,12 @@ static class CrewStore
         if (crew.Rivals.TryGetValue(season, out var known))
             return known;
         var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
-        var rival = Enumerable
-            .Range(0, ResidentCrews(turn))
-            .Select(static number => FirstOfResidents - number)
-            .Where(other => other != id)
+        var rival = neighbours
+            .Where(other => other.Id != id)
             // Two with one emblem could not be told apart in the race.
-            .OrderBy(other => IsSameEmblem(crew, Find(turn, other)!))
-            .ThenBy(other => Math.Abs(WeekOf(turn, other, season) - target))
+            .OrderBy(other => IsSameEmblem(crew, other.Crew))
+            .ThenBy(other => Math.Abs(other.Week - target))
+            .Select(static other => other.Id)
             .FirstOrDefault();
         // Mates may come and go; the race stays the same. Others who ask change nothing.
         var week = CrewWeek.Of(turn.Now);
@@ -261,6 +263,13 @@ static class CrewStore
             crew.Rivals[season] = rival;
         return rival;
     }
+
+    /// <summary>All made-up crews. Looking them up takes long: do it once for a whole ranking.</summary>
+    static IEnumerable<(long Id, Crew Crew, long Week)> Neighbours(Turn turn, int season) =>
+        Enumerable
+            .Range(0, ResidentCrews(turn))
+            .Select(static number => FirstOfResidents - number)
+            .Select(id => (id, OfResidents(turn, id), WeekOf(turn, id, season)));
 
     static bool IsSameEmblem(Crew one, Crew other) => (one.EmblemKind, one.Emblem) == (other.EmblemKind, other.Emblem);
 

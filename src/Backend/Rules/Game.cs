@@ -88,11 +88,16 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         }
     }
 
-    /// <summary>Any player's state; a change to it is stored with the current command.</summary>
+    /// <summary>
+    /// Any player's state; a change to it is stored with the current command. The database is asked once for each command: rankings need
+    /// the same players again and again.
+    /// </summary>
     public Player Find(long uid)
     {
+        if (players.TryGetValue(uid, out var player) && involved.Contains(player))
+            return player;
         var version = database.Find<long>("SELECT version FROM account WHERE uid = $0", uid);
-        if (!players.TryGetValue(uid, out var player) || player.Version != version && !involved.Contains(player))
+        if (player == null || player.Version != version)
             players[uid] = player = new Player(
                 uid,
                 version,
@@ -101,6 +106,9 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         involved.Add(player);
         return player;
     }
+
+    /// <summary>Whether there is such an account. <see cref="Find"/> would remember any number.</summary>
+    public bool Exists(long uid) => players.TryGetValue(uid, out var player) && involved.Contains(player) || accounts.Find(uid) != null;
 
     public string NameOf(long uid)
     {
