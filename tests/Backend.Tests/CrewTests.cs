@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 
 namespace Vortan.Tests;
@@ -44,6 +45,17 @@ public sealed class CrewTests
 
         captain.Ask(new BreakupGuildRequest(0, Nonce()));
         Assert.Equal((6, 1), (Home(mate).GuildEntryStatus, Home(mate).GuildEntryStatus));
+    }
+
+    [Fact]
+    public async Task NewcomersFoundNoCrew()
+    {
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master => master.guild_common_setting.data.Add(new() { keyname = "need_z_level", value = "2" })
+        );
+        using var client = harbour.Create();
+        Assert.Equal((short)Status.InvalidRequest, client.Ask(new SetupGuildRequest(0, "Too Soon", 1, 1, 0, "", 1, Nonce())).ResultStatus);
     }
 
     [Fact]

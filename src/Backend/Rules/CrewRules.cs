@@ -43,6 +43,8 @@ static class CrewRules
         var life = turn.Player.CrewLife;
         var name = request.GuildName.ToString().Trim();
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
+        // Every crew makes rankings slower for all, and accounts cost nothing.
+        Refusal.Unless(turn.MayHaveCrew());
         CheckName(turn, name);
         var (category, item) = ((Category)Setting(turn, "item_type"), Setting(turn, "item_id"));
         turn.Pay(category, item, Setting(turn, "item_num"));
@@ -177,6 +179,8 @@ static class CrewRules
         else
             CheckText(request.Text.ToString());
     }
+
+    public static bool MayHaveCrew(this Turn turn) => turn.SkyLevel() >= Setting(turn, "need_z_level");
 
     /// <summary>The captains of made-up crews accept after a moment. A crew that has ended accepts no members.</summary>
     public static void HearCaptain(this Turn turn)

@@ -35,7 +35,7 @@ static class HomeRules
         (answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime) = CupRules.Current(turn);
         answer.InSessionCooperateEventFlg = turn.WishEvent() == null ? 0 : 1;
         answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
-        answer.GuildUnlocked = (byte)(turn.SkyLevel() >= turn.Master.guild_common_setting.Number("need_z_level", 0) ? 1 : 0);
+        answer.GuildUnlocked = (byte)(turn.MayHaveCrew() ? 1 : 0);
         (answer.GuildMissionRewardUnReceived, answer.GuildEntryRequest) = (
             (byte)(turn.HasMissionsToCollect() ? 1 : 0),
             (byte)(turn.HasCrewRequests() ? 1 : 0)
