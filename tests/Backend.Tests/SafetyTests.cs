@@ -136,7 +136,8 @@ public sealed class SafetyTests
     public async Task AClientThatNeverReadsIsDisconnected()
     {
         var (input, output) = (new Pipe(), new Pipe(new PipeOptions(pauseWriterThreshold: 1, resumeWriterThreshold: 1)));
-        await using var line = new DefaultConnectionContext(
+        // Not disposed: each message closes the line again, some of them after the test.
+        var line = new DefaultConnectionContext(
             "",
             new Line(input.Reader, output.Writer),
             new Line(output.Reader, input.Writer)
