@@ -44,6 +44,24 @@ public sealed class HostileTests : IDisposable
         Assert.Equal(paid, Has());
     }
 
+    /// <summary>Prisms cost nothing, but a long log makes each purchase slow. Purchases of limited products are still counted.</summary>
+    [Fact]
+    public void EndlessShoppingLeavesAShortLog()
+    {
+        const int Most = 1000;
+        var products = game.Content.Products();
+        var (limited, endless) = (
+            products.First(static product => product.PurchasableCount > 0),
+            products.First(static product => product is { PurchasableCount: < 1, ProductVipId: 0, MissionplanPremiumType: 0 })
+        );
+        List<PurchaseLog> Log() => game.Find(uid).Purchases.Log;
+        PurchaseLog Bought(ShopProduct product) => new() { ShopItemId = product.ShopItemId };
+        Log().AddRange([.. Enumerable.Repeat(Bought(endless), Most), Bought(limited)]);
+        var (receipt, signature) = game.Store.Sell(new("1", endless.JpnAndroidProductId.ToString(), uid));
+        Assert.Equal(0, game.Answer(uid, new PurchaseShopItemRequest(0, receipt, signature, [], "", "XTS", "", 0, 0, 1))!.ResultStatus);
+        Assert.Equal((Most + 1, limited.ShopItemId), (Log().Count, Log()[^1].ShopItemId));
+    }
+
     [Fact]
     public void NonsenseNeitherBreaksARuleNorPays()
     {

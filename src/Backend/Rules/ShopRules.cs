@@ -12,7 +12,8 @@ static class ShopRules
 {
     const int AgeUnknown = -1,
         NoBanner = -1,
-        Endless = -1;
+        Endless = -1,
+        MostLogged = 1000;
 
     /// <summary>How long newcomers can buy products for beginners.</summary>
     const long BeginnersTime = 7 * 24 * 3_600_000L;
@@ -117,6 +118,9 @@ static class ShopRules
                 turn.Now
             )
         );
+        // Purchases of limited products are counted here, so they stay. Without an end, the others would slow down every purchase.
+        var (limited, others) = (turn.Game.Content.Products().Where(IsLimited).Select(static one => one.ShopItemId).ToHashSet(), 0);
+        purchases.Log.RemoveAll(bought => !limited.Contains(bought.ShopItemId) && ++others > MostLogged);
     }
 
     /// <summary>Some products appear only for players who can use them.</summary>
@@ -151,9 +155,11 @@ static class ShopRules
 
     /// <summary>How often the player may still buy it, whatever the date; null for any number.</summary>
     static int? PurchasesLeft(this Turn turn, ShopProduct product) =>
-        product.PurchasableCount < 1
-            ? null
-            : Math.Max(0, product.PurchasableCount - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId));
+        IsLimited(product)
+            ? Math.Max(0, product.PurchasableCount - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId))
+            : null;
+
+    static bool IsLimited(ShopProduct product) => product.PurchasableCount > 0;
 
     static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {
