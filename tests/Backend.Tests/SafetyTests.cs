@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend;
+using Vortan.Backend.Players;
 using Vortan.Backend.Relay;
 using Vortan.Backend.Rules;
 using Vortan.Backend.Wire;
@@ -93,6 +94,35 @@ public sealed class SafetyTests
         Assert.Equal([0, (short)Status.AlreadyCredited, (short)Status.SoldOut], [Buy("1"), Buy("1"), Buy("2")]);
     }
 
+    /// <summary>Anybody can send names, as many as they like.</summary>
+    [Fact]
+    public void NamesWithoutAPlayerAreKeptUpToALimit()
+    {
+        var folder = Directory.CreateTempSubdirectory("backend");
+        using (var database = new Database(Path.Combine(folder.FullName, "players.db")))
+        {
+            var clock = new StoppedClock();
+            var accounts = new Accounts(database, clock);
+            long Enter() => accounts.Enter(Guid.NewGuid().ToByteArray(), new byte[16])!.Value;
+            var (player, stranger) = (Enter(), Enter());
+            database.Run("UPDATE account SET version = 1 WHERE uid = $0", player);
+            database.Whole(() =>
+            {
+                for (var i = 0; i < Accounts.MostUnused; i++)
+                    Enter();
+            });
+            Assert.Equal((true, false), (accounts.Find(player) != null, accounts.Find(stranger) != null));
+
+            database.Run(
+                "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < $0) INSERT INTO newcomer SELECT i, 0 FROM n",
+                Accounts.MostNewcomers
+            );
+            Assert.True(accounts.IsNewcomer(new string('a', 28)));
+            Assert.Equal(Accounts.MostNewcomers, database.Find<long>("SELECT COUNT(*) FROM newcomer"));
+        }
+        folder.Delete(recursive: true);
+    }
+
     [Fact]
     public async Task OtherUsersOfTheMachineStayOut()
     {
@@ -137,11 +167,7 @@ public sealed class SafetyTests
     {
         var (input, output) = (new Pipe(), new Pipe(new PipeOptions(pauseWriterThreshold: 1, resumeWriterThreshold: 1)));
         // Not disposed: each message closes the line again, some of them after the test.
-        var line = new DefaultConnectionContext(
-            "",
-            new Line(input.Reader, output.Writer),
-            new Line(output.Reader, input.Writer)
-        );
+        var line = new DefaultConnectionContext("", new Line(input.Reader, output.Writer), new Line(output.Reader, input.Writer));
         var client = new GameConversation(line, null!, null!, null!);
         for (var message = 0; message < 200; message++)
             _ = client.Tell(new FriendMatchCanceledResponse(0, 0, 1));

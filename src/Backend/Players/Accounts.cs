@@ -13,7 +13,14 @@ sealed class Accounts(Database database, TimeProvider clock)
     /// <summary>Of a SHA-1 in Base64.</summary>
     const int HashLength = 28;
 
+    /// <summary>Names cost nothing, so strangers could fill the disk with them.</summary>
+    public const int MostNewcomers = 100_000,
+        MostUnused = 10_000;
+
     static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
+
+    /// <summary>How many are stored; null until the first question.</summary>
+    long? newcomers;
 
     const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
 
@@ -42,8 +49,10 @@ sealed class Accounts(Database database, TimeProvider clock)
         var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
         lock (database.Sync)
         {
-            database.Run("INSERT OR IGNORE INTO newcomer VALUES ($0, $1)", hashedAccount, now);
-            return now - database.Find<long>("SELECT since FROM newcomer WHERE account = $0", hashedAccount) < settlingIn.TotalMilliseconds;
+            var since = database.Find<long?>("SELECT since FROM newcomer WHERE account = $0", hashedAccount);
+            if (since == null && (newcomers ??= database.Find<long>("SELECT COUNT(*) FROM newcomer")) < MostNewcomers)
+                newcomers += database.Run("INSERT OR IGNORE INTO newcomer VALUES ($0, $1)", hashedAccount, now);
+            return since == null || now - since < settlingIn.TotalMilliseconds;
         }
     }
 
@@ -97,6 +106,10 @@ sealed class Accounts(Database database, TimeProvider clock)
                 Code(8)
             ) == 0
         ) { }
+        // An account without a player is dropped once so many newer ones exist. Its owner would get a new one.
+        var old = database.Find<long>("SELECT MAX(uid) FROM account") - MostUnused;
+        if (database.Run("DELETE FROM account WHERE uid = $0 AND version = 0", old) > 0)
+            database.Run("DELETE FROM locale WHERE uid = $0", old);
     }
 
     /// <summary>Without letters that look like others: friends read them to each other.</summary>
