@@ -186,6 +186,24 @@ public sealed class VersusTests
         Assert.Equal(20, honest.Ask(new RatingTopInfoRequest()).Rp);
     }
 
+    /// <summary>The points of that day may have gone into another season since.</summary>
+    [Fact]
+    public async Task AContradictionDaysLaterTakesNothing()
+    {
+        await using var harbour = await Harbour.Open();
+        using var honest = harbour.Create();
+        using var cheat = harbour.Create();
+        await Meet(honest, cheat);
+        var (own, theirs) = (Open(honest).SessionInfo, Open(cheat).SessionInfo);
+        Begin(honest, own, cheat.Uid);
+        Begin(cheat, theirs, honest.Uid);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Report(honest, own, Win, [1]);
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        Assert.Equal(0, Report(cheat, theirs, Win, [1]).BaseResultPoint);
+        Assert.Equal(100, honest.Ask(new RatingTopInfoRequest()).Rp);
+    }
+
     /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public async Task AnAbortedBattleCountsForNeitherSide(bool isHonestFirst)

@@ -19,6 +19,7 @@ public sealed class Versus
 
     /// <summary>The day of the last win; the first one of a day brings more.</summary>
     public int LastWinDay { get; set; }
+
     public List<PastSeason> Past { get; set; } = [];
 
     /// <summary>What the change of season brought. A lost answer must be given again.</summary>

@@ -45,7 +45,8 @@ static class VersusRules
 
     /// <summary>Plausible limits of a battle, in milliseconds.</summary>
     const long ShortestFall = 5_000,
-        LongestBattle = 180_000;
+        LongestBattle = 180_000,
+        LatestContradiction = 86_400_000;
     const long NoBan = -1;
 
     /// <summary>Who leaves so many people in a row has to rest. Residents do not mind.</summary>
@@ -413,13 +414,14 @@ static class VersusRules
         if (battle.Enemy < 0 && Residents.WordsOf(turn, battle.Enemy, fought.Id) is { } words)
             turn.Player.Hear(words, fought);
         // The opponent may have reported and praised first.
-        if (
-            battle.Enemy >= 0
-            && turn.Game.Find(battle.Enemy).Versus.Battles.Find(other => other.Battle.SharedId == battle.SharedId) is { } theirs
-        )
+        if (turn.ReportOf(battle.Enemy, battle.SharedId) is { } theirs)
             (fought.Message, fought.Praise) = (theirs.SentMessage, theirs.SentPraise);
         return fought;
     }
+
+    /// <summary>What the opponent has told of the same battle.</summary>
+    static FoughtVersus? ReportOf(this Turn turn, long enemy, string battle) =>
+        enemy < 0 ? null : turn.Game.Find(enemy).Versus.Battles.Find(fought => fought.Battle.SharedId == battle);
 
     /// <summary>Two contradicting claims of victory make a draw, in either order.</summary>
     static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
@@ -427,11 +429,14 @@ static class VersusRules
         if (claimed is not (Outcome.Win or Outcome.Draw) || battle.Enemy < 0)
             return claimed;
         var other = turn.Game.Find(battle.Enemy).Versus;
-        var theirs = other.Battles.Find(fought => fought.Battle.SharedId == battle.SharedId);
+        var theirs = turn.ReportOf(battle.Enemy, battle.SharedId);
         if (theirs?.Result == (short)Outcome.Draw)
             return Outcome.Draw;
         if (theirs?.Result != (short)Outcome.Win)
             return claimed;
+        // Later, the points would be taken from another cup or season.
+        if (turn.Now - theirs.Battle.Start > LatestContradiction)
+            return Outcome.Lose;
         theirs.Result = (short)Outcome.Draw;
         other.Wins--;
         // Each side names the kind of battle: what the victory brought is taken back.
