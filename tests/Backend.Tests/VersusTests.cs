@@ -204,6 +204,32 @@ public sealed class VersusTests
         Assert.Equal(100, honest.Ask(new RatingTopInfoRequest()).Rp);
     }
 
+    /// <summary>Somebody who only searched, or a second account that always loses.</summary>
+    [Theory, InlineData(false, Draw), InlineData(true, Win)]
+    public async Task ArrangedWinsCountThreeTimesADay(bool hasBegun, int last)
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        async Task<int> Fight()
+        {
+            await Meet(one, other);
+            var (own, theirs) = (Open(one).SessionInfo, Open(other).SessionInfo);
+            Begin(one, own, other.Uid);
+            if (hasBegun)
+                Begin(other, theirs, one.Uid);
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            return Report(one, own, Win, [1]).BaseResultPoint;
+        }
+        var points = new List<int>();
+        while (points.Count < 4)
+            points.Add(await Fight());
+        Assert.Equal([100, 100, 100, 20], points);
+        Assert.Equal(last, one.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList[0].BattleResult);
+        harbour.Clock.Now += TimeSpan.FromDays(1);
+        Assert.Equal(100, await Fight());
+    }
+
     /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public async Task AnAbortedBattleCountsForNeitherSide(bool isHonestFirst)

@@ -38,6 +38,8 @@ static class VersusRules
         StreakPoints = 10,
         LongestStreak = 5,
         FirstRankThatLoses = 10,
+        MostScarceWins = 3,
+        Nobody = 0,
         TrendPercent = 20;
     const int MostBattles = 20,
         SharedIdLength = 10,
@@ -399,6 +401,10 @@ static class VersusRules
         if (claimed == Outcome.Win && battle.Enemy >= 0 && (lasted < ShortestFall * beaten.Count || turn.Now - battle.MetAt < ShortestFall))
             claimed = Outcome.Draw;
 
+        // A player who only searches could be named as beaten. An honest winner's opponent may have left while choosing.
+        if (claimed == Outcome.Win && battle.Enemy >= 0 && !turn.HasBegun(battle.Enemy, battle.SharedId) && !turn.CountsToday(Nobody))
+            claimed = Outcome.Draw;
+
         var fought = new FoughtVersus
         {
             Id = ++versus.LastBattle,
@@ -422,6 +428,19 @@ static class VersusRules
     /// <summary>What the opponent has told of the same battle.</summary>
     static FoughtVersus? ReportOf(this Turn turn, long enemy, string battle) =>
         enemy < 0 ? null : turn.Game.Find(enemy).Versus.Battles.Find(fought => fought.Battle.SharedId == battle);
+
+    static bool HasBegun(this Turn turn, long enemy, string battle) =>
+        turn.Game.Find(enemy).Versus.Open?.SharedId == battle || turn.ReportOf(enemy, battle) != null;
+
+    /// <summary>Counts a win that could be arranged, and tells whether it is one of the first today.</summary>
+    /// <param name="opponent"><see cref="Nobody"/> when the opponent has not begun the battle.</param>
+    static bool CountsToday(this Turn turn, long opponent)
+    {
+        var versus = turn.Player.Versus;
+        if (versus.ScarceDay != turn.Day)
+            (versus.ScarceDay, versus.ScarceWins) = (turn.Day, []);
+        return (versus.ScarceWins[opponent] = versus.ScarceWins.GetValueOrDefault(opponent) + 1) <= MostScarceWins;
+    }
 
     /// <summary>Two contradicting claims of victory make a draw, in either order.</summary>
     static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
@@ -455,14 +474,16 @@ static class VersusRules
     {
         var versus = turn.Player.Versus;
         versus.Streak = outcome == Outcome.Win ? (short)(versus.Streak + 1) : (short)0;
+        // A second account could lose again and again.
+        var isFullWin = outcome == Outcome.Win && (battle.Enemy < 0 || turn.CountsToday(battle.Enemy));
         answer.BaseResultPoint = outcome switch
         {
-            Outcome.Win => WinPoints,
+            Outcome.Win when isFullWin => WinPoints,
             // Or reports of battles that were never fought would add up.
-            Outcome.Draw => turn.Now - battle.Start >= ShortestFall * battle.Others.Count ? DrawPoints : 0,
+            Outcome.Win or Outcome.Draw => turn.Now - battle.Start >= ShortestFall * battle.Others.Count ? DrawPoints : 0,
             _ => versus.Rank < FirstRankThatLoses ? 0 : LossPoints,
         };
-        if (outcome == Outcome.Win)
+        if (isFullWin)
         {
             answer.StreakBonusPoint = StreakPoints * Math.Min(versus.Streak - 1, LongestStreak);
             var trends = Trends(turn);
