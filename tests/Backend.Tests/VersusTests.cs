@@ -45,7 +45,8 @@ public sealed class VersusTests
         SessionInfo session,
         int result,
         int[]? beaten = null,
-        byte cheat = 0
+        byte cheat = 0,
+        int shift = 0
     ) =>
         client.Ask(
             new GetResultRatingBattleRequest(
@@ -62,7 +63,7 @@ public sealed class VersusTests
                 0,
                 0,
                 0,
-                0,
+                shift,
                 0,
                 0,
                 Nonce()
@@ -228,6 +229,31 @@ public sealed class VersusTests
         Assert.Equal(last, one.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList[0].BattleResult);
         harbour.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal(100, await Fight());
+    }
+
+    /// <summary>The computer plays on for the one who left. From rank 10 on, defeats cost points.</summary>
+    [Theory, InlineData(Unjust, 0), InlineData(Win, -60)]
+    public async Task LosingAfterTheOpponentLeftCostsNothing(int theirResult, int points)
+    {
+        await using var harbour = await Harbour.Open();
+        using var one = harbour.Create();
+        using var other = harbour.Create();
+        SessionInfo session;
+        do
+        {
+            session = Open(one).SessionInfo;
+            Begin(one, session, Resident);
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        } while (Report(one, session, Win).AfterRank < 10);
+
+        await Meet(one, other);
+        session = Open(one).SessionInfo;
+        var theirs = Open(other).SessionInfo;
+        Begin(one, session, other.Uid);
+        Begin(other, theirs, one.Uid);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Report(other, theirs, theirResult, []);
+        Assert.Equal(points, Report(one, session, Lose, [], shift: 1).BaseResultPoint);
     }
 
     /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>

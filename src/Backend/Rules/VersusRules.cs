@@ -131,7 +131,7 @@ static class VersusRules
             turn.Count(MissionCondition.BattleLost);
         if (battle.Battle.Type == (short)Kind.Rating)
         {
-            battle.Points = turn.Score(answer, outcome, battle.Battle);
+            battle.Points = turn.Score(answer, outcome, battle.Battle, hasOpponentLeft: request.Shift != 0);
             turn.Count(MissionCondition.RankedBattle);
             turn.Reach(MissionCondition.RankReached, versus.Rank);
         }
@@ -470,7 +470,7 @@ static class VersusRules
         return Outcome.Draw;
     }
 
-    static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, OpenVersus battle)
+    static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, OpenVersus battle, bool hasOpponentLeft)
     {
         var versus = turn.Player.Versus;
         versus.Streak = outcome == Outcome.Win ? (short)(versus.Streak + 1) : (short)0;
@@ -481,6 +481,10 @@ static class VersusRules
             Outcome.Win when isFullWin => WinPoints,
             // Or reports of battles that were never fought would add up.
             Outcome.Win or Outcome.Draw => turn.Now - battle.Start >= ShortestFall * battle.Others.Count ? DrawPoints : 0,
+            // The computer played on for an opponent who left.
+            Outcome.Lose
+                when hasOpponentLeft && battle.Enemy >= 0 && turn.ReportOf(battle.Enemy, battle.SharedId)?.Result != (short)Outcome.Win =>
+                0,
             _ => versus.Rank < FirstRankThatLoses ? 0 : LossPoints,
         };
         if (isFullWin)
