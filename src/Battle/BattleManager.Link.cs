@@ -95,7 +95,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
 
     void IBattleLinkReceiver.ReceiveComboMode(in ComboModeMessage message) => comboModeManager.ReceiveDeclares(message);
 
-    void IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);
+    bool IBattleLinkReceiver.ReceiveDokabaki(in DokabakiMessage message) => dokabakiManager.Receive(message);
 
     void IBattleLinkReceiver.ReceiveDokabakiResponse(int phaseCount) => dokabakiManager.ReceiveResponse(phaseCount);
 

@@ -54,7 +54,9 @@ public interface IBattleLinkReceiver
     void ReceiveInputs(in MultiPlayerInputMessage message);
     void ReceiveMove(in CharacterMoveMessage message);
     void ReceiveComboMode(in ComboModeMessage message);
-    void ReceiveDokabaki(in DokabakiMessage message);
+
+    /// <summary>False: this machine's clash hasn't begun yet. The value is dropped and must come again.</summary>
+    bool ReceiveDokabaki(in DokabakiMessage message);
     void ReceiveDokabakiResponse(int phaseCount);
     void ReceiveStart(bool isResponse);
     void ReceiveSurrender(bool isResponse, int key);

@@ -83,8 +83,8 @@ public sealed class PeerBattleLink : IBattleLink, IDisposable
                 receiver.ReceiveComboMode(cards);
                 break;
             case (TargetClass.DokabakiManager, 0) when PeerSerializer.FromByteArray<DokabakiMessage>(body, out var gauge):
-                Send(TargetClass.DokabakiManager, Response, new DokabakiResponseMessage { phaseCount = gauge.phaseCount });
-                receiver.ReceiveDokabaki(gauge);
+                if (receiver.ReceiveDokabaki(gauge))
+                    Send(TargetClass.DokabakiManager, Response, new DokabakiResponseMessage { phaseCount = gauge.phaseCount });
                 break;
             case (TargetClass.DokabakiManager, Response) when PeerSerializer.FromByteArray<DokabakiResponseMessage>(body, out var known):
                 receiver.ReceiveDokabakiResponse(known.phaseCount);

@@ -41,6 +41,40 @@ public class TwinTests
         );
     }
 
+    /// <summary>
+    /// One machine may hang for seconds at any moment, also before a clash or while the other player waits for its card. STANDSTILLS=10000
+    /// fights so many battles.
+    /// </summary>
+    [Fact]
+    public void AMachineThatStandsStillEndsNoBattle()
+    {
+        var battles = int.TryParse(Environment.GetEnvironmentVariable("STANDSTILLS"), out var number) ? number : 40;
+        Parallel.For(
+            1,
+            battles + 1,
+            new ParallelOptions { MaxDegreeOfParallelism = 4 },
+            seed =>
+            {
+                var luck = new Random(seed);
+                var twins = new Twins(
+                    PlainFighters.Team(seed),
+                    PlainFighters.Team(seed + 100),
+                    seed,
+                    [1 / 60f, 1 / 30f],
+                    bots: seed % 2 == 0 ? [new PlainDuelist(ArtsType.Strike), new PlainDuelist(ArtsType.Strike)] : null
+                );
+                twins.Run(each: _ =>
+                {
+                    if (luck.Next(600) == 0)
+                        twins.Standstills[luck.Next(2)] = luck.Next(60, 241);
+                });
+                var (one, other) = (twins.Machines[0].Result, twins.Machines[1].Result);
+                Assert.True(twins.Difference == null, $"battle {seed}: {twins.Difference}");
+                Assert.True(Mirrored(one) == other && one != Result.Undecided, $"battle {seed}: {one} and {other}");
+            }
+        );
+    }
+
     [Fact]
     public void OneDrawTooManyIsFoundWithPhaseAndField()
     {

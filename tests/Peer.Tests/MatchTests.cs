@@ -218,7 +218,7 @@ public sealed class MatchTests : MatchWorld
 
         public void ReceiveComboMode(in ComboModeMessage message) { }
 
-        public void ReceiveDokabaki(in DokabakiMessage message) { }
+        public bool ReceiveDokabaki(in DokabakiMessage message) => true;
 
         public void ReceiveDokabakiResponse(int phaseCount) { }
 

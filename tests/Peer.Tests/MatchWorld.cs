@@ -13,7 +13,8 @@ namespace Vortan.Tests;
 public abstract class MatchWorld : IDisposable
 {
     /// <summary>Frames.</summary>
-    private const int LongPhase = 600;
+    private const int LongPhase = 600,
+        UsualDelay = 12;
 
     private protected static readonly ContentPack pack = new();
 
@@ -45,10 +46,10 @@ public abstract class MatchWorld : IDisposable
         folder.Delete(recursive: true);
     }
 
-    private protected List<OnlineMatch> Meet(int badLine = 0)
+    private protected List<OnlineMatch> Meet(int badLine = 0, int longestDelay = UsualDelay)
     {
-        Enter(badLine);
-        Enter(badLine == 0 ? 0 : badLine + 1000);
+        Enter(badLine, longestDelay);
+        Enter(badLine == 0 ? 0 : badLine + 1000, longestDelay);
         var matches = Find(OnlineBattleType.Casual);
         Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
         foreach (var match in matches)
@@ -81,13 +82,13 @@ public abstract class MatchWorld : IDisposable
                 });
     }
 
-    private protected PlayerMachine Enter(int badLine = 0)
+    private protected PlayerMachine Enter(int badLine = 0, int longestDelay = UsualDelay)
     {
         hasBadLine |= badLine != 0;
         var machine = new PlayerMachine(
             servers,
             pack,
-            badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay: 12)
+            badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay)
         );
         machines.Add(machine);
         return machine;
@@ -109,8 +110,9 @@ public abstract class MatchWorld : IDisposable
             if (isQuick && hasBadLine)
             {
                 // Its time counts in polls.
-                foreach (var machine in machines)
-                    machine.Step(1 / 60f);
+                for (var i = 0; i < machines.Count; i++)
+                    if (twins.Standstills[i] == 0)
+                        machines[i].Step(1 / 60f);
                 return;
             }
             StepAll();

@@ -364,10 +364,13 @@ public sealed class DokabakiManager(BattleManager battle) : IEventListener
             );
     }
 
-    internal void Receive(in DokabakiMessage message)
+    internal bool Receive(in DokabakiMessage message)
     {
-        if (message.phaseCount == phaseCount && message.value is >= 0 and <= tapScoreMax && float.IsFinite(message.time))
+        if (message.phaseCount != phaseCount)
+            return false;
+        if (message.value is >= 0 and <= tapScoreMax && float.IsFinite(message.time))
             DeclareScore(message.value, message.time, isPlayer: false, isPerfect: false);
+        return true;
     }
 
     internal void ReceiveResponse(int phaseCount) => isTold |= phaseCount == this.phaseCount;

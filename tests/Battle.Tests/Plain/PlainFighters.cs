@@ -415,9 +415,12 @@ public sealed class PlainBot(int seed) : IPhaseInputSource
 }
 
 /// <summary>Plays one type of card, and only in every 24th phase, so that two attacks meet.</summary>
-public sealed class PlainDuelist(ArtsType type = ArtsType.Special) : IPhaseInputSource
+/// <param name="stopsAt">Where the gauge of a clash is stopped; -1 leaves it to luck.</param>
+public sealed class PlainDuelist(ArtsType type = ArtsType.Special, float stopsAt = -1) : IPhaseInputSource
 {
-    private const int Beat = 24;
+    public const int Beat = 24;
+
+    public float StopGaugeAt(TeamManager team) => stopsAt;
 
     public bool TryGet(TeamManager team, int phase, out PhaseInput input)
     {

@@ -71,7 +71,14 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
         public void SendDokabaki(in DokabakiMessage message)
         {
             var sent = message;
-            link.Send(there, r => r.ReceiveDokabaki(sent));
+            link.Send(
+                there,
+                r =>
+                {
+                    if (r.ReceiveDokabaki(sent))
+                        link.Send(here, sender => sender.ReceiveDokabakiResponse(sent.phaseCount));
+                }
+            );
         }
 
         public void ForceDisconnect(bool isLocalCause) => link.IsConnected = false;

@@ -75,6 +75,9 @@ public sealed class Twins
         get => !link.IsConnected;
         set => link.IsConnected = !value;
     }
+
+    /// <summary>Ticks for which each machine stands still.</summary>
+    public int[] Standstills { get; } = new int[2];
     public string? Difference { get; private set; }
     public int ComparedPhases { get; private set; }
 
@@ -90,6 +93,11 @@ public sealed class Twins
             each?.Invoke(Machines);
             for (var i = 0; i < 2; i++)
             {
+                if (Standstills[i] > 0)
+                {
+                    Standstills[i]--;
+                    continue;
+                }
                 hands?[i].Play(Machines[i].Manager.playerTeam);
                 var frame = frameTimes[i] > 0 ? frameTimes[i] : 0.001f + random.NextSingle() * 0.08f;
                 for (time[i] += BattleManager.TickTime; time[i] >= frame; time[i] -= frame)
