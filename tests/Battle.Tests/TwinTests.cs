@@ -75,6 +75,28 @@ public class TwinTests
         );
     }
 
+    /// <summary>A machine that waits for the other player's cards gets them only after its own choice. Sealed cards can't be exchanged.</summary>
+    [Fact]
+    public void NeitherPlayerKnowsTheOthersCardsWhenChoosing()
+    {
+        var line = new SeededLink(seed: 11, longestDelay: 10, lossPercent: 10);
+        var twins = new Twins(PlainFighters.Team(11), PlainFighters.Team(111), seed: 11, [1 / 60f, 1 / 60f], links: [line[0], line[1]]);
+        var (chosen, told, isEarly) = (new HashSet<(int End, int Phase)>(), 0, false);
+        line.OnCards = (end, message) =>
+        {
+            chosen.Add((end, message.phaseCount));
+            if (message.declares is not { } cards)
+                return message;
+            isEarly |= !chosen.Contains((1 - end, message.phaseCount));
+            // Every second message names other cards.
+            return told++ % 2 == 0 ? message with { declares = [.. cards.Select(static card => (card + 1) % 4)] } : message;
+        };
+        twins.Run(each: _ => line.Advance());
+        Assert.True(told > 0 && !isEarly);
+        Assert.Null(twins.Difference);
+        Assert.Equal(Mirrored(twins.Machines[0].Result), twins.Machines[1].Result);
+    }
+
     [Fact]
     public void OneDrawTooManyIsFoundWithPhaseAndField()
     {

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Peer.Messages;
@@ -7,12 +8,16 @@ namespace Vortan.Battle.Contests;
 // The cards that both sides choose. Each machine sends its own player's choice to the other one.
 public sealed partial class ComboModeManager
 {
+    private const int SaltLength = 16;
+
     private readonly List<ArtsType> inputDeclares = [];
-    private List<ArtsType>? offenseDeclares1,
-        ownDeclares;
+    private List<ArtsType>? offenseDeclares1;
     private ArtsType? defenseDeclare1;
     private Repeats repeats;
+
+    /// <summary>The local player's choice. Kept after the end of the rush: the other machine may still wait for it.</summary>
     private ComboModeMessage? told;
+    private byte[]? peersSeal;
 
     /// <summary>The attacker's last card, which the defender must guess.</summary>
     private ArtsType FinishingCard => offenseDeclares1![comboMaxCount - 1];
@@ -103,7 +108,7 @@ public sealed partial class ComboModeManager
     {
         inputDeclares.Clear();
         (offenseDeclares1, defenseDeclare1, selectCardNumber, repeats) = (null, null, -1, default);
-        (offenseDeclares2, defenseDeclare2, ownDeclares) = (null, null, null);
+        (offenseDeclares2, defenseDeclare2, peersSeal) = (null, null, null);
     }
 
     private void ApplyDeclare(List<ArtsType> declares, TeamManager declareTeam)
@@ -111,7 +116,7 @@ public sealed partial class ComboModeManager
         if (declares.Count == 0 || HasDeclared(declareTeam))
             return;
         if (declareTeam == battle.playerTeam)
-            ownDeclares = declares;
+            told = Seal([.. declares.Select(static type => (int)type)]);
         if (declareTeam == launchTeam)
             offenseDeclares1 = declares;
         else if (declareTeam == launchTeam!.SubTeam)
@@ -203,29 +208,46 @@ public sealed partial class ComboModeManager
 
     private void SendDeclares()
     {
-        if (!battle.isNetwork || ownDeclares == null || !repeats.IsDue())
-            return;
-        told = new ComboModeMessage { phaseCount = phaseCount, declares = [.. ownDeclares.Select(static type => (int)type)] };
-        TellAgain();
+        if (battle.isNetwork && told?.phaseCount == phaseCount && repeats.IsDue())
+            TellAgain();
     }
 
-    /// <summary>Kept after the end of the rush: the other machine may still wait for this choice.</summary>
+    /// <summary>Only the seal until the peer has chosen, too: a machine that knew the cards could choose after them.</summary>
     internal void TellAgain()
     {
         if (told is { } message && battle.link is { IsConnected: true } link)
-            link.SendComboMode(message);
+            link.SendComboMode(peersSeal != null ? message : message with { declares = null, salt = null });
     }
+
+    private ComboModeMessage Seal(int[] declares)
+    {
+        var salt = RandomNumberGenerator.GetBytes(SaltLength);
+        return new()
+        {
+            phaseCount = phaseCount,
+            declares = declares,
+            salt = salt,
+            seal = SealOf(declares, salt),
+        };
+    }
+
+    private static byte[] SealOf(int[] declares, byte[] salt) =>
+        SHA256.HashData([.. salt, .. declares.Select(static type => unchecked((byte)type))]);
 
     internal void ReceiveDeclares(in ComboModeMessage message)
     {
-        // Ignore invalid choices from the network.
+        if (!isActive || message.phaseCount != phaseCount || message.seal is not { } seal)
+            return;
+        // Now the own cards may be told.
+        if (peersSeal == null)
+            (peersSeal, repeats) = (seal, default);
+        // Ignore invalid choices from the network, and other cards than the sealed ones.
         var team = battle.sequenceManager.PeerInfo.team;
         if (
-            !isActive
-            || message.phaseCount != phaseCount
-            || message.declares is not { } declares
+            message is not { declares: { } declares, salt: { Length: SaltLength } salt }
             || declares.Length != DeclaresOf(team)
             || Array.Exists(declares, static type => type is < (int)ArtsType._Invalid or > (int)ArtsType.Extra)
+            || !SealOf(declares, salt).AsSpan().SequenceEqual(peersSeal)
         )
             return;
         ApplyDeclare([.. declares.Select(static type => (ArtsType)type)], team);

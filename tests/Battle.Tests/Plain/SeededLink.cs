@@ -13,6 +13,9 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
     public IBattleLink this[int end] => new Way(this, ends[1 - end], ends[end]);
     public bool IsConnected { get; set; } = true;
 
+    /// <summary>Sees, and may change, what each end tells of its cards.</summary>
+    public Func<int, ComboModeMessage, ComboModeMessage>? OnCards { get; set; }
+
     public void Advance() => now++;
 
     private void Send(End to, Action<IBattleLinkReceiver> message)
@@ -64,7 +67,7 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
 
         public void SendComboMode(in ComboModeMessage message)
         {
-            var sent = message;
+            var sent = link.OnCards?.Invoke(Array.IndexOf(link.ends, here), message) ?? message;
             link.Send(there, r => r.ReceiveComboMode(sent));
         }
 
