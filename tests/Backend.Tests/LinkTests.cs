@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text;
 using System.Text.RegularExpressions;
 using Glyphset.Runtime;
 using Vortan.Api;
@@ -19,24 +20,34 @@ public sealed class LinkTests
     readonly byte[] guid = RandomNumberGenerator.GetBytes(16),
         key = RandomNumberGenerator.GetBytes(16);
 
-    /// <summary>Checking a password takes long, and no command waits for it.</summary>
+    /// <summary>Checking a password takes long, and every command needs the database.</summary>
     [Fact]
-    public async Task SignInsKeepNobodyWaiting()
+    public void CommandsGoOnWhileAPasswordIsChecked()
     {
-        const int People = 12;
-        await using var harbour = await Harbour.Open();
-        using var client = harbour.Create();
-        // One after the other: all at once they would leave no processor for the commands.
-        var signIns = Task.Run(async () =>
+        var (folder, checks) = (Directory.CreateTempSubdirectory("people"), 0);
+        try
         {
-            for (var person = 0; person < People; person++)
-                Assert.NotEqual("", await Code(harbour, $"person {person}"));
-        });
-        var commands = 0;
-        for (; !signIns.IsCompleted; commands++)
-            client.Ask(new GetBalanceRequest());
-        await signIns;
-        Assert.InRange(commands, People * 2, int.MaxValue);
+            using var database = new Database(Path.Combine(folder.FullName, "players.db"));
+            var people = new SignIns(database, TimeProvider.System)
+            {
+                Hash = (password, _) =>
+                {
+                    Assert.False(database.Sync.IsHeldByCurrentThread);
+                    checks++;
+                    return Encoding.UTF8.GetBytes(password);
+                },
+            };
+            // A new name, the right password and a wrong one.
+            Assert.Equal(
+                ["ada", "ada", null],
+                new[] { Password, Password, "another one" }.Select(word => people.Enter((int)SnsType.Hl, "ada", word))
+            );
+            Assert.Equal(3, checks);
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
     }
 
     [Fact]
@@ -198,7 +209,7 @@ public sealed class LinkTests
 
     static async Task<string> Post(string address, Dictionary<string, string> fields, string authorization = "")
     {
-        var download = new HttpDownloads().Post(address, fields, authorization);
+        var download = new HttpDownloads { MostSilence = Client.Longest }.Post(address, fields, authorization);
         await download.Ended;
         return download.Text;
     }
@@ -216,14 +227,14 @@ public sealed class LinkTests
 /// <summary>A connection to the login server.</summary>
 public sealed class LoginClient : IDisposable
 {
-    readonly LoginAPI api = new() { UseSSL = true };
+    readonly LoginAPI api = new() { UseSSL = true, ConnectLimit = Client.Longest };
 
     public LoginClient(Vortan.Backend.ServerAddresses servers)
     {
         api.CertStore.Add(servers.Authority);
         using var open = new ManualResetEventSlim();
         api.Connect(servers.Host, servers.LoginPort, open.Set);
-        Assert.True(open.Wait(TimeSpan.FromSeconds(Patience.MostSeconds)), "Not connected");
+        Assert.True(open.Wait(Client.Longest), "Not connected");
     }
 
     public T Ask<T, TError>(IRequest<T, TError> request)
@@ -242,7 +253,7 @@ public sealed class LoginClient : IDisposable
     {
         var answer = new TaskCompletionSource<Response>();
         api.Send(request, answer.SetResult, answer.SetResult);
-        Assert.True(answer.Task.Wait(TimeSpan.FromSeconds(Patience.MostSeconds)), "No answer");
+        Assert.True(answer.Task.Wait(Client.Longest), "No answer");
         return answer.Task.Result;
     }
 }

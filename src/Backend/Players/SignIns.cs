@@ -17,6 +17,10 @@ sealed class SignIns(Database database, TimeProvider clock)
 
     sealed record Token(int Service, string Secret, string Person, DateTimeOffset Until);
 
+    /// <summary>Slow on purpose: a stolen file of accounts must not give away passwords.</summary>
+    public Func<string, byte[], byte[]> Hash { get; init; } =
+        static (password, salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, KeyBytes);
+
     readonly Dictionary<string, Token> tokens = [];
     readonly Dictionary<(int, string), (int Count, DateTimeOffset Until)> wrongTries = [];
 
@@ -88,7 +92,4 @@ sealed class SignIns(Database database, TimeProvider clock)
     }
 
     public static string NewToken() => RandomNumberGenerator.GetHexString(32, lowercase: true);
-
-    static byte[] Hash(string password, byte[] salt) =>
-        Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, KeyBytes);
 }
