@@ -18,10 +18,20 @@ public sealed class KillTests : IDisposable
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
     readonly byte[] guid = new byte[16];
+    readonly List<Process> started = [];
     int stones,
         ribbons;
 
-    public void Dispose() => folder.Delete(true);
+    public void Dispose()
+    {
+        foreach (var servers in started)
+        {
+            servers.Kill();
+            servers.WaitForExit();
+            servers.Dispose();
+        }
+        folder.Delete(true);
+    }
 
     [Fact]
     public async Task NoAnsweredChangeIsLostAndNoneIsHalf()
@@ -30,7 +40,7 @@ public sealed class KillTests : IDisposable
         // On a busy machine the first rounds may be over before anything was answered.
         for (var round = 0; round < Rounds || answered == 0; round++)
         {
-            using var servers = Start(out var addresses);
+            var servers = Start(out var addresses);
             using var client = round == 0 ? Begin(addresses) : new Client(addresses, guid);
             var drawn = CountDraws(client);
             Assert.InRange(drawn, answered, answered + 1);
@@ -55,7 +65,7 @@ public sealed class KillTests : IDisposable
     public void WhateverWasAnsweredStandsAfterAnyMoment()
     {
         var (random, cutOff) = (new Random(18), 0);
-        using var servers = Start(out var addresses);
+        var servers = Start(out var addresses);
         using var client = Begin(addresses);
         using var player = new Copy(client);
         player.SetGoing();
@@ -82,7 +92,6 @@ public sealed class KillTests : IDisposable
             cutOff += isAnswered ? 0 : 1;
         }
         Assert.True(cutOff > 0, "No moment fell into a command.");
-        servers.Kill();
     }
 
     /// <summary>Drawing, growing, the result of a battle and buying, in turn.</summary>
@@ -180,6 +189,7 @@ public sealed class KillTests : IDisposable
         if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet")
             start.ArgumentList.RemoveAt(0);
         var servers = Process.Start(start)!;
+        started.Add(servers);
         var ports = servers.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse).ToArray();
         addresses = new(
             "localhost",

@@ -11,7 +11,18 @@ public sealed class KillTests : IDisposable
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("killed");
 
-    public void Dispose() => folder.Delete(recursive: true);
+    private readonly List<Process> started = [];
+
+    public void Dispose()
+    {
+        foreach (var program in started)
+        {
+            program.Kill();
+            program.WaitForExit();
+            program.Dispose();
+        }
+        folder.Delete(recursive: true);
+    }
 
     [Fact]
     public async Task WhatThePlayerWasToldStandsAtTheNextStart()
@@ -54,6 +65,8 @@ public sealed class KillTests : IDisposable
         };
         if (Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet")
             start.ArgumentList.RemoveAt(0);
-        return Process.Start(start)!;
+        var program = Process.Start(start)!;
+        started.Add(program);
+        return program;
     }
 }
