@@ -67,15 +67,16 @@ public sealed class StoppedClock : TimeProvider
 /// <summary>The game's own client, driven one command at a time.</summary>
 public sealed class Client : IDisposable
 {
-    static readonly TimeSpan longest = TimeSpan.FromSeconds(Patience.MostSeconds);
+    internal static readonly TimeSpan Longest = TimeSpan.FromSeconds(Patience.MostSeconds);
 
-    readonly API api = new() { UseSSL = true };
+    // The game's own limit would end an attempt when the machine stands still.
+    readonly API api = new() { UseSSL = true, ConnectLimit = Longest };
     readonly TaskCompletionSource lost = new();
 
     public Client(ServerAddresses servers, byte[] guid, byte[]? key = null)
     {
         Guid = guid;
-        var login = new LoginAPI { UseSSL = true };
+        var login = new LoginAPI { UseSSL = true, ConnectLimit = Longest };
         login.CertStore.Add(servers.Authority);
         Connect(login, servers.Host, servers.LoginPort, new TaskCompletionSource());
         var entry = Await<RequestLoginResponse>(
@@ -113,7 +114,7 @@ public sealed class Client : IDisposable
     {
         var open = new TaskCompletionSource();
         link.Connect(host, port, open.SetResult, () => lost.TrySetResult());
-        if (Task.WaitAny([open.Task, lost.Task], longest) != 0)
+        if (Task.WaitAny([open.Task, lost.Task], Longest) != 0)
             throw new IOException("Not connected");
     }
 
@@ -121,7 +122,7 @@ public sealed class Client : IDisposable
     {
         var answer = new TaskCompletionSource<T>();
         ask(given => answer.TrySetResult(given), status => answer.TrySetException(new InvalidOperationException($"Refused: {status}")));
-        return Task.WaitAny([answer.Task, lost.Task], longest) switch
+        return Task.WaitAny([answer.Task, lost.Task], Longest) switch
         {
             0 => answer.Task.GetAwaiter().GetResult(),
             1 => throw new IOException("The connection is gone"),

@@ -12,9 +12,7 @@ namespace Vortan.Tests;
 /// <summary>Servers that first say nothing and then no, on every screen.</summary>
 public sealed class SilenceTests : GameTests
 {
-    /// <summary>Long enough for a slow machine.</summary>
-    private const int MostSeconds = 60,
-        Refusals = 3;
+    private const int Refusals = 3;
 
     private readonly ManualResetEventSlim voice = new();
 
@@ -131,7 +129,7 @@ public sealed class SilenceTests : GameTests
     {
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(GeneralRoot.Instance.UILoading.display ? 1 : 0))
         {
-            if (clock.Elapsed.TotalSeconds > MostSeconds)
+            if (clock.Elapsed.TotalSeconds > Patience.MostSeconds)
                 return false;
             game.Step(1 / 10f, othersSeconds: voice.IsSet ? 0 : 1);
         }

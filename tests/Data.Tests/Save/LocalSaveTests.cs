@@ -4,6 +4,7 @@ using Glyphset.Runtime;
 using Vortan.Core;
 using Vortan.Data.Files;
 using Vortan.Data.Save;
+using Vortan.Engine;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests.Save;
@@ -131,12 +132,19 @@ public class LocalSaveTests
         var file = File.ReadAllBytes(path);
 
         using var second = new PlayerWorld(first.Folder);
-        var held = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None);
-        if (!isHeldForLong)
-            _ = Task.Delay(400).ContinueWith(_ => held.Dispose());
-        common = second.Root.localSaveData.common;
-        second.Run(common.LoadProc());
-        held.Dispose();
+        using (var held = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            var tries = 0;
+            void Release(Engine.LogLevel level, string text)
+            {
+                if (!isHeldForLong && text.StartsWith("Start load", StringComparison.Ordinal) && text.Contains(path) && ++tries == 3)
+                    held.Dispose();
+            }
+            Log.Written += Release;
+            common = second.Root.localSaveData.common;
+            second.Run(common.LoadProc());
+            Log.Written -= Release;
+        }
         Assert.Equal(!isHeldForLong, common.sound.bgmVolume_ == 4);
         common.UpdateBgmVolume(1);
         second.Run(common.SaveProc());
