@@ -107,7 +107,7 @@ public sealed partial class GeneralRoot
                 && Saved.common.screen.drawQuarity_ >= ScreenQuarity.Middle
         )
             saving = PowerSaving.Low;
-        World.Clock.TargetFrameRate = TARGET_FPS[(int)saving];
+        World.Clock.TargetFrameRate = TARGET_FPS[saving == PowerSaving.High ? 1 : 0];
     }
 
     /// <summary>Downloads, long loads and films keep to the low frame rate.</summary>
