@@ -1,3 +1,4 @@
+using QRCoder;
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Friends;
@@ -61,5 +62,21 @@ public sealed class CodeTests
         Assert.Equal(Text, QRCodeManager.Read(photo));
         Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(new Texture("wall", 64, 64)));
         Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(null));
+    }
+
+    /// <summary>A code in an alphabet that doesn't exist.</summary>
+    [Fact]
+    public void ACodeWithNonsenseInsideIsNone()
+    {
+        using var generator = new QRCodeGenerator();
+        using var code = generator.CreateQrCode("nonsense", QRCodeGenerator.ECCLevel.H, eciMode: (QRCodeGenerator.EciMode)99);
+        const int Module = 4;
+        var (modules, size) = (code.ModuleMatrix, code.ModuleMatrix.Count * Module);
+        var picture = new Texture("nonsense", size, size);
+        picture.Pixels.AsSpan().Fill(byte.MaxValue);
+        for (var at = 0; at < size * size; at++)
+            if (modules[at / size / Module][at % size / Module])
+                picture.Pixels.AsSpan(at * 4, 3).Clear();
+        Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(picture));
     }
 }

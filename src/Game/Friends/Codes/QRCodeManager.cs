@@ -37,6 +37,14 @@ public static class QRCodeManager
             AutoRotate = true,
             Options = new DecodingOptions { PossibleFormats = [BarcodeFormat.QR_CODE], TryHarder = true },
         };
-        return reader.Decode(picture.Pixels, picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32)?.Text ?? NoCode;
+        try
+        {
+            return reader.Decode(picture.Pixels, picture.Width, picture.Height, RGBLuminanceSource.BitmapFormat.RGBA32)?.Text ?? NoCode;
+        }
+        catch (Exception)
+        {
+            // The reader throws on codes whose content is no text, mostly a NullReferenceException.
+            return NoCode;
+        }
     }
 }
