@@ -108,16 +108,19 @@ public sealed class DownloadTests
     public void AReturnToTheTitleEndsAllWaiting()
     {
         using var harbour = new Harbour();
-        var file = harbour.Add("broken");
+        string[] broken = [harbour.Add("broken"), harbour.Add("as well")];
         harbour.Add("other");
         harbour.LoadCatalog();
-        harbour.Server.Script[file] = new(Enumerable.Repeat(Fault.Missing, 4));
-        harbour.Answers.Enqueue(DownloadErrorHandling.GotoTitle);
+        foreach (var file in broken)
+        {
+            harbour.Server.Script[file] = new(Enumerable.Repeat(Fault.Missing, 4));
+            harbour.Answers.Enqueue(DownloadErrorHandling.GotoTitle);
+        }
         using var _ = harbour.World.Enter();
         var calls = 0;
-        foreach (var name in new[] { "broken", "other", "broken" })
+        foreach (var name in new[] { "broken", "as well", "other", "broken" })
             harbour.Manager.LoadAssetBundle(name, _ => calls++);
-        harbour.Until(() => calls == 3);
+        harbour.Until(() => calls == 4);
         Assert.Equal(1, harbour.Returns);
         Assert.NotNull(harbour.TextOf("other"));
     }

@@ -23,7 +23,6 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
     private AssetBundleCatalog? catalog;
     private IReadOnlyList<string>? wishes;
     private bool isBulk,
-        isAsking,
         isListing;
 
     /// <summary>Ends with a slash.</summary>
@@ -393,11 +392,7 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
             if (attempt >= kAutoRetryCount)
             {
                 var answer = DownloadErrorHandling.Ignore;
-                while (isAsking)
-                    yield return null;
-                // Meanwhile the player may have answered another question with a return to the title.
-                if (running.Contains(item))
-                    yield return Ask(name, result, given => answer = given);
+                yield return Ask(name, result, given => answer = given, item);
                 if (answer != DownloadErrorHandling.Retry)
                 {
                     item.Result = result;
@@ -494,25 +489,18 @@ public class AssetBundleManager(BundleStore store, BundleDownloads downloads) : 
         );
     }
 
-    private IEnumerator Ask(string name, BundleResult result, Action<DownloadErrorHandling> onChosen)
+    private IEnumerator Ask(string name, BundleResult result, Action<DownloadErrorHandling> onChosen, AssetBundlePlayer? item = null)
     {
         Log.Warning($"The bundle {name} could not be had: {result.Error}");
         if (Host is not { } host)
             yield break;
         var answer = DownloadErrorHandling.Ignore;
-        isAsking = true;
-        try
-        {
-            yield return host.ShowDownloadError(
-                new DownloadErrorHandle(name, GetErrorCode(name, result), result.Error, result.ResponseCode),
-                given => answer = given
-            );
-        }
-        finally
-        {
-            isAsking = false;
-        }
-        if (answer == DownloadErrorHandling.GotoTitle)
+        yield return host.ShowDownloadError(
+            new DownloadErrorHandle(name, GetErrorCode(name, result), result.Error, result.ResponseCode),
+            given => answer = given
+        );
+        // One answer serves all downloads that have failed. The first of them leads to the title, and ends the others.
+        if (answer == DownloadErrorHandling.GotoTitle && (item == null || running.Contains(item)))
         {
             CleanAllAssetBundle();
             host.ReturnToTitle();
