@@ -134,7 +134,12 @@ public sealed partial class UserData
             // They are asked for again when the servers did not answer.
             item.newEquipoItemIds.AddRange(ids.Except(item.newEquipoItemIds).ToArray());
             foreach (var batch in ids.Chunk(MostEquipmentAtOnce))
-                yield return server.GetUserEquipmentById([.. batch]);
+            {
+                // Each answer saves the copy, which fetches the rest.
+                List<long> missing = [.. batch.Where(item.unknownEquipItemIds.Contains)];
+                if (missing.Count > 0)
+                    yield return server.GetUserEquipmentById(missing);
+            }
         }
 
         private void StampVersions() => (version, romVersion, tmpCacheVersion) = (cashVersion, AppVersion.Text, masterCacheVersion);

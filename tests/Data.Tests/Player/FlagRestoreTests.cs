@@ -36,7 +36,8 @@ public class FlagRestoreTests
     public void NewEquipmentIsLookedAtBeforeTheCopyIsSaved()
     {
         using var world = new PlayerWorld();
-        world.World.AddService<IPlayerDownloads>(new Server(world.Data));
+        var server = new Server(world.Data);
+        world.World.AddService<IPlayerDownloads>(server);
         world.Data.Item.unknownEquipItemIds.AddRange(Enumerable.Range(1, 60).Select(id => (long)id));
         world.Data.LocalUser.UpdateCashVersion(3);
         world.Data.LocalUser.SetUp();
@@ -50,12 +51,16 @@ public class FlagRestoreTests
                 world.Data.LocalUser.Version
             )
         );
+        Assert.Equal([25, 25, 10], server.Looks);
     }
 
     /// <summary>A server whose player has a fighter, has cleared story 100 and has seen the introduction of mode 3.</summary>
     private sealed class Server(UserData data) : IPlayerDownloads
     {
         public string Sent { get; private set; } = "";
+
+        /// <summary>How many pieces each look at equipment was about.</summary>
+        public List<int> Looks { get; } = [];
 
         public IEnumerator GetUserCharacter() => Do(() => data.unit.AddUnits([new CharacterInfo { CharacterId = 11 }]));
 
@@ -73,8 +78,10 @@ public class FlagRestoreTests
 
         public IEnumerator GetUserEquipment() => Do(() => { });
 
-        public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds) =>
-            Do(() =>
+        public IEnumerator GetUserEquipmentById(List<long> equipmentInsIds)
+        {
+            Looks.Add(equipmentInsIds.Count);
+            yield return Do(() =>
                 Answers.Take(
                     new GetUserEquipmentByIdRequest { EquipmentInsIds = equipmentInsIds },
                     new GetUserEquipmentByIdResponse
@@ -84,6 +91,9 @@ public class FlagRestoreTests
                     }
                 )
             );
+            // As after each answer.
+            yield return data.LocalUser.SaveProc();
+        }
 
         public IEnumerator GetUserShard() => Do(() => { });
 
