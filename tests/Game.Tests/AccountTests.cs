@@ -59,9 +59,6 @@ public sealed class AccountTests : IDisposable
         SignIn(other, place, "pim", "nine winds");
         other.Reach("CommonDialog");
         other.Press<CommonDialog>(dialog => dialog.Right.Button);
-        other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the second question");
-        other.Reach("CommonDialog");
-        other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the end of the question");
         other.Reach("CommonDialog");
         var title = SceneRoot.Instance.activeScene;

@@ -176,12 +176,14 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
             yield break;
         }
 
-        var isWilling = false;
+        // A new device has no account that could be replaced.
+        var (isWilling, replaces) = (false, Saved.userData.isCreateUser);
+        var question = Word(Texts.Tit.ConfirmTakeover, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
         yield return Ask(
-            $"{Word(Texts.Tit.ConfirmTakeover, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName)}\n\n{Word(Texts.Tit.ReplacesThisAccount)}",
+            replaces ? $"{question}\n\n{Word(Texts.Tit.ReplacesThisAccount)}" : question,
             () => isWilling = true
         );
-        if (isWilling)
+        if (isWilling && replaces)
         {
             isWilling = false;
             yield return Ask(Word(Texts.Tit.ReplaceForGood), () => isWilling = true);
