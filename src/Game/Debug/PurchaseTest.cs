@@ -92,7 +92,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
 
     private IEnumerator InitializeRoutine()
     {
-        yield return Store.ShopInitialize(static _ => { });
+        yield return Store.ShopInitialize(result => Write($"ShopInitializeRoutine(Null):{result}"));
         products.Show(Store.Products);
         Write("InitializeRoutine() Done");
     }
