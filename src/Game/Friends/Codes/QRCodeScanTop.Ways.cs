@@ -66,7 +66,7 @@ public sealed partial class QRCodeScanTop
         var codes = new QRCodeStoryFunction(stories);
         var season = codes.GetSeasonState(story.groupId);
         if (season == Season.OutOfDate)
-            yield return Root.Notice(codes.GetOutofDateText(story.groupId));
+            yield return Root.Alert(codes.GetOutofDateText(story.groupId));
         else if (season == Season.NotFound || !codes.IsEnableModeSetting(story.groupId) || codes.IsMapSetting(story.groupId))
             yield return Unreadable();
         else
@@ -79,7 +79,7 @@ public sealed partial class QRCodeScanTop
                     yield return Root.OpenEpisode(episode, repeatsScenes: true);
                     yield break;
                 }
-                yield return Root.Notice(Words.Of(World, warning));
+                yield return Root.Alert(Words.Of(World, warning));
             }
             if (season == Season.Event)
                 Root.Open<StoryList>(list => list.SettingEvent(story.groupId));
