@@ -23,17 +23,13 @@ public sealed class SupportMenuDialog : DialogBase
             return entry;
         }
         var link = Line("lock", Texts.Tit.MoveToAnotherDevice, () => menu.Run(AccountCooperationDialog.RegistryOpen()));
-        var (inquiry, all) = (
-            Line("heart", Texts.Com.WriteToUs, () => menu.Root.Open<InquiryDialog>()),
-            Line("down", Texts.Com.DownloadEverything, () => menu.Run(menu.Root.DownloadAll()))
-        );
         var reset = Line("warn", Texts.Com.ResetDevice, () => menu.Run(menu.OnUserDataCCButtonPressed()));
         var lines = ui.Column(
             14,
             Line("info", Texts.Com.News, () => menu.Run(menu.Root.OpenInfomationList(isChangeSceneEnable: false))),
             link,
-            inquiry,
-            all,
+            Line("heart", Texts.Com.WriteToUs, () => menu.Root.Open<InquiryDialog>()),
+            Line("down", Texts.Com.DownloadEverything, () => menu.Run(menu.Root.DownloadAll())),
             Line("search", Texts.Com.RepairFiles, () => menu.Run(menu.OnCCButtonPressed())),
             reset,
             Line("home", Texts.Com.Website, () => Links.OpenPage(menu.Root, "official_website")),
@@ -48,7 +44,7 @@ public sealed class SupportMenuDialog : DialogBase
                 animationContller = ui.DialogStates(box),
                 dialogTitle = title,
                 buttons = [close],
-                NonUseButton = [link, inquiry, reset],
+                NonUseButton = [link, reset],
             }
         );
     }
