@@ -262,7 +262,6 @@ internal sealed class RunningGame : IDisposable
         Press<NameInputDialog>(dialog => dialog.DecideButton);
         Reach("CommonDialog");
         Press<CommonDialog>(dialog => dialog.Right.Button);
-        Wait(() => UserDataRoot.Instance.UserData.common.name != "", "the name");
     }
 
     public void Reach(string sceneTag) =>

@@ -95,8 +95,20 @@ public sealed class StartTests() : GameTests(isNew: true)
 
         Restart();
         game.Press<Title>(title => title.screenButton);
+        // Without a name the tutorial isn't over.
+        var refusals = 1;
+        Trouble = request =>
+        {
+            if (request is UpdateUserNameRequest && refusals-- > 0)
+                throw new InvalidOperationException("No names now.");
+        };
         game.Name("Pim%");
-        Assert.Equal("Pim", UserDataRoot.Instance.UserData.common.name);
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Reach("Title");
+        game.Press<Title>(static title => title.screenButton);
+        game.Name("Pim%");
+        game.Wait(static () => UserDataRoot.Instance.UserData.common.name == "Pim", "the name");
         game.ArriveHome();
         Assert.True(UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial);
         Finger.Press(Finger.Find("Missions"), game.Step);

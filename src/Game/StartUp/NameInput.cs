@@ -51,13 +51,13 @@ public sealed class NameInput : SceneBase
         {
             for (var isSure = false; !isSure; )
                 yield return AskForName((typed, isYes) => (name, isSure) = (typed, isYes));
-            // From here on the tutorial is over, even if the program ends before the server has the name.
-            if (!Player.Tutorial.isEndFirstTutorial)
-                yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
             yield return SaveName(name, result => status = result);
             if (status is { } refusal and not NoName)
                 yield return Root.Notice(Words.Of(World, Kind.ERR, refusal));
         }
+        // Not before: a player who is thrown back to the title without a name is asked there again.
+        if (!Player.Tutorial.isEndFirstTutorial)
+            yield return Root.UpdateTutorialGroupProc((int)Group.TUTORUAL_END);
         Root.Open<LoginBonusFlow>();
     }
 
