@@ -205,7 +205,7 @@ public abstract class SummonPage : OverPage
         var isSeeing = false;
         if (parts.Camera.DeviceExists)
         {
-            yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: true);
+            yield return parts.Permission.RequestPermission(() => isSeeing = true, static () => { }, isShowPermissionConfirm: false);
             // The player doesn't allow the camera: the page leads home at once.
             if (isRefused = !isSeeing)
                 yield break;
