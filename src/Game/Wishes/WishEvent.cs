@@ -26,7 +26,7 @@ public static class WishEvent
         if (IsUsedUp)
             yield return root.Notice(Words.Of(root.World, Texts.Hom.NoSwapsLeft));
         else
-            root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
+            root.Open<QRCodeScanTop>();
     }
 
     /// <summary>Loads the event. If it is over, the player is told and goes home.</summary>
