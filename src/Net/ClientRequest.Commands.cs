@@ -36,6 +36,19 @@ public sealed partial class ClientRequest
         typeof(GetResultTrainingResponse),
     ];
 
+    /// <summary>They tell how a battle ended that the servers have opened and taken the price for.</summary>
+    private static readonly HashSet<Type> results =
+    [
+        typeof(UploadMissionProgressBulkResponse),
+        typeof(GetResultStoryBattleResponse),
+        typeof(GetResultTotalBattleResponse),
+        typeof(GetResultRatingBattleResponse),
+        typeof(GetResultFriendBattleResponse),
+        typeof(GetResultCooperateBattleResponse),
+        typeof(GetResultCoopRaidBattleResponse),
+        typeof(GetTournamentBattleResultResponse),
+    ];
+
     private static readonly HashSet<Type> cup =
     [
         typeof(GetTournamentTopInfoResponse),

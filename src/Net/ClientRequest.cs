@@ -191,7 +191,12 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
                         host.OpenMaintenance(answer.ResultStatus);
                         yield break;
                     }
-                    error = new RequestError(ErrorCodes.Text(answer.ResultStatus, cmdId), answer.ResultStatus, IsRetryable: false);
+                    error = new RequestError(
+                        ErrorCodes.Text(answer.ResultStatus, cmdId),
+                        answer.ResultStatus,
+                        IsRetryable: false,
+                        IsResult: results.Contains(command.Answer)
+                    );
                 }
                 else
                 {

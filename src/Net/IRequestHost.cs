@@ -13,7 +13,8 @@ public enum ErrorChoice
 /// <summary>A failure that the player has to hear of.</summary>
 /// <param name="Code">As the player reads it to the support, for example "CR190001-4101".</param>
 /// <param name="Status">The server's own reason, when it answered.</param>
-public sealed record RequestError(string Code, int? Status, bool IsRetryable)
+/// <param name="IsResult">A battle's result was refused. What the battle cost has been spent before.</param>
+public sealed record RequestError(string Code, int? Status, bool IsRetryable, bool IsResult = false)
 {
     public enum ErrorKind
     {
@@ -36,7 +37,9 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable)
             "CR900401" => 9118,
             "CR701003" => 9106,
             "CR701002" => 9113,
-            _ => Status == null ? 9001 : 9100,
+            _ => Status == null ? 9001
+            : IsResult ? 9120
+            : 9100,
         };
 }
 
