@@ -168,6 +168,34 @@ public sealed class DayTests : GameTests
         }
     }
 
+    /// <summary>When a page of a battle's progress fails, the result names those before it: they count.</summary>
+    [Fact]
+    public void PagesThatArrivedCount()
+    {
+        game.Enter();
+        Trouble = request =>
+        {
+            if (request is UploadMissionProgressBulkRequest { Page: 2 })
+                throw new InvalidOperationException("Not this page.");
+        };
+        (bool, int)? told = null;
+        MissionManager.Instance.Run(
+            MissionManager.Upload(
+                Enumerable.Repeat(new MissionProgressBulk(), 61),
+                -1,
+                (isTaken, pages) => told = (isTaken, pages)
+            )
+        );
+        game.Reach("CommonErrorDialog");
+        Assert.StartsWith(
+            Words.Of(game.World, LanguageMasterData.Kind.COM, 9120, "CR"),
+            ((CommonErrorDialog)SceneRoot.Instance.currentScene!).dialogText!.Content
+        );
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Wait(() => told != null, "the end of the upload");
+        Assert.Equal((true, 1), told);
+    }
+
     /// <summary>Three battles won complete a daily mission: one press collects all of the tab. They pay once, and then they are off the list.</summary>
     [Fact]
     public void CompletedMissionsPayOnce()

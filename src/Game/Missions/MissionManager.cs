@@ -262,10 +262,17 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     public IEnumerator RequestSNS() => Report(condition: 1);
 
     /// <summary>Tells the server what was done in a battle, ahead of the battle's result.</summary>
-    /// <param name="finish">Whether all of it arrived, and in how many pages. The result names their number, and counts them only when none is missing.</param>
-    public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish, bool isRating = false)
+    /// <param name="finish">
+    /// False when the server has refused a page: then all is sent again. Otherwise true and the number of accepted pages, which the result
+    /// names. After another failure these are the pages before it, and they count.
+    /// </param>
+    public IEnumerator BattleRequest(BattleManager battle, int storyId, Action<bool, int>? finish, bool isRating = false) =>
+        Upload(ProgressOf(battle, storyId, isRating), storyId, finish);
+
+    /// <summary>Sends this progress page by page.</summary>
+    public static IEnumerator Upload(IEnumerable<MissionProgressBulk> progress, int storyId, Action<bool, int>? finish)
     {
-        var pages = ProgressOf(battle, storyId, isRating).Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_).ToArray();
+        var pages = progress.Chunk(MAX_REQUEST_MISSIONPROGRESS_LIMIT_).ToArray();
         var (accepted, isRefused) = (0, false);
         while (accepted < pages.Length)
         {
@@ -278,7 +285,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             if (accepted == before)
                 break;
         }
-        finish?.Invoke(!isRefused, accepted == pages.Length ? accepted : 0);
+        finish?.Invoke(!isRefused, isRefused ? 0 : accepted);
     }
 
     private static List<MissionProgressBulk> ProgressOf(BattleManager battle, int storyId, bool isRating = false)
