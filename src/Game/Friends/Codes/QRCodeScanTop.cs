@@ -1,3 +1,4 @@
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Tutorial;
 
@@ -10,6 +11,7 @@ namespace Vortan.Game.Friends;
 public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
 {
     public required CodeCamera codeCamera { get; init; }
+    public required AnimationContller loadAnimation { get; init; }
 
     private IAlbum? Album => World.FindService<IAlbum>();
 
@@ -28,7 +30,14 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         own.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         return ui.Page(
             Texts.Com.Scan,
-            frame => page = new QRCodeScanTop(frame) { codeCamera = camera },
+            frame => page = new QRCodeScanTop(frame)
+            {
+                codeCamera = camera,
+                loadAnimation = ui.States(
+                    camera.Owner,
+                    ("scan", Move.Scale(1, .92f, .12f, Eases.OutCubic).Then(Move.Scale(.92f, 1, .28f, Eases.OutBack)))
+                ),
+            },
             camera,
             ui.Row(24, file, paste),
             ui.Row(24, own)
@@ -45,8 +54,16 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         {
             // Nothing is read while the guide explains.
             yield return Lessons.Teach(this);
-            yield return codeCamera.Watch(Follow, GoBack);
+            yield return codeCamera.Watch(Accept, GoBack);
         }
+    }
+
+    /// <summary>Shows that a code was read, then goes its way.</summary>
+    private IEnumerator Accept(string text)
+    {
+        using (General.UIRay.ActiveScope())
+            yield return loadAnimation.PlayToEnd("scan");
+        yield return Follow(text);
     }
 
     /// <summary>Switches the camera off.</summary>
