@@ -191,6 +191,8 @@ public sealed class GachaResult : SceneBase
                 card.Come();
             foreach (var (place, _) in Shown.Index())
             {
+                if (isTapped)
+                    break;
                 World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_1 + Math.Min(place, 11));
                 for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta)
                     yield return null;
@@ -207,7 +209,12 @@ public sealed class GachaResult : SceneBase
             }
             Stop(watch);
             foreach (var card in Shown)
+            {
+                // Without a tap, a single card may still be arriving.
+                if (isTapped)
+                    card.animation.Skip();
                 card.AnimationEnd();
+            }
         }
         // The tutorial tells nothing more here.
         if (isTaught)
