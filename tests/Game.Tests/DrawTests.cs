@@ -163,6 +163,21 @@ public sealed class DrawTests : IDisposable
         Assert.Equal((CourierDraw, (int)GachaTop.GashaCategory.All), (Top.page.Shown!.Id, Top.tabGroup.currentIndex));
     }
 
+    /// <summary>A draw that comes with a victory is new after it, also to a player who has seen the page before.</summary>
+    [Fact]
+    public void AVictoryBringsANewDraw()
+    {
+        const int Cleared = 2;
+        Assert.False(NewDraws.Exist);
+        var stories = UserDataRoot.Instance.UserData.Story;
+        var key = DataBaseRoot.Original.gasha_open_trigger.data.First(row =>
+            row.condition_id == (short)GachaFunction.GachaOpenTriggerType.ClearedStory
+            && stories.GetStatusData(row.condition_param1) is not { IsClear: true }
+        );
+        stories.UpdateStatus(new StoryModeStatus { StoryMasterId = key.condition_param1, CurrentStoryProgressStatus = Cleared });
+        Assert.True(NewDraws.Exist);
+    }
+
     /// <summary>The cards end with what the player holds, and count nothing twice.</summary>
     private static void CountRibbons() =>
         Assert.All(

@@ -11,6 +11,7 @@ public static class NewDraws
             && !Saved.gasha.isContainSeriesId(series.gasha_series_id)
             && GachaFunction.IsInSessionSeries(series)
             && HasKey(series)
+            && !IsHidden(series)
             && (!GachaFunction.IsPlentyGasha(series.gasha_series_id) || GachaFunction.CanView(series.gasha_series_id))
         );
 
@@ -24,6 +25,15 @@ public static class NewDraws
             if (seen.AddSeriesId(series.gasha_series_id, DrawTerms.PeriodOf(series).End))
                 seen.SetDirty();
     }
+
+    /// <summary>Draws that come with a victory are new after it: until then the page doesn't show them.</summary>
+    private static bool IsHidden(gasha_series.Data series) =>
+        Master
+            .gasha_open_trigger.Rows(static row => row.gasha_series_id, series.gasha_series_id)
+            .Any(static row =>
+                row is { condition_id: (short)GachaFunction.GachaOpenTriggerType.ClearedStory, lock_show_flag: 0 }
+                && !StoryFunction.Mine.IsCleared(row.condition_param1)
+            );
 
     private static bool HasKey(gasha_series.Data series) =>
         series.key_item_type < 0 || Things.GetItemNum((ItemCategory.Type)series.key_item_type, series.key_item_id) > 0;
