@@ -178,6 +178,18 @@ public sealed class DrawTests : IDisposable
         Assert.True(NewDraws.Exist);
     }
 
+    /// <summary>Some draws are still hidden from this player.</summary>
+    [Fact]
+    public void TabsCountTheirPages() =>
+        Assert.All(
+            Enum.GetValues<GachaTop.GashaCategory>().Where(static category => category != GachaTop.GashaCategory.All),
+            static category =>
+            {
+                Top.GashaSetting(category);
+                Assert.EndsWith($"({Math.Max(1, Top.dots.PageMax)})", Top.tabGroup.tabButtons[(int)category].words.Content);
+            }
+        );
+
     /// <summary>The cards end with what the player holds, and count nothing twice.</summary>
     private static void CountRibbons() =>
         Assert.All(

@@ -124,9 +124,7 @@ public static class GachaFunction
                     infos =>
                         result = result with
                         {
-                            Next = GachaSeries
-                                .Of(infos, isTutorial: false)
-                                .Find(series => series.Id == pack.GashaSeriesId && !series.IsHidden),
+                            Next = GachaSeries.Of(infos, isTutorial: false).Find(series => series.Id == pack.GashaSeriesId),
                         },
                     IsForDialog
                 );

@@ -16,9 +16,6 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public bool HasSteps => Row.stepup_gasha_flag == 1;
     public bool IsPlenty => GachaFunction.IsPlentyGasha(Id);
 
-    /// <summary>A hidden draw has no page, but its tab counts it.</summary>
-    public bool IsHidden => Infos[0].UnlockStatus == (byte)TypeInfoUnlockStatus.Hidden;
-
     public bool IsOnSale =>
         Infos.Any(info => Master.gasha_pack.GetData(info.GashaPackId) is { } pack && DrawTerms.IsOnSale(pack, HasSteps));
 
@@ -76,7 +73,10 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public IReadOnlyList<gasha_table_item.Data> Featured =>
         [.. Items.Where(static item => item.featured_flag is 1 or FeaturedPart).DistinctBy(static item => item.item_id)];
 
-    /// <summary>Sorted by display order, begin date and id.</summary>
+    /// <summary>
+    /// Sorted by display order, begin date and id, without the hidden ones. Tabs don't count those either: a player who reads "8" and finds
+    /// 3 pages takes it for a fault.
+    /// </summary>
     public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
         [
             .. infos
@@ -89,6 +89,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
                     )
                 )
                 .Where(static series => series.Row != null)
+                .Where(static series => series.Infos[0].UnlockStatus != (byte)TypeInfoUnlockStatus.Hidden)
                 .Select(static series => new GachaSeries(series.Row!, series.Infos))
                 .OrderByDescending(static series => series.Row.display_order)
                 .ThenByDescending(static series => series.Infos[0].BeginDate)

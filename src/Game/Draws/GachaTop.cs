@@ -149,7 +149,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
     {
         var before = nowSeriesList.Count;
         selectCategory = category;
-        nowSeriesList = [.. gashaSeriesList.Where(series => !series.IsHidden && IsIn(series, category))];
+        nowSeriesList = [.. gashaSeriesList.Where(series => IsIn(series, category))];
         if (nowSeriesList.FindIndex(series => series.Id == selectSeriesId) is >= 0 and var wanted)
             shown = wanted;
         else if (!isCash || before != nowSeriesList.Count)
