@@ -190,6 +190,22 @@ public sealed class DrawTests : IDisposable
             }
         );
 
+    [Fact]
+    public void ButtonsShowWhatThePlayerCanPayAfterAVisitToTheShop()
+    {
+        Top.SetSeriesId(CourierDraw);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        var (button, prisms) = (Top.page.context.gachaButtonList[0], (int)Prisms);
+        UserDataRoot.Instance.UserData.Item.UpdateStones(0);
+        Top.GashaSetting(GachaTop.GashaCategory.All);
+        var red = button.priceText.Color;
+        game.Press<GachaTop>(_ => button.button);
+        game.Reach("ItemConfirmationDialog");
+        UserDataRoot.Instance.UserData.Item.UpdateStones(prisms);
+        game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[0]);
+        game.Wait(() => button.priceText.Color != red, "the usual price");
+    }
+
     /// <summary>The cards end with what the player holds, and count nothing twice.</summary>
     private static void CountRibbons() =>
         Assert.All(

@@ -114,6 +114,9 @@ public sealed class GachaContext : Component
         try
         {
             yield return GachaFunction.Draw(SceneRoot.Instance, info);
+            // The player may have bought prisms instead.
+            foreach (var (button, shownInfo) in shown.Zip(infoList))
+                button.Setup(shownInfo);
         }
         finally
         {
