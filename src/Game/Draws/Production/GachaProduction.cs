@@ -155,7 +155,7 @@ public sealed class GachaProduction : SceneBase, IGreat
     public void OnSkip()
     {
         if (manager.isPlaying)
-            manager.RequestGachaEnd();
+            manager.RequestGachaEnd(soundStop: true);
         else
             ChangeNextScene();
     }

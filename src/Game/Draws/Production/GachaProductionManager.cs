@@ -118,7 +118,8 @@ public sealed class GachaProductionManager : Component
         );
 
     /// <summary>Ends the production; listeners hear of it once.</summary>
-    public void RequestGachaEnd()
+    /// <param name="soundStop">Otherwise its last sounds ring out.</param>
+    public void RequestGachaEnd(bool soundStop = false)
     {
         if (!isPlaying)
             return;
@@ -126,6 +127,9 @@ public sealed class GachaProductionManager : Component
         StopAll();
         hud.Show(HudType.None);
         reading.Content = "";
+        if (soundStop)
+            foreach (var phase in productionData?.PhasesOf(gimicParams) ?? [])
+                World.FindService<ISystemSound>()?.Stop((SystemCue)phase.sound);
         onEndProduction?.Invoke();
     }
 
