@@ -523,6 +523,8 @@ public sealed class FighterEntrance : Component
     /// <summary>Loads what the fighter says, so that it comes with the landing.</summary>
     public static IEnumerator LoadVoice(int fighter) => LoadVoice(VoiceOf(fighter));
 
+    public static void ReleaseVoice(int fighter) => CueSheetWrapper.UnregisterCueSheet(VoiceOf(fighter));
+
     private static IEnumerator LoadVoice(string sheet)
     {
         if (sheet != "" && AssetHolderRoot.IsExist)

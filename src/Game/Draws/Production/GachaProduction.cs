@@ -97,6 +97,9 @@ public sealed class GachaProduction : SceneBase, IGreat
         manager.onEndProduction -= OnEndProduction;
         entrance.lightBreaksOut -= BreakOut;
         entrance.Leave();
+        // After a skip, the next fighter's voice is loaded already.
+        foreach (var drawn in resultParam?.Fighters ?? [])
+            FighterEntrance.ReleaseVoice(drawn.Fighter);
         pier.Clear();
         here = next = null;
         base.Dispose();
