@@ -15,7 +15,7 @@ public sealed class GachaResult : SceneBase
         Gap = 24,
         Top = 226,
         DeckWidth = 1036,
-        AboveClose = 1690,
+        AboveClose = 1550,
         AboveDraws = 1500,
         AboveSteps = 1334;
 
@@ -30,9 +30,6 @@ public sealed class GachaResult : SceneBase
     public required Text nameText { get; init; }
 
     public required ButtonExpansion closeButton { get; init; }
-
-    /// <summary>The OK button below the buttons to draw again.</summary>
-    public required ButtonExpansion doneButton { get; init; }
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
 
@@ -72,11 +69,11 @@ public sealed class GachaResult : SceneBase
         var deck = ui.Node("deck");
         var (name, confetti) = (ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center), ui.Confetti(60));
         name.Overflow = Overflow.Fit;
-        var (close, done) = (ui.Button(Texts.Com.Ok, width: 480, height: 120), ui.Button(Texts.Com.Ok, ButtonLook.Light, 480, 120));
+        var close = ui.Button(Texts.Com.Ok, width: 480, height: 120);
         var (back, rates) = (ui.WayBack(), ui.IconButton("info", size: 96));
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
-        close.seType = done.seType = ButtonExpansion.SeType.Back;
+        close.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var ways = ui.Node(
             "ways",
@@ -88,8 +85,7 @@ public sealed class GachaResult : SceneBase
             UiKit.TopLeft(steps, 28, 1346),
             // In the same place as on the page of draws.
             UiKit.TopLeft(context, 22, 1560),
-            UiKit.At(close, .5f, 0, 0, 110),
-            UiKit.At(done, .5f, 0, 0, 110)
+            UiKit.At(close, .5f, 0, 0, 250)
         );
         var page = ui.Node(
             "page",
@@ -108,14 +104,12 @@ public sealed class GachaResult : SceneBase
             animation =>
                 screen = new GachaResult
                 {
-                    sceneType = SceneType.Etc,
                     bgmState = (int)MenuSounds.BgmState.GachaResult,
                     animationContller = animation,
                     icons = cards,
                     deck = deck,
                     nameText = name,
                     closeButton = close,
-                    doneButton = done,
                     backButton = back,
                     charaListButton = rates,
                     context = context,
@@ -132,12 +126,13 @@ public sealed class GachaResult : SceneBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var button in new[] { closeButton, doneButton, backButton })
+        foreach (var button in new[] { closeButton, backButton })
             button.onClick += () => Root.Back();
     }
 
     public override void BeforeLoad(Action loadEvent)
     {
+        (sceneType, isCheckReturnTitle) = (SceneType.Etc, false);
         ShowNext(param?.Next);
         Fill();
         base.BeforeLoad(loadEvent);
@@ -173,7 +168,7 @@ public sealed class GachaResult : SceneBase
             next = null;
         context.Setting(next);
         (context.Owner.Active, closeButton.Owner.Active) = (next != null, next == null);
-        doneButton.Owner.Active = backButton.Owner.Active = next != null;
+        backButton.Owner.Active = next != null;
         stepBase.Owner.Active = charaListButton.Owner.Active = next is { HasSteps: true, MainPack: not null };
         if (next is { HasSteps: true, MainPack: { } now })
             stepBase.Setup(next.Row, now);
@@ -231,6 +226,9 @@ public sealed class GachaResult : SceneBase
         // As a routine of its own: the buttons appear even if it fails.
         yield return Run(Tell());
         ways.Play("button_in");
+        // The footer comes with the buttons, and comes back when a page over this one closes.
+        sceneType = SceneType.MenuOnly;
+        General.UIFooter.FooterActive(sceneTag);
         General.Sounds.SetNextBlock(1);
         if (param != null)
             PlayerEvents.Current.Raise(new DrawMade(param.Pack.GashaPackId));

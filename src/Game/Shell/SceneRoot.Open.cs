@@ -104,7 +104,7 @@ public sealed partial class SceneRoot
     /// <summary>The screen before the present one, if the player can return to it.</summary>
     internal BackSceneInfo? Opener =>
         loadSceneList.GetValueOrDefault(beforeSceneTag)
-            is { sceneType: SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.MenuOnly or SceneType.BackButtonOnly }
+            is { sceneType: SceneType.Menu or SceneType.Info or SceneType.Header or SceneType.BackButtonOnly }
                 and not IGoesOn
             ? new(beforeSceneTag)
             : null;
