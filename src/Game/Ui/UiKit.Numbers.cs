@@ -160,7 +160,7 @@ public sealed partial class UiKit
         }
         var (gain, cost) = (Line(gainWords), Line(costWords));
         var facts = Surface(Surfaces.Facts(), width, 148, Column(4, gain.Words, cost.Words));
-        var notice = Label("", Style.Caption, Tint.LimeText, width, Align.Center);
+        var notice = Label("", Style.Caption, Tint.CoralDeep, width, Align.Center);
         return Column(16, count, chooser, facts, notice)
             .Add(
                 new ItemChangeSlider

@@ -77,12 +77,8 @@ public sealed class ItemChangeSlider : Component
         var (notice, most) = Ribbons(total);
         Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
-        var isTooMuch = total > changingItem.Limit;
-        shardNotificationText.Content =
-            isTooMuch ? Words.Of(World, Texts.Exc.NoRoom)
-            : notice is { } id ? Words.Of(World, Kind.COM, id)
-            : "";
-        shardNotificationText.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.LimeText);
+        var gain = notice is { } id ? $"<color=#{Tint.LimeText:X6}>{Words.Of(World, Kind.COM, id)}</color>" : "";
+        shardNotificationText.Content = total > changingItem.Limit ? $"{Words.Of(World, Texts.Exc.NoRoom)} {gain}".Trim() : gain;
         Changed?.Invoke(count);
     }
 
