@@ -65,6 +65,8 @@ public static class ItemIcons
         "CharacterDetailed",
         "CharacterDetailPopup",
         "CargoSeasonResultDialog",
+        "OnlineBattleSeasonRewardDialog",
+        "OnlineBattleSeasonSpecialRisingDialog",
     ];
 
     /// <summary>In these screens a press opens the details of a thing. In all others only its name appears while it is held.</summary>
