@@ -103,7 +103,7 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
-    /// <summary>A face over the row's whole left end, in front of the fighter's wind.</summary>
+    /// <summary>An opponent's face over the row's whole left end, in front of the fighter's wind.</summary>
     public RowCell Portrait(int fighter)
     {
         var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(fighter) : null;
@@ -112,7 +112,7 @@ public sealed class RowCell : IconSelectableBase
         portrait.Active = true;
         portrait.Get<CanvasGroup>()!.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
         wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");
-        face.Show(PictureBundles.Face(fighter, HeroLook.Of(fighter).Mark));
+        face.Show(PictureBundles.Face(fighter));
         return this;
     }
 
