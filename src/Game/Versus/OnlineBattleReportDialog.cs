@@ -44,7 +44,12 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void SetTitleText(string name) => this.name = name;
 
-    public void GetReportResult(out bool isYes, out List<int> regionIds) => (isYes, regionIds) = (this.isYes, [.. ticked]);
+    /// <param name="regionIds">In the order of the rows.</param>
+    public void GetReportResult(out bool isYes, out List<int> regionIds) =>
+        (isYes, regionIds) = (
+            this.isYes,
+            [.. reportRegions.Model.Shown.Select(static reason => (int)reason.alert_reason_id).Where(ticked.Contains)]
+        );
 
     protected override IEnumerator Load()
     {
