@@ -351,7 +351,10 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             lateResult = null;
             if (info == null)
                 yield break;
-            PvpMessageNotice.Of(World).Notice();
+            // Praise has a voice, which would speak over the guide.
+            yield return Lessons.Teach(this);
+            if (!Lessons.HasLeft(this))
+                PvpMessageNotice.Of(World).Notice();
         }
     }
 
