@@ -45,7 +45,9 @@ internal static class TeamRows
                 .. members.Select(static member =>
                     member.EquipmentIds.Select(static id => (Math.Max(id, 0), PieceMarks.UnknownRank)).ToArray()
                 ),
-            ]
+            ],
+            // The servers don't tell how that player has dressed her.
+            hero: new AvatarChoice()
         );
 
     public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members) =>
