@@ -50,7 +50,8 @@ internal static class TeamRows
             hero: new AvatarChoice()
         );
 
-    public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members) =>
+    /// <param name="hero">Another player's; without it she wears what she wears here.</param>
+    public static void Show(this PartyBase team, IReadOnlyList<CharacterInfoMinimum> members, AvatarChoice? hero = null) =>
         team.Show(
             [
                 .. members
@@ -59,6 +60,6 @@ internal static class TeamRows
                         ((int)member.CharacterId, member.CharaLevel, (int)member.CharaRank, (int)member.CharaAwakenRank)
                     ),
             ],
-            chosen: null
+            hero: hero
         );
 }

@@ -211,7 +211,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         );
         battleIdText.Content = Words.Of(World, Texts.Onl.BattleNumber, battle.SharedBattleId);
         own.Show(battle.MyCharacterList);
-        other.Show(battle.EnemyCharacterList);
+        other.Show(battle.EnemyCharacterList, new AvatarChoice());
         messageOnParent.Owner.Active = OnlineBattleHistory.MessageOf(World, battle) != null;
         messageOffParent.Owner.Active = !messageOnParent.Owner.Active;
         messageOnParent.UpdateItem(0);
