@@ -32,6 +32,9 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
         Setting(Words.Of(World, Texts.Onl.Cup), Words.Of(World, Texts.Onl.CupEntryCame, name, item.Count), [item]);
     }
 
+    /// <summary>The servers tell it only once, so a new day must not lead away from the page before the player has read it.</summary>
+    public static bool HasNews => Player.Rating.TournamentTopInfo is { NewTournament: 1 } or { GivenCostItemList.Count: > 0 };
+
     /// <summary>What the cup has to tell, once.</summary>
     public static IEnumerator Tell(SceneRoot root)
     {

@@ -109,6 +109,8 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
         cup = Player.Rating.TournamentTopInfo;
         if (closed != "")
             yield break;
+        if (OnlineTournamentInfoDialog.HasNews)
+            isCheckReturnTitle = false;
         if (cup is not { TournamentSetId: not None })
             closed = Words.Of(World, Texts.Onl.CupHasEnded);
         else if (before != None && before != cup.TournamentSetId)
