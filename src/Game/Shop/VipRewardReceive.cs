@@ -16,7 +16,11 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     public required ThingList<VipRewardData> list { get; init; }
     public required ButtonExpansion receiveAllButton { get; init; }
 
-    private IEnumerable<VipRewardData> Ready => list.Model.All.Where(static pass => pass.VipRewardState == State.Unlocked);
+    private IEnumerable<VipRewardData> Ready => list.Model.All.Where(pass => StateOf(pass) == State.Unlocked);
+
+    /// <summary>A pass that ends while the page is open still takes a press, which tells the player.</summary>
+    private State StateOf(VipRewardData pass) =>
+        pass.VipRewardState == State.Locked && running.Contains(pass.VipId) ? State.Unlocked : pass.VipRewardState;
 
     [Screen("VipRewardReceive")]
     private static SceneObject View(UiKit ui)
@@ -50,8 +54,9 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = Words.Of(World, Texts.Shp.TwoWishes);
-        list.Show(VipRewardData.All, Words.Of(World, Texts.Shp.NoPasses));
-        running = [.. list.Model.All.Where(static pass => pass.VipRewardState != State.Locked).Select(static pass => pass.VipId)];
+        var passes = VipRewardData.All;
+        running = [.. passes.Where(static pass => pass.VipRewardState != State.Locked).Select(static pass => pass.VipId)];
+        list.Show(passes, Words.Of(World, Texts.Shp.NoPasses));
         ShowReady();
         keeper.Show(
             list.Model.All.SelectMany(static pass => Master.vip_reward.GetData(pass.MasterData.vip_reward_table_id)?.table ?? [])
@@ -96,7 +101,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void Fill(VipRewardData pass, GoodsCard card)
     {
-        var (kind, own) = (pass.MasterData, pass.VipRewardState == State.Locked ? null : pass.UserData);
+        var (kind, own) = (pass.MasterData, StateOf(pass) == State.Locked ? null : pass.UserData);
         card.Show(
                 Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id),
                 own == null
@@ -109,14 +114,14 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
                     ? Words.Of(World, Texts.Shp.Until, TimeFunction.GetShortString(end))
                     : Words.Of(World, Kind.SHOP_ITEM_DETAIL, kind.vip_detail_id)
             )
-            .Costs(ActionOn(pass), pass.VipRewardState != State.OnCooldown);
+            .Costs(ActionOn(pass), StateOf(pass) != State.OnCooldown);
     }
 
     /// <summary>What a press does, or how long the next gift takes.</summary>
     private string ActionOn(VipRewardData pass)
     {
         var rest = pass.Cooldown;
-        return pass.VipRewardState switch
+        return StateOf(pass) switch
         {
             State.Unlocked => Words.Of(World, Texts.Com.Collect),
             State.OnCooldown => Words.Of(World, Texts.Shp.NextGiftIn, $"{(int)rest.TotalHours:00}:{rest.Minutes:00}:{rest.Seconds:00}"),
@@ -126,12 +131,12 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 
     private void Press(VipRewardData pass)
     {
-        if (pass.VipRewardState == State.Locked && !running.Contains(pass.VipId))
+        if (StateOf(pass) == State.Locked)
         {
             Root.SetReturnPageOnShopMaintenance("VipRewardReceive");
             Root.Open<Shop>(shop => shop.FocusVipItemOnSetup(pass.VipId));
         }
-        else if (pass.VipRewardState != State.OnCooldown)
+        else if (StateOf(pass) != State.OnCooldown)
             Run(Collect([pass]));
     }
 
