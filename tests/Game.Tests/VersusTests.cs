@@ -89,6 +89,8 @@ public sealed class VersusTests
                     "the result"
                 );
                 Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
+                // A new day would have hidden the season's news.
+                Assert.False(SceneRoot.Instance.activeScene!.isCheckReturnTitle);
             }
         }
         folder.Delete(recursive: true);
