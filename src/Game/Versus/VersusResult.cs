@@ -163,7 +163,7 @@ public sealed record VersusParts(
             .. gains is { Things.Count: 0, Coins: not null } ? [new Line(Words.Of(world, Texts.Btl.NothingFound))] : Array.Empty<Line>(),
             .. points
                 .Where(static row => row.Points != 0)
-                .Append((Words: Texts.Onl.TotalPoints, Points: sum))
+                .Append((Words: Texts.Onl.PointsTogether, Points: sum))
                 .Select(row => new Line(Words.Of(world, row.Words), Points: row.Points)),
             .. gains.AllCoins > 0
                 ?
