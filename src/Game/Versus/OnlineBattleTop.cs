@@ -6,6 +6,7 @@ using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Game.Shop;
+using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Net;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;

@@ -55,7 +55,15 @@ public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band,
     private void Tell(string word, TextId kind, int season, IEnumerable<RewardResult> rewards)
     {
         var row = Master.rating_battle_season.GetData(season);
-        var when = row == null ? "" : $"{SeasonNews.NameOf(World, row)}\n{SeasonNews.DatesOf(World, row)}";
+        var when =
+            row == null
+                ? ""
+                : Words.Of(
+                    World,
+                    Texts.Onl.FromTo,
+                    $"{SeasonNews.NameOf(World, row)}\n{TimeFunction.GetString(row.begin_date, isJSTString: true)}",
+                    $"\n{TimeFunction.GetString(row.end_date, isJSTString: true)}"
+                );
         Setting(word, $"{Words.Of(World, kind)}\n{when}".Trim(), rewards.Things());
     }
 }

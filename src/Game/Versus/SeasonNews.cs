@@ -17,9 +17,7 @@ internal static class SeasonNews
 
     /// <summary>The servers tell it only once, so a new day must not lead away from the page before the player has read it.</summary>
     public static bool IsIn(RatingTopInfoResponse? info) =>
-        info
-            is { SeasonStartFlag: not 0 }
-                or { SeasonEnableFlag: not 0, PrevAggregateStatus: >= 1, PrevSeasonRankingReward.Count: > 0 };
+        info is { SeasonStartFlag: not 0 } or { SeasonEnableFlag: not 0, PrevAggregateStatus: >= 1, PrevSeasonRankingReward.Count: > 0 };
 
     public static IEnumerator Tell(SceneBase screen, RatingTopInfoResponse info)
     {
