@@ -1,11 +1,19 @@
 using System.Diagnostics;
 using Vortan.Api;
+using Vortan.Battle.Btl;
+using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Missions;
+using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Tutorial;
+using Vortan.Matches;
+using Vortan.Net;
 
 namespace Vortan.Tests;
 
@@ -103,6 +111,48 @@ public sealed class SilenceTests : GameTests
             game.Press<Title>(static title => title.screenButton);
             Assert.True(GoOn("Home"), $"{tag}: no way in from {Where}");
         }
+    }
+
+    /// <summary>The servers stand still while a won battle is told to them, and go on when the player has answered.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AVictoryOutlastsASilence(bool triesAgain)
+    {
+        const byte Won = 1;
+        game.Enter();
+        var (root, server, stage) = (SceneRoot.Instance, ClientRequest.Instance, DataBaseRoot.Original.story_master.data[0]);
+        var (id, own) = (stage.story_master_id, UserDataRoot.Instance.UserData.unit.unitInfo[0].id);
+        var opening = server.PlayStoryBattle(new(0, id, 0, own, -1, -1, -1, -1, -1, 0, 0, TimeFunction.NowUnixTime));
+        game.Wait(() => opening.IsDone, "the battle");
+
+        Trouble = _ => voice.Wait();
+        var report = new BattleReport<GetResultStoryBattleResponse>
+        {
+            Upload = done => MissionManager.Upload([new()], id, done),
+            Send = (pages, taken, refused) =>
+                server.GetResultStoryBattle(
+                    new(0, Won, 0, UserDataRoot.Instance.sessionInfo, pages, TimeFunction.NowUnixTime),
+                    taken,
+                    refused
+                ),
+            Ask = root.AskToSendAgain,
+        };
+        root.Run(report.Run());
+        root.Open<BattleResultStory>(page =>
+            page.Setting(stage, new BattleOutcome(Result.Win, false, 1, null!), report, static _ => Array.Empty<object>().GetEnumerator())
+        );
+        Assert.True(Go(() => IsCalm && root.currentScene is CommonErrorDialog), $"No word about the silence at {Where}");
+        game.Press<CommonErrorDialog>(dialog => (triesAgain ? dialog.Right : dialog.Left).Button);
+        voice.Set();
+        Trouble = null;
+        Assert.True(
+            Go(() =>
+                triesAgain ? root.currentScene is BattleResultStory { answers.Active: true } : IsCalm && root.CurrentSceneTag == "Title"
+            ),
+            $"Stuck at {Where}"
+        );
+        Assert.Equal(triesAgain, report.Answer != null);
     }
 
     /// <summary>The player tries again after each failure.</summary>
