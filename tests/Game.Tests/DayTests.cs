@@ -180,11 +180,7 @@ public sealed class DayTests : GameTests
         };
         (bool, int)? told = null;
         MissionManager.Instance.Run(
-            MissionManager.Upload(
-                Enumerable.Repeat(new MissionProgressBulk(), 61),
-                -1,
-                (isTaken, pages) => told = (isTaken, pages)
-            )
+            MissionManager.Upload(Enumerable.Repeat(new MissionProgressBulk(), 61), -1, (isTaken, pages) => told = (isTaken, pages))
         );
         game.Reach("CommonErrorDialog");
         Assert.StartsWith(

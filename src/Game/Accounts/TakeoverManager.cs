@@ -179,10 +179,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         // A new device has no account that could be replaced.
         var (isWilling, replaces) = (false, Saved.userData.isCreateUser);
         var question = Word(Texts.Tit.ConfirmTakeover, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
-        yield return Ask(
-            replaces ? $"{question}\n\n{Word(Texts.Tit.ReplacesThisAccount)}" : question,
-            () => isWilling = true
-        );
+        yield return Ask(replaces ? $"{question}\n\n{Word(Texts.Tit.ReplacesThisAccount)}" : question, () => isWilling = true);
         if (isWilling && replaces)
         {
             isWilling = false;

@@ -30,14 +30,15 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         own.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         return ui.Page(
             Texts.Com.Scan,
-            frame => page = new QRCodeScanTop(frame)
-            {
-                codeCamera = camera,
-                loadAnimation = ui.States(
-                    camera.Owner,
-                    ("scan", Move.Scale(1, .92f, .12f, Eases.OutCubic).Then(Move.Scale(.92f, 1, .28f, Eases.OutBack)))
-                ),
-            },
+            frame =>
+                page = new QRCodeScanTop(frame)
+                {
+                    codeCamera = camera,
+                    loadAnimation = ui.States(
+                        camera.Owner,
+                        ("scan", Move.Scale(1, .92f, .12f, Eases.OutCubic).Then(Move.Scale(.92f, 1, .28f, Eases.OutBack)))
+                    ),
+                },
             camera,
             ui.Row(24, file, paste),
             ui.Row(24, own)
