@@ -168,26 +168,28 @@ public sealed class DrawTests : IDisposable
     public void AVictoryBringsANewDraw()
     {
         const int Cleared = 2;
+        var stage = DataBaseRoot.Original.gasha_open_trigger.Rows(CourierDraw)[0].condition_param1;
+        Mark(0);
+        UserDataRoot.Instance.localSaveData.gasha.Delete();
+        NewDraws.MarkSeen();
         Assert.False(NewDraws.Exist);
-        var stories = UserDataRoot.Instance.UserData.Story;
-        var key = DataBaseRoot.Original.gasha_open_trigger.data.First(row =>
-            row.condition_id == (short)GachaFunction.GachaOpenTriggerType.ClearedStory
-            && stories.GetStatusData(row.condition_param1) is not { IsClear: true }
-        );
-        stories.UpdateStatus(new StoryModeStatus { StoryMasterId = key.condition_param1, CurrentStoryProgressStatus = Cleared });
+        Mark(Cleared);
         Assert.True(NewDraws.Exist);
+
+        void Mark(int status) =>
+            UserDataRoot.Instance.UserData.Story.UpdateStatus(
+                new StoryModeStatus { StoryMasterId = stage, CurrentStoryProgressStatus = status }
+            );
     }
 
-    /// <summary>Some draws are still hidden from this player.</summary>
+    /// <summary>The page has neither a place for them nor a number that counts them.</summary>
     [Fact]
-    public void TabsCountTheirPages() =>
-        Assert.All(
-            Enum.GetValues<GachaTop.GashaCategory>().Where(static category => category != GachaTop.GashaCategory.All),
-            static category =>
-            {
-                Top.GashaSetting(category);
-                Assert.EndsWith($"({Math.Max(1, Top.dots.PageMax)})", Top.tabGroup.tabButtons[(int)category].words.Content);
-            }
+    public void HiddenDrawsAreLeftOut() =>
+        Assert.Empty(
+            GachaSeries.Of(
+                [new GashaInfo { GashaSeriesId = CourierDraw, UnlockStatus = (byte)TypeInfoUnlockStatus.Hidden }],
+                isTutorial: false
+            )
         );
 
     [Fact]
