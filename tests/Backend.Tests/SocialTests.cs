@@ -172,6 +172,21 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public void ANeighbourWhoInvitesIsThereNow()
+    {
+        using var world = new OwnWorld(1);
+        var uid = world.Create(StartProfile.Ready);
+        world.Ask(uid, new ApproveFriendRequestRequest(0, world.Ask(uid, new GetRequestListRequest()).RequestList.Single().UserId));
+        world.Clock.Now += TimeSpan.FromHours(10);
+        for (var invitation = 0; invitation < 2; invitation++)
+        {
+            world.Clock.Now += TimeSpan.FromMinutes(10);
+            world.Ask(uid, new GetNotificationStatusRequest());
+        }
+        Assert.Equal(world.Game.Now, world.Ask(uid, new GetFriendListRequest()).FriendList.Single().LastAccess);
+    }
+
+    [Fact]
     public async Task OnlyWhoKnowsTheGameInvites()
     {
         await using var harbour = await Harbour.Open(StartProfile.New, extend: AddEvents);

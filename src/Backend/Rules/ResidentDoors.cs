@@ -50,7 +50,10 @@ static class ResidentDoors
         var (friend, wish) = (friends[turn.Random.Next(friends.Length)], wishes[turn.Random.Next(wishes.Length)]);
         // The first call only sets the time of the invitation.
         if (tandem.AskedAt > 0)
+        {
+            turn.Player.Friends.Met[friend] = turn.Now;
             turn.Tell(turn.Player.Uid, new FriendMatchTokenReceivedResponse(0, 0, friend, $"{OfFriend}{-friend:00000}", wish));
+        }
         tandem.AskedAt = turn.Now;
     }
 
