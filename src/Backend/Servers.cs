@@ -74,6 +74,7 @@ public sealed class Servers : IAsyncDisposable
             );
             var game = new Game(database, accounts, options)
             {
+                IsPresent = sessions.IsPresent,
                 Tell = sessions.Tell,
                 Matches = matches,
                 Relay = relay,

@@ -187,6 +187,28 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public async Task FriendsSeeWhenAPlayerWasLastThere()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        using var friend = harbour.Create();
+        client.Ask(new SendFriendRequestRequest(0, friend.Uid));
+        friend.Ask(new ApproveFriendRequestRequest(0, client.Uid));
+        TimeSpan Away() =>
+            harbour.Clock.Now
+            - DateTimeOffset.FromUnixTimeMilliseconds(client.Ask(new GetFriendListRequest()).FriendList.Single().LastAccess);
+        harbour.Clock.Now += TimeSpan.FromHours(8);
+        Assert.Equal(TimeSpan.Zero, Away());
+        friend.Dispose();
+        // The servers notice it a little later.
+        Patience.Until(
+            () => Away().TotalMinutes is > 0 and < 60,
+            () => $"Away for {Away()}",
+            () => harbour.Clock.Now += TimeSpan.FromSeconds(1)
+        );
+    }
+
+    [Fact]
     public async Task OnlyWhoKnowsTheGameInvites()
     {
         await using var harbour = await Harbour.Open(StartProfile.New, extend: AddEvents);

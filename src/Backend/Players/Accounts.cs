@@ -36,9 +36,17 @@ sealed class Accounts(Database database, TimeProvider clock)
                 Register(guid, hash);
             else if (known != null && !CryptographicOperations.FixedTimeEquals(known, hash))
                 return null;
-            database.Run("UPDATE account SET last_access = $1 WHERE guid = $0", guid, clock.GetUtcNow().ToUnixTimeMilliseconds());
-            return database.Find<long>("SELECT uid FROM account WHERE guid = $0", guid);
+            var uid = database.Find<long>("SELECT uid FROM account WHERE guid = $0", guid);
+            NoteAccess(uid);
+            return uid;
         }
+    }
+
+    /// <summary>Others see when a player was last there.</summary>
+    public void NoteAccess(long uid)
+    {
+        lock (database.Sync)
+            database.Run("UPDATE account SET last_access = $1 WHERE uid = $0", uid, clock.GetUtcNow().ToUnixTimeMilliseconds());
     }
 
     /// <summary>Whether a player is in their first days. Before they have an account, only the hash of its guid is known.</summary>

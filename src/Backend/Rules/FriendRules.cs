@@ -166,7 +166,7 @@ static class FriendRules
             fighter.CharaLevel,
             fighter.CharaRank,
             fighter.CharaAwakenRank,
-            uid == turn.Player.Uid ? turn.Now : account.LastAccess,
+            uid == turn.Player.Uid || turn.Game.IsPresent(uid) ? turn.Now : account.LastAccess,
             player.Versus.PraisePoints
         );
     }

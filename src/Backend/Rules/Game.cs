@@ -31,6 +31,9 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     /// <summary>Without one, players meet but cannot reach each other.</summary>
     public RelayServer? Relay { get; init; }
 
+    /// <summary>Whether a player is connected.</summary>
+    public Func<long, bool> IsPresent { get; init; } = static _ => false;
+
     /// <summary>Reaches players who are there.</summary>
     public Action<long, Response> Tell { get; init; } = static (_, _) => { };
 
@@ -130,7 +133,10 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     {
         Matches.Cancel(uid);
         lock (database.Sync)
+        {
             players.Remove(uid);
+            accounts.NoteAccess(uid);
+        }
     }
 
     /// <summary>Creates a player with what the profile gives. An existing player keeps everything.</summary>
