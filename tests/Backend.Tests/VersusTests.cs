@@ -1,5 +1,7 @@
+using System.Text;
 using Vortan.Api;
 using Vortan.Backend.Rules;
+using Vortan.Content.News;
 using Vortan.Data.Master;
 using static Vortan.Tests.SmallWorld;
 
@@ -365,6 +367,10 @@ public sealed class VersusTests
         GetTournamentTopInfoResponse Look() => client.Ask(new GetTournamentTopInfoRequest(0, Nonce()));
         while (Look().TournamentSetId < 0)
             harbour.Clock.Now += TimeSpan.FromDays(7);
+        var next = DateTimeOffset.FromUnixTimeMilliseconds(Look().EndDate).AddDays(7).ToOffset(TimeSpan.FromHours(9));
+        var notices = Encoding.UTF8.GetString(new Bulletin(null).File("en/information_en.json", harbour.Clock.Now)!);
+        Assert.Contains($"{next:yyyy/MM/dd HH:mm:ss}", notices);
+
         harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
         var before = Look().CurrentCostItemNum;
         PlayTournamentBattleResponse Play(short fighter) =>

@@ -81,15 +81,29 @@ public sealed class Bulletin(AssetPack? assets)
                     langId = language,
                     bannerPath = notice.Picture == "" ? "" : $"{notice.Picture}.png",
                     simpleTitle = notice.Lines[0].In(language),
-                    simpleText = notice.Lines[1].In(language),
+                    simpleText = Fill(notice.Lines[1].In(language), today),
                     detailTitle = notice.Lines[0].In(language),
-                    detailText = string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>"))
-                        + Button(notice, language),
+                    detailText = Fill(
+                        string.Concat(notice.Lines.Skip(1).Select(line => $"<p>{WebUtility.HtmlEncode(line.In(language))}</p>")),
+                        today
+                    ) + Button(notice, language),
                     startTime = PinnedUp(notice, today).ToUnixTimeMilliseconds(),
                     endTime = long.MaxValue / 2,
                     displayOrder = 0,
                 })
         );
+
+    /// <summary>Writes when the next cup starts: every second Thursday at 0:00 UTC. Clients turn the mark into local time.</summary>
+    private static string Fill(string text, DateTimeOffset today)
+    {
+        const int Cycle = 14;
+        var next = today.AddDays(Cycle - (today - DateTimeOffset.UnixEpoch).Days % Cycle).ToOffset(TimeSpan.FromHours(9));
+        return text.Replace(
+            "{cup}",
+            string.Create(CultureInfo.InvariantCulture, $"<conv-date=\"{next:yyyy/MM/dd HH:mm:ss}\">"),
+            StringComparison.Ordinal
+        );
+    }
 
     /// <summary>A notice keeps its date for nine weeks, so that it doesn't look new again. Then it is published again.</summary>
     private static DateTimeOffset PinnedUp(Notice notice, DateTimeOffset today)
