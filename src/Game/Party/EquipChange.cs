@@ -76,10 +76,10 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     private void EditParty()
     {
-        var isFromCup = Root.beforeSceneTag == "OnlineTournamentTop";
+        var (behind, isFromCup) = (PlaceBehind, Root.beforeSceneTag == "OnlineTournamentTop");
         Root.Open<CharacterSelect>(party =>
         {
-            party.ReturnToOpener();
+            party.backSceneInfo = behind;
             if (isFromCup)
                 party.SetTournament();
         });
