@@ -155,6 +155,36 @@ public sealed class PartyTests : IDisposable
         Assert.Equal(Third, editor.Marked);
     }
 
+    /// <summary>From the parties' equipment the way leads on to the edited party, and from there past the equipment, wherever it began.</summary>
+    [Theory, InlineData("CharacterTop"), InlineData("CharacterSelect")]
+    public void AnEditedPartyLeadsBackPastTheEquipment(string first)
+    {
+        var root = SceneRoot.Instance;
+        OpenParty();
+        if (first == "CharacterTop")
+            game.Press<CharacterSelect>(static screen => screen.backButton);
+        game.Reach(first);
+        root.Run(root.VisitWornEquipment(0));
+        game.Reach("EquipChange");
+        Flick(root.activeScene!.Owner.AllInChildren<FrameIcon>()[0].button!);
+        Assert.Equal(1, UserDataRoot.Instance.UserData.party.activePartyIndex);
+        Finger.Press(Finger.Find("Edit"), game.Step);
+        game.Reach("CharacterSelect");
+        game.Press<CharacterSelect>(static screen => screen.backButton);
+        game.Reach("CharacterTop");
+    }
+
+    /// <summary>A quick finger to the left.</summary>
+    private void Flick(ButtonExpansion button)
+    {
+        var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
+        foreach (var (phase, way) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 100), (TouchPhase.Ended, 200) })
+        {
+            input.Touch(0, phase, place - new Vector2(way, 0));
+            game.Step();
+        }
+    }
+
     /// <summary>A member who has grown on the fighter's page makes the edited party stronger at once.</summary>
     [Fact]
     public void APartyKnowsWhoHasGrown()

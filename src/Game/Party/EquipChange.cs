@@ -44,6 +44,8 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                     );
                 }),
         ];
+        foreach (var member in members)
+            member.Icon.button!.raycastField!.Owner.Add(new FlickTurn(step => screen.Turn(step)));
         var rows = members.Select(member =>
             (Element)
                 ui.Surface(
