@@ -100,7 +100,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var kind = Master.item_equipment.GetData(piece.equipId);
         Title = EquipWords.Name(World, piece.equipId);
         icon.ShowPiece(piece);
-        if (EquipListWindow.WornPieces().Contains(piece.id))
+        if (among?.Use.IsWorn?.Invoke(new(piece)) ?? EquipListWindow.WornPieces().Contains(piece.id))
             icon.Label(Words.Of(World, Texts.Com.InUse), Tint.Aqua);
         kindText.Content = EquipWords.Rarity(World, kind?.rarity ?? 0);
         lockBox.SetupCheckBox(piece.favorite);

@@ -66,12 +66,15 @@ public sealed class Wardrobe
 
     internal int GroupOf(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Unfit) == true ? 1 : 0;
 
+    /// <summary>The party wears it as it is now, elsewhere than in the chosen slot.</summary>
+    internal bool IsWorn(EquipPiece piece) => (MarksElsewhere(piece) & (EquipMarks.Worn | EquipMarks.WornByOther)) != 0;
+
     /// <summary>A piece's page only puts on what is free and fits, and takes off what the chosen slot holds.</summary>
-    internal bool IsShut(EquipPiece piece)
-    {
-        var marks = Draft?.MarksOf(piece.Id) ?? EquipMarks.None;
-        return !marks.HasFlag(EquipMarks.Chosen) && (IsBarred(marks) || (marks & (EquipMarks.Worn | EquipMarks.WornByOther)) != 0);
-    }
+    internal bool IsShut(EquipPiece piece) => IsWorn(piece) || IsBarred(MarksElsewhere(piece));
+
+    /// <summary>None for the piece in the chosen slot.</summary>
+    private EquipMarks MarksElsewhere(EquipPiece piece) =>
+        Draft?.MarksOf(piece.Id) is { } marks && !marks.HasFlag(EquipMarks.Chosen) ? marks : EquipMarks.None;
 
     internal bool IsTaken(EquipPiece piece) => Draft?.MarksOf(piece.Id).HasFlag(EquipMarks.Worn | EquipMarks.Chosen) == true;
 
@@ -147,6 +150,7 @@ public static class Wardrobes
                 {
                     Press = piece => wardrobe.TapPiece(piece),
                     Mark = (piece, icon) => wardrobe.Mark(piece, icon),
+                    IsWorn = piece => wardrobe.IsWorn(piece),
                     IsTaken = piece => wardrobe.IsTaken(piece),
                     IsShut = piece => wardrobe.IsShut(piece),
                     Group = piece => wardrobe.GroupOf(piece),

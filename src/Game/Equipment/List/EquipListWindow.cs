@@ -52,6 +52,9 @@ public sealed record EquipListUse
     /// <summary>The screen's own marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
 
+    /// <summary>Whether a piece counts as worn on its page. Without it, the stored parties decide.</summary>
+    public Func<EquipPiece, bool>? IsWorn { get; init; }
+
     /// <summary>Whether another touch would take the piece back from where it lies. Lists in which several are chosen know it themselves.</summary>
     public Func<EquipPiece, bool>? IsTaken { get; init; }
 
