@@ -127,7 +127,7 @@ public sealed class PartyBase : Component
             icon.unitIcon.Pale(turn < 0 && chosen?.Count >= PartyDraft.InRing);
             (int Kind, int Rank)[] worn =
                 pieces?[icon.index] ?? [.. known?[icon.index].equipments.Select(static piece => (piece.equipmentId, RankOf(piece))) ?? []];
-            icon.marks?.Show(worn, worn.Length, Mode);
+            icon.marks?.Show(worn, Math.Max(worn.Length, known?[icon.index].equipment_count ?? 0), Mode);
         }
     }
 
