@@ -1,12 +1,15 @@
 using Vortan.Battle;
+using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Input;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 using Vortan.Game.Venue;
 using Vortan.Game.Versus;
+using Vortan.Look;
 using Vortan.Matches;
 
 namespace Vortan.Tests;
@@ -52,6 +55,32 @@ public sealed class VersusTests
     {
         var order = ModeCarousel.Arrange(isFirstRanked, isCup, saved);
         Assert.Equal((types, selected), (string.Join(' ', order.Types), order.Selected));
+    }
+
+    /// <summary>A masterwork does nothing in ranked battles. Before them its slot is red, and free slots are seen, too.</summary>
+    [Fact]
+    public async Task WhatDoesNothingIsMarkedBeforeTheBattle()
+    {
+        var folder = Directory.CreateTempSubdirectory("marks");
+        await using (var servers = RunningGame.Open(folder.FullName))
+        using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player")))
+        {
+            game.Enter();
+            var player = UserDataRoot.Instance.UserData;
+            var masterwork = player.Item.equipItems.First(static piece =>
+                EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, BattleMode.Rating)
+            );
+            player.party.Active.characters[0].UpdateEquip([masterwork.id, -1, -1]);
+            SceneRoot.Instance.Open<MatchingCutin>(static page => page.Setting(OnlineBattleType.Rating, isLesson: false));
+            game.Wait(static () => SceneRoot.Instance.currentScene is MatchingCutin { ownPlate.Active: true }, "the own party");
+            var marks = ((MatchingCutin)SceneRoot.Instance.currentScene!).ownTeam.icons[0].marks!;
+            Assert.Equal(Style.Color(Tint.Coral), marks.slots[0].Color);
+            Assert.Equal(
+                PartyFighters.WearerOf(player.party.Active.characters[0].characterId).Slots,
+                marks.slots.Count(static slot => slot.Color.A > 0)
+            );
+        }
+        folder.Delete(recursive: true);
     }
 
     /// <summary>After the program was closed in a fight, the page of all fights tells the result once.</summary>

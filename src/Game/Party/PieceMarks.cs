@@ -42,11 +42,11 @@ public sealed class PieceMarks : Component
 
     /// <param name="mode">Pieces that do nothing there lie in a red slot.</param>
     public void Show(PartyMember member, BattleMode mode) =>
-        Show(
-            [.. member.Pieces.Select(static piece => PartyFighters.PieceOf(piece) is { } item ? (item.equipId, item.rank) : default)],
-            member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots,
-            mode
-        );
+        Show(WornIn(member.Pieces), member.IsEmpty ? 0 : PartyFighters.WearerOf(member.Fighter).Slots, mode);
+
+    /// <param name="slots">Ids of the player's pieces, slot by slot.</param>
+    public static (int Kind, int Rank)[] WornIn(IEnumerable<long> slots) =>
+        [.. slots.Select(static piece => PartyFighters.PieceOf(piece) is { } item ? (item.equipId, item.rank) : default)];
 
     /// <param name="worn">What lies in each slot, 0 for nothing.</param>
     /// <param name="open">How many slots the fighter has.</param>

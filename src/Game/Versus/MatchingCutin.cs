@@ -256,7 +256,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ownPower.Content = AboutOf(own);
             ownTitle.Setup(own.TitleItemId);
             ShowCrew(ownCrew, own);
-            ownTeam.Show(own.Members, chosen);
+            ownTeam.Show(own.Members, chosen, WornBy(own.Members));
             deck.Show(chosen.Select(place => own.Members[place]));
         }
         if (match.Opponent is { } other)
@@ -277,6 +277,18 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match is { Own.Members: { Count: > 0 } ours, Opponent: { Members: [var first, ..], Avatar: var look } })
             duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id, look);
     }
+
+    /// <summary>The members themselves go without pieces that do nothing in this battle. Here these are shown, too.</summary>
+    private static (int, int)[][] WornBy(IEnumerable<CharacterMasterProxy> members) =>
+        [
+            .. members.Select(static member =>
+                PieceMarks.WornIn(
+                    VersusExtensions
+                        .ActiveParty.characters.First(own => own.characterId == member.character_id)
+                        .equips.Take(PartyFighters.WearerOf(member.character_id).Slots)
+                )
+            ),
+        ];
 
     /// <summary>The servers know no equipment of a ghost. Its marks are only drawn here.</summary>
     private static (int, int)[][] DrawPieces(IEnumerable<CharacterMasterProxy> members)
