@@ -10,6 +10,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
 
     public required InputField codeField { get; init; }
     public required ButtonExpansion enterButton { get; init; }
+    public required Text hint { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<DopEpisodeList>();
 
@@ -20,16 +21,23 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var field = ui.Field(Texts.Dop.Code, 1024, 120, mostCharacters: RoomEntry.CodeLength);
         var enter = ui.Button(Texts.Dop.EnterRoom, width: 640, height: 124, icon: "party");
         var scan = ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 360, 124, "search");
+        var note = ui.Note(Texts.Dop.CodeHint);
         enter.onClick += () => page.Run(page.Root.JoinRoom(page.codeField.Text, page.type, isTyped: true));
         field.Changed += _ => page.Judge();
         scan.onClick += () => page.Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
         return ui.Page(
             Texts.Dop.EnterCode,
-            frame => page = new DopCodeEntry(frame) { codeField = field, enterButton = enter },
+            frame =>
+                page = new DopCodeEntry(frame)
+                {
+                    codeField = field,
+                    enterButton = enter,
+                    hint = note.Owner.GetInChildren<Text>()!,
+                },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
             field,
             ui.Row(24, scan, enter),
-            ui.Note(Texts.Dop.CodeHint)
+            note
         );
     }
 
@@ -38,7 +46,9 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Title = Words.Of(World, type == DopType.Raid ? Texts.Str.Giants : Texts.GameModeName.Tandem);
+        var isForGiant = type == DopType.Raid;
+        Title = Words.Of(World, isForGiant ? Texts.Str.Giants : Texts.GameModeName.Tandem);
+        hint.Content = Words.Of(World, isForGiant ? Texts.Dop.GiantCodeHint : Texts.Dop.CodeHint);
         Judge();
     }
 
