@@ -46,6 +46,11 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
         var chosen = ui.RowCell(1024, 150, (_, row) => screen.FillChosen(row));
         chosen.onPress = true;
         chosen.SetOnButtonPressEvent(_ => screen.list.Model.Choose([]));
+        chosen.SetOnLongPressEvent(_ =>
+        {
+            if (screen.Chosen is { } plan)
+                screen.OpenDetail(plan);
+        });
         var (detail, places, make) = (
             ui.Button(Texts.Com.Details, ButtonLook.Light, 250, 104),
             ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 440, 104),
