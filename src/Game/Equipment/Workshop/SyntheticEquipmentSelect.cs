@@ -111,10 +111,12 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
             Master.super_equipment_blueprint.data.Where(plan =>
                 HasMadeFirst ? plan.show_flag >= 1 && plan.release_flag >= 1 : plan.item_id == Blueprints.FirstPlan
             ),
-            list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits
+            WordsWhenEmpty
         );
         ShowChosen();
     }
+
+    private string WordsWhenEmpty => Words.Of(World, list.Model.Filter == null ? Texts.Cha.NoPlans : Texts.Cha.NoKindFits);
 
     private void ShowChosen()
     {
@@ -164,6 +166,7 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
         var isAll = filter is null or { search: "", numberOwned: 0 };
         filterSign.SetNumber(isAll ? 0 : 1);
         list.Model.Accept(isAll ? null : SyntheticEquipmentBluePrintFilterDialog.Accepts(World, filter!));
+        list.Empty.Content = WordsWhenEmpty;
     }
 
     private void Keep()
