@@ -11,6 +11,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     private int dopId = -1,
         firstPlace = PartyDraft.NoPlace;
+    private bool wasGuest;
     private DopType type;
     private IReadOnlyList<StageFavour> favours = [];
 
@@ -20,7 +21,9 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
 
     private PartyDraft draft => editor.Draft;
 
-    protected override BackSceneInfo Behind => BackSceneInfo.To<DopBattleDetail>();
+    /// <summary>The stage belongs to the host. A guest whose host is gone returns to the list of stages.</summary>
+    protected override BackSceneInfo Behind =>
+        wasGuest && Match == null ? TandemExtensions.TandemTop(dopId) : BackSceneInfo.To<DopBattleDetail>();
 
     [Screen("DopCharacterSelect")]
     private static SceneObject View(UiKit ui)
@@ -64,7 +67,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
     }
 
     /// <param name="place">A place that is chosen from the start; 0 is the fighter's.</param>
-    public void Setting(int dopId, int place = PartyDraft.NoPlace) => (this.dopId, firstPlace) = (dopId, place);
+    public void Setting(int dopId, int place = PartyDraft.NoPlace) => (this.dopId, firstPlace, wasGuest) = (dopId, place, IsGuest);
 
     protected override IEnumerator Load()
     {
