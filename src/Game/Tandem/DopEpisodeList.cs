@@ -87,7 +87,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return Root.DownloadStoryInfoList(StoryType.Event);
+        yield return Root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
         yield return BannerObject.Load();
         var running = DopUserData.Rounds.GetStoryEventList();
         // The chosen event may be over by now.

@@ -43,7 +43,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
 
     protected override IEnumerator Load()
     {
-        yield return Root.DownloadStoryInfoList(StoryType.Event);
+        yield return Root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
         running = DopUserData.Rounds.GetStoryEventList();
         yield return dopBannerObject.Load();
     }
