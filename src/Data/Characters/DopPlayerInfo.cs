@@ -98,8 +98,9 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             .. Main.Pieces.Select(PartyFighters.PieceOf).OfType<UserData.OwnItemInfo.EquipItem>().Take(sheet.equipment_count),
         ];
         var fighters = Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray();
+        int? rank = master.coop_level.GetData(dopId)?.sync_rank is { } given and not None ? given : null;
         var bonus =
-            PartyPower.Reaches(fighters).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
+            PartyPower.Reaches(fighters, rank: rank).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
             + worn.Sum(static piece => EquipFunction.GetEquipBuff(piece.ToBattle()));
         if (link == null)
             return new(PowerOf(sheet), support, bonus, link);

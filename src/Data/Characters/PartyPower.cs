@@ -65,8 +65,13 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
 
     /// <summary>The abilities that ranks and awakening give to the player's fighters, with all members they affect.</summary>
     /// <param name="formOf">The form in which a fighter is judged; the first one if missing.</param>
-    public static List<Reach> Reaches(IReadOnlyCollection<int> fighters, bool isTournament = false, Func<int, int>? formOf = null) =>
-        Reaches(fighters.Select(id => OwnerOf(id, isTournament)), fighters, formOf);
+    /// <param name="rank">The rank that a stage gives to everyone; null if each has their own.</param>
+    public static List<Reach> Reaches(
+        IReadOnlyCollection<int> fighters,
+        bool isTournament = false,
+        Func<int, int>? formOf = null,
+        int? rank = null
+    ) => Reaches(fighters.Select(id => OwnerOf(id, isTournament, rank)), fighters, formOf);
 
     private static List<Reach> Reaches(IEnumerable<Owner> owners, IEnumerable<int> targets, Func<int, int>? formOf = null)
     {
@@ -96,11 +101,11 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
                 || effect.target_cond_element_id_c.Contains(tag)
             );
 
-    private static Owner OwnerOf(int fighter, bool isTournament = false) =>
+    private static Owner OwnerOf(int fighter, bool isTournament = false, int? rank = null) =>
         Here.Player.unit.GetUnit(fighter) is { } unit
             ? new(
                 fighter,
-                unit.z_ability_id(isTournament && OriginalMasterCharacter.TornamentRank is var rank and not -1 ? rank : null),
+                unit.z_ability_id(rank ?? (isTournament && OriginalMasterCharacter.TornamentRank is var cup and not -1 ? cup : null)),
                 unit.p_ability_id()
             )
             : new(fighter, -1, -1);
