@@ -12,7 +12,8 @@ namespace Vortan.Data.Characters;
 /// <param name="Support">Of the helpers at home.</param>
 /// <param name="Ability">What equipment and abilities add, in percent.</param>
 /// <param name="Link">The row of <c>coop_link_boost</c> that the helpers have reached.</param>
-public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link)
+/// <param name="Helpers">Whose abilities reach the fighter.</param>
+public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link, IReadOnlySet<int> Helpers)
 {
     /// <summary>Bonus from the helpers: the sum of all rises, in percent.</summary>
     public float LinkBonus =>
@@ -91,7 +92,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             support
         );
         if (Main.IsEmpty)
-            return new(0, support, 0, link);
+            return new(0, support, 0, link, new HashSet<int>());
         var sheet = At(dopId, Main.Fighter, [], hasTitles: false);
         UserData.OwnItemInfo.EquipItem[] worn =
         [
@@ -99,11 +100,11 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         ];
         var fighters = Members.Where(static member => !member.IsEmpty).Select(static member => member.Fighter).ToArray();
         int? rank = master.coop_level.GetData(dopId)?.sync_rank is { } given and not None ? given : null;
-        var bonus =
-            PartyPower.Reaches(fighters, rank: rank).Where(reach => reach.TargetId == Main.Fighter).Sum(static reach => reach.Percent)
-            + worn.Sum(static piece => EquipFunction.GetEquipBuff(piece.ToBattle()));
+        var reaches = PartyPower.Reaches(fighters, rank: rank).Where(reach => reach.TargetId == Main.Fighter).ToArray();
+        var bonus = reaches.Sum(static reach => reach.Percent) + worn.Sum(static piece => EquipFunction.GetEquipBuff(piece.ToBattle()));
+        var helpers = reaches.Select(static reach => reach.OwnerId).ToHashSet();
         if (link == null)
-            return new(PowerOf(sheet), support, bonus, link);
+            return new(PowerOf(sheet), support, bonus, link, helpers);
 
         static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
         var power = CharacterParameterGenerator.GetTotalPower(
@@ -117,7 +118,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
             Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
             Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param)
         );
-        return new(power, support, bonus, link);
+        return new(power, support, bonus, link, helpers);
     }
 
     private TRequest Fill<TRequest>(TRequest request)

@@ -16,13 +16,11 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     public required PieceMarks? marks { get; init; }
 
-    /// <summary>One for each ability that strengthens the member: of others in the party, and of pieces that are worn.</summary>
-    public required Image[] abilityImages { get; init; }
+    public required AbilityPips pips { get; init; }
 
     /// <summary>A touch here means the member's equipment.</summary>
     public TouchArea? pieceReach { get; init; }
     public required CanvasGroup group { get; init; }
-    public required AnimationContller buffEffect { get; init; }
     public PartyBase? Party { get; set; }
 
     public int characterId { get; private set; } = PartyMember.Nobody;
@@ -49,15 +47,6 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
-
-    public void SetAbilityCount(int count)
-    {
-        foreach (var (i, image) in abilityImages.Index())
-            image.Owner.Active = i < count;
-    }
-
-    /// <summary>Another member's ability reaches this one.</summary>
-    public void AbilityUp() => buffEffect.Play("buff");
 
     public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
 

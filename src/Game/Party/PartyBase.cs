@@ -96,7 +96,7 @@ public sealed class PartyBase : Component
             ShowBonus(power.Bonus);
         }
         foreach (var (i, member) in members.Take(icons.Length).Index())
-            icons[i].SetAbilityCount(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));
+            icons[i].pips.Show(Power!.Helpers[i].Count + member.Pieces.Count(static piece => piece != PartyMember.Nothing));
     }
 
     /// <summary>The members may have grown on their pages.</summary>
@@ -193,23 +193,15 @@ public sealed class PartyBase : Component
     private void ShowBonus(float bonus) =>
         bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, bonus.ToString("F2", CultureInfo.InvariantCulture));
 
-    private void LightUp(Dictionary<int, IReadOnlySet<int>> helpers)
-    {
-        CharacterPartyIcon[] helped =
-        [
-            .. icons.Where(icon =>
-                helpers.TryGetValue(icon.characterId, out var now)
-                && now.Count >= (oldAbilities.GetValueOrDefault(icon.characterId)?.Count ?? 0)
-                && now.Any(owner => oldAbilities.GetValueOrDefault(icon.characterId)?.Contains(owner) != true)
-            ),
-        ];
-        if (helped.Length == 0)
-            return;
-        foreach (var icon in helped)
-            icon.AbilityUp();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_ability_effect);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_ability_bonus);
-    }
+    private void LightUp(Dictionary<int, IReadOnlySet<int>> helpers) =>
+        AbilityPips.LightUp([
+            .. icons
+                .Where(icon =>
+                    helpers.TryGetValue(icon.characterId, out var now)
+                    && AbilityPips.IsHelpedAnew(now, oldAbilities.GetValueOrDefault(icon.characterId))
+                )
+                .Select(static icon => icon.pips),
+        ]);
 }
 
 public static class PartyViews
@@ -218,9 +210,7 @@ public static class PartyViews
     private const int Gap = 14,
         PieceGap = 6,
         BesidePieces = 9,
-        BandHeight = 100,
-        Pips = 9,
-        PipSize = 10;
+        BandHeight = 100;
 
     /// <summary>Six places beside each other, and their power below.</summary>
     /// <param name="hold">A finger that stays; without one the fighter's page opens.</param>
@@ -322,59 +312,14 @@ public static class PartyViews
         }
     }
 
-    private static Sprite Pip =>
-        Surfaces.Paint(
-            "ability pip",
-            PipSize,
-            PipSize,
-            default,
-            1,
-            static (p, box) =>
-            {
-                using var shape = Shapes.Kite(box, 4);
-                p.Fill(shape, Tint.LimeHigh);
-            }
-        );
-
     private static CharacterPartyIcon Place(UiKit ui, int place, int size, bool hasPieces)
     {
         var icon = ui.FrameIcon(size);
         var marks = hasPieces ? PieceMarks.Make(ui, size - 2 * BesidePieces) : null;
-        var light = ui.Surface(
-            Surfaces.Paint(
-                $"party help {size}",
-                size,
-                size,
-                default,
-                16,
-                (p, box) =>
-                {
-                    using var shape = Shapes.Kite(box, size * .2f, size * .06f);
-                    p.Glow(shape, 14, Tint.LimeHigh, .4f);
-                    p.Edge(shape, 8, Tint.LimeHigh);
-                }
-            ),
-            size,
-            size
-        );
-        light.Owner.SetParent(icon.Owner, keepWorld: false);
-        light.Owner.Add(new CanvasGroup { Alpha = 0 });
-        var buff = ui.States(
-            light.Owner,
-            ("buff", Move.Fade(0, 1, .12f).With(Move.Scale(1.3f, 1, .28f, Eases.OutBack)).Then(Move.Fade(1, 0, .45f)))
-        );
         var reachHeight = (marks?.Owner.Rect.Height ?? 0) + PieceGap;
         var reach = hasPieces ? ui.Node("reach", size, reachHeight).Add(new TouchArea()) : null;
         if (reach != null)
             UiKit.At(reach, .5f, 0, 0, -reachHeight / 2).Owner.SetParent(icon.Owner, keepWorld: false);
-        Image[] pips = [.. Enumerable.Range(0, Pips).Select(_ => ui.Surface(Pip, PipSize, PipSize))];
-        // They end above the level and the stars.
-        var pipStep = Math.Min(12, (size * .72f - 15) / Pips);
-        foreach (var (i, pip) in pips.Index())
-        {
-            UiKit.At(pip, 1, 1, -14, -15 - i * pipStep).Owner.SetParent(icon.Owner, keepWorld: false);
-            pip.Owner.Active = false;
-        }
         var root = ui.Column(PieceGap, marks == null ? [icon] : [icon, marks]);
         return root.Add(
             new CharacterPartyIcon
@@ -383,8 +328,7 @@ public static class PartyViews
                 unitIcon = icon,
                 marks = marks,
                 pieceReach = reach,
-                abilityImages = pips,
-                buffEffect = buff,
+                pips = AbilityPips.Make(ui, icon),
                 group = root.Add(new CanvasGroup()),
             }
         );

@@ -21,6 +21,7 @@ public sealed class TandemTeamView : Component
     private const float CountTime = .25f;
 
     public required FrameIcon main { get; init; }
+    public required AbilityPips pips { get; init; }
     public required FrameIcon[] support { get; init; }
     public required FrameIcon[] equips { get; init; }
     public required Text nameText { get; init; }
@@ -36,7 +37,10 @@ public sealed class TandemTeamView : Component
     public required Text hint { get; init; }
     private bool isEdited;
     private IReadOnlyList<PartyMember> members = [];
-    private (int Fighter, int Support, float Link) shown;
+    private (int Fighter, int Support, float Link, float Ability) shown;
+
+    /// <summary>Whose abilities reached the fighter before the last change.</summary>
+    private (int Fighter, IReadOnlySet<int>? Owners) helped;
     private Routine? countUp;
     private Action? showAgain;
 
@@ -92,6 +96,7 @@ public sealed class TandemTeamView : Component
             new TandemTeamView
             {
                 main = main,
+                pips = AbilityPips.Make(ui, main),
                 support = support,
                 equips = equips,
                 nameText = name,
@@ -109,7 +114,7 @@ public sealed class TandemTeamView : Component
     }
 
     /// <summary>The player's own.</summary>
-    /// <param name="isChange">The numbers count up.</param>
+    /// <param name="isChange">The numbers count up, and the fighter lights up when a new ability helps.</param>
     public void Show(DopPlayerInfo party, int dopId, bool isChange = false)
     {
         members = party.Members;
@@ -126,8 +131,12 @@ public sealed class TandemTeamView : Component
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
         ShowWorn(fighter);
-        ShowWords($"{Player.common.name}", Player.common.titleItemId, power.Ability);
-        var (before, now) = (shown, (power.Power, power.Support, power.LinkBonus));
+        pips.Show(power.Helpers.Count + party.Main.Pieces.Count(static piece => piece != PartyMember.Nothing));
+        if (isChange && AbilityPips.IsHelpedAnew(power.Helpers, helped.Fighter == party.Main.Fighter ? helped.Owners : null))
+            AbilityPips.LightUp([pips]);
+        helped = (party.Main.Fighter, power.Helpers);
+        ShowWords($"{Player.common.name}", Player.common.titleItemId);
+        var (before, now) = (shown, (power.Power, power.Support, power.LinkBonus, power.Ability));
         Stop(countUp);
         ShowNumbers(isChange ? before : now);
         if (isChange)
@@ -141,7 +150,8 @@ public sealed class TandemTeamView : Component
                         (
                             (int)double.Lerp(before.Fighter, now.Power, share),
                             (int)double.Lerp(before.Support, now.Support, share),
-                            float.Lerp(before.Link, now.LinkBonus, share)
+                            float.Lerp(before.Link, now.LinkBonus, share),
+                            float.Lerp(before.Ability, now.Ability, share)
                         )
                     )
             );
@@ -163,9 +173,10 @@ public sealed class TandemTeamView : Component
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(team.Members.Select(member => favours.Any(favour => favour.Suits(member.character_id, member.elementIds))));
         ShowWorn(team.Members[0]);
-        ShowWords(team.Name, team.TitleItemId, team.AbilityBonus);
+        ShowWords(team.Name, team.TitleItemId);
         powerText.Content = Numbers.Grouped(team.PartyPower);
         bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(team.LinkBonus));
+        ShowAbilityBonus(team.AbilityBonus);
     }
 
     private void OpenFighter(int place)
@@ -210,19 +221,21 @@ public sealed class TandemTeamView : Component
                 icon.ShowEmpty();
     }
 
-    /// <summary>How strong the fighter is, how strong the helpers are, and what they add.</summary>
-    private void ShowNumbers((int Fighter, int Support, float Link) now)
+    /// <summary>How strong the fighter is, how strong the helpers are, what they add, and what abilities add.</summary>
+    private void ShowNumbers((int Fighter, int Support, float Link, float Ability) now)
     {
         shown = now;
         powerText.Content = Numbers.Grouped(now.Fighter);
         bonusText.Content = Words.Of(World, Texts.Dop.PowerFromHome, Numbers.Grouped(now.Support), Percent(now.Link));
+        ShowAbilityBonus(now.Ability);
     }
 
-    private void ShowWords(string name, int title, float ability)
+    private void ShowAbilityBonus(float percent) => abilityBonusText.Content = Words.Of(World, Texts.Dop.FromGear, Percent(percent));
+
+    private void ShowWords(string name, int title)
     {
         nameText.Content = name;
         titlePlate.Setup(title);
-        abilityBonusText.Content = Words.Of(World, Texts.Dop.FromGear, Percent(ability));
         Sign("");
     }
 
