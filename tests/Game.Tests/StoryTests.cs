@@ -627,14 +627,38 @@ public sealed class StoryTests : IDisposable
         Assert.All(data.GetDopPlayerInfo(DopType.Normal)!.Main.Pieces, static piece => Assert.Equal(PartyMember.Nothing, piece));
     }
 
+    /// <summary>A piece in the second slot is seen there. It moves up where a stage closes slots. The stage's rank also counts for abilities.</summary>
+    [Fact]
+    public void ATandemPartyIsShownAsItsStageMakesIt()
+    {
+        game.Enter();
+        var player = UserDataRoot.Instance.UserData;
+        var piece = player.Item.equipItems[0].id;
+        var hero = new PartyMember(CharacterID.Ondri_01_9000, [PartyMember.Nothing, piece, PartyMember.Nothing]);
+        var lesson = DataBaseRoot.Original.coop_level.data.First(static level => level is { sync_rank: 0, sync_class: 1 }).id;
+        SceneRoot.Instance.Open<DopCharacterSelect>();
+        game.Reach("DopCharacterSelect");
+        var view = ((DopCharacterSelect)SceneRoot.Instance.activeScene!).party;
+        var party = new DopPlayerInfo([hero]);
+        Assert.Equal("empty piece empty", Slots(-1));
+        Assert.Equal("piece empty", Slots(lesson));
+        Assert.True(party.PowerAt(lesson).Ability < party.PowerAt(-1).Ability);
+
+        string Slots(int stage)
+        {
+            view.Show(party, stage);
+            return string.Join(
+                ' ',
+                view.equips.Where(static slot => slot.Owner.Active).Select(static slot => slot.frame.Enabled ? "piece" : "empty")
+            );
+        }
+    }
+
     /// <summary>Leaving a room tells the partner, so a party that is too weak is refused before it enters.</summary>
     [Fact]
     public void WeakPartiesAreAskedBeforeTheRoomOpens()
     {
-        game.Enter();
-        UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
-            new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
-        ]);
+        EnterWithLessonsDone();
         var weak = UserDataRoot.Instance.UserData.unit.unitInfo.MinBy(static unit => unit.level)!.id;
         var kept = SceneRoot.Instance.Run(DopUserData.SavePlayerInfo(DopType.Normal, new DopPlayerInfo([new PartyMember(weak)])));
         game.Wait(() => kept.IsDone, "the party");
@@ -694,12 +718,42 @@ public sealed class StoryTests : IDisposable
         Assert.NotNull(room.Partner);
     }
 
-    private TandemMatch OpenRoom()
+    /// <summary>The host is gone while the guest changes the party. Once that is saved, the host's stage is no place to return to.</summary>
+    [Fact]
+    public void AGuestWithoutAHostReturnsToTheListOfStages()
+    {
+        const int Helper = 1;
+        EnterWithLessonsDone();
+        SceneRoot.Instance.Run(SceneRoot.Instance.JoinRoom("TANDEM22", DopType.Normal));
+        game.Reach("DopBattleDetail");
+        game.Press<DopBattleDetail>(static page => page.party.support[0].button!);
+        game.Reach("DopCharacterSelect");
+        var draft = ((DopCharacterSelect)SceneRoot.Instance.activeScene!).editor.Draft;
+        draft.Put(UserDataRoot.Instance.UserData.unit.unitInfo.First(unit => draft.PlaceOf(unit.id) == PartyDraft.NoPlace).id, Helper);
+        LosePartner(TandemMatch.Current!);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Wait(
+            static () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true, Left.Button.Owner.Active: true },
+            "the question about the party"
+        );
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Reach("DopCharacterSelect");
+        Finger.Press(Finger.Find("Save"), game.Step);
+        game.Reach("DopEpisodeList");
+    }
+
+    private void EnterWithLessonsDone()
     {
         game.Enter();
         UserDataRoot.Instance.UserData.Tutorial.UpdateTutorialAndGameModeUnlockKVSList([
             new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)),
         ]);
+    }
+
+    private TandemMatch OpenRoom()
+    {
+        EnterWithLessonsDone();
         var stage = DopUserData.Rounds.GetLevels(DopUserData.Rounds.GetStoryEventList()[0].story_event_group_id)[0].id;
         var room = TandemMatch.Host(stage);
         SceneRoot.Instance.Open<DopBattleLobby>();

@@ -130,8 +130,13 @@ public sealed class TandemTeamView : Component
         hint.Owner.Active = isEdited && party.Members.Skip(1).All(static member => member.IsEmpty);
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
-        ShowWorn(fighter);
-        pips.Show(power.Helpers.Count + party.Main.Pieces.Count(static piece => piece != PartyMember.Nothing));
+        // A battle lists only pieces that have an effect in Tandem, without gaps. Here each slot shows its own.
+        SEquipmentInfo[] worn = [.. party.Main.Pieces.Select(static id => PartyFighters.PieceOf(id)?.ToBattle() ?? default)];
+        // Where a stage closes slots, the pieces move up.
+        if (fighter?.equipment_count < PartyFighters.WearerOf(party.Main.Fighter).Slots)
+            worn = [.. worn.Where(static piece => piece.equipmentId > 0)];
+        ShowWorn(fighter, worn);
+        pips.Show(power.Helpers.Count + worn.Take(fighter?.equipment_count ?? 0).Count(static piece => piece.equipmentId > 0));
         if (isChange && AbilityPips.IsHelpedAnew(power.Helpers, helped.Fighter == party.Main.Fighter ? helped.Owners : null))
             AbilityPips.LightUp([pips]);
         helped = (party.Main.Fighter, power.Helpers);
@@ -172,7 +177,7 @@ public sealed class TandemTeamView : Component
         hint.Owner.Active = false;
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(team.Members.Select(member => favours.Any(favour => favour.Suits(member.character_id, member.elementIds))));
-        ShowWorn(team.Members[0]);
+        ShowWorn(team.Members[0], team.Members[0].equipments);
         ShowWords(team.Name, team.TitleItemId);
         powerText.Content = Numbers.Grouped(team.PartyPower);
         bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(team.LinkBonus));
@@ -204,13 +209,13 @@ public sealed class TandemTeamView : Component
             );
     }
 
-    private void ShowWorn(CharacterMasterProxy? fighter)
+    private void ShowWorn(CharacterMasterProxy? fighter, IReadOnlyList<SEquipmentInfo> pieces)
     {
         foreach (var (place, icon) in equips.Index())
             if (!(icon.Owner.Active = place < (fighter?.equipment_count ?? 0)))
                 continue;
             else if (
-                fighter!.equipments.ElementAtOrDefault(place) is { equipmentId: > 0 } worn
+                pieces.ElementAtOrDefault(place) is { equipmentId: > 0 } worn
                 && Master.item_equipment.GetData(worn.equipmentId) is { } kind
             )
             {
