@@ -60,7 +60,7 @@ public sealed class FrameIcon : IconSelectableBase
     /// <param name="attribute">The tables' own when negative; so is the rarity.</param>
     public FrameIcon ShowFighter(int characterId, int? level, int stars, int attribute = -1, int rarity = -1)
     {
-        ShowFighter(characterId, level == null ? "" : $"<size=76%>Lv</size>{level}", stars, attribute, rarity);
+        ShowFighter(characterId, WordsOf(level), stars, "", attribute, rarity);
         return this;
     }
 
@@ -77,23 +77,20 @@ public sealed class FrameIcon : IconSelectableBase
     /// <param name="hero">How another player has dressed her.</param>
     public FrameIcon ShowOwn(int characterId, int level, int stars, AvatarChoice? hero = null)
     {
-        ShowFighter(characterId, level, stars);
         var mark =
             characterId == CharacterID.Ondri_01_9000 && hero is { } look
                 ? HeroLook.MarkOf(look.FormId, look.Clothes)
                 : HeroLook.Of(characterId).Mark;
-        art.Show(PictureBundles.Face(characterId, mark));
+        ShowFighter(characterId, WordsOf(level), stars, mark);
         return this;
     }
 
     /// <summary>Any fighter; the player's own with their current looks.</summary>
-    public void ShowFace(int characterId)
-    {
-        ShowFighter(characterId, "", 0, -1, -1);
-        art.Show(PictureBundles.Face(characterId, HeroLook.Of(characterId).Mark));
-    }
+    public void ShowFace(int characterId) => ShowFighter(characterId, "", 0, HeroLook.Of(characterId).Mark);
 
-    private void ShowFighter(int characterId, string words, int stars, int attribute, int rarity)
+    private static string WordsOf(int? level) => level == null ? "" : $"<size=76%>Lv</size>{level}";
+
+    private void ShowFighter(int characterId, string words, int stars, string look, int attribute = -1, int rarity = -1)
     {
         var row = DataBaseRoot.IsExist ? Master.character_property_master.GetData(characterId) : null;
         if (attribute < 0)
@@ -108,7 +105,7 @@ public sealed class FrameIcon : IconSelectableBase
         );
         if (wind.Name != null)
             (sign.Sprite, sign.Enabled) = (Surfaces.AttributeSign(wind.Name, size / 4, wind.IsPlus), true);
-        art.Show(PictureBundles.Face(characterId));
+        art.Show(PictureBundles.Face(characterId, look));
     }
 
     /// <param name="words">Its count or strength, for example "×12" or "+9".</param>
