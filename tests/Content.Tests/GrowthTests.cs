@@ -169,6 +169,19 @@ public sealed class GrowthTests
         Assert.Equal((panels, forPrisms), (tour.Boards.Sum(static part => part.Panels.Count), tour.PanelsForPrisms));
     }
 
+    /// <summary>Stages and stalls give keepsakes of all sizes, and nothing else takes them.</summary>
+    [Fact]
+    public void TheWorkshopTakesAllKeepsakes()
+    {
+        var master = content.Master;
+        var taken = master
+            .super_equipment_blueprint.data.Where(static plan => plan.show_flag >= 1 && plan.release_flag >= 1)
+            .SelectMany(plan => Blueprints.CostsOf(master, plan))
+            .Where(static cost => cost.ItemType == Category.PIECE)
+            .Select(static cost => cost.ItemId);
+        Assert.Equal(master.item_piece.data.Select(static row => row.item_id).Order(), taken.Distinct().Order());
+    }
+
     [Fact]
     public void EveryOpponentStandsOnItsOwnFeet()
     {

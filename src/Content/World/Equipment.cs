@@ -219,6 +219,8 @@ internal static class Equipment
                 "material_category_id_#",
                 "material_item_id_#",
                 "material_num_#",
+                new Goods(Category.PIECE, 1, 10),
+                new Goods(Category.PIECE, 2, 5),
                 new Goods(Category.PIECE, 3, 10),
                 new Goods(Category.SOUL, Items.Jar(Wind.Swirl, 3), 30)
             )
