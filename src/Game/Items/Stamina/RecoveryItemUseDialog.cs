@@ -47,6 +47,8 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.OnCreate();
         count.Changed += ShowOverflow;
+        // What the gauge can't hold goes into the tank: recoveryLimitOverText says so.
+        count.shardNotificationText.Owner.Active = false;
     }
 
     private static UserData.Common.Stamina Gauge => Player.common.stamina;
