@@ -12,6 +12,9 @@ public interface INotifications
     /// <summary>A later reminder with the same id replaces the one before.</summary>
     void Set(int id, TimeSpan delay, string title, string message, string channel);
     void Clear(int id);
+
+    /// <summary>Like Clear, but also drops a reminder that is due: the player has seen to it.</summary>
+    void Forget(int id) => Clear(id);
     void ClearAll();
 }
 
@@ -56,8 +59,13 @@ public static class QUILLocalPushController
         return groups.Select(static group => group.First);
     }
 
-    /// <summary>Books all reminders again, one for things that end within a minute. Things without an end only lose their old one.</summary>
-    /// <param name="isWanted">Otherwise those that are booked stay, and no more are.</param>
+    /// <summary>
+    /// Books all reminders again, one for things that end within a minute. Things without an end were collected: they lose theirs even if it
+    /// is due.
+    /// </summary>
+    /// <param name="isWanted">
+    /// The option counts when reminders are booked. Without it, those that are booked stay, and no more are.
+    /// </param>
     public static void RegisterAll(
         bool isWanted,
         IReadOnlyCollection<(int Id, long End)> things,
@@ -68,8 +76,11 @@ public static class QUILLocalPushController
     {
         if (!isWanted)
             return;
-        foreach (var (id, _) in things)
-            UnRegistration(id);
+        foreach (var (id, end) in things)
+            if (end > 0)
+                Device.Clear(id);
+            else
+                Device.Forget(id);
         foreach (var (id, end) in FirstOfEachGroup(things.Where(static thing => thing.End > 0), Minute))
             Registration(id, title, message, TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime), kind);
     }
@@ -126,6 +137,8 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
 
     public void ClearAll()
     {
+    public void Forget(int id) => Remove(id);
+
         pending.Clear();
         Save();
     }
@@ -144,8 +157,8 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
 
     private void Remove(int id)
     {
-        pending.Remove(id);
-        Save();
+        if (pending.Remove(id))
+            Save();
     }
 
     private void Save()
