@@ -121,9 +121,11 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
     public readonly record struct Reminder(int Id, string Title, string Message, string Channel, DateTimeOffset At);
 
     private readonly Dictionary<int, Reminder> pending = Read(file);
+    private readonly HashSet<int> called = [];
 
     public void Set(int id, TimeSpan delay, string title, string message, string channel)
     {
+        called.Remove(id);
         pending[id] = new Reminder(id, title, message, channel, time.GetUtcNow() + delay);
         Save();
     }
@@ -135,10 +137,10 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
             Remove(id);
     }
 
-    public void ClearAll()
-    {
     public void Forget(int id) => Remove(id);
 
+    public void ClearAll()
+    {
         pending.Clear();
         Save();
     }
@@ -153,6 +155,15 @@ public sealed class WindowNotifications(TimeProvider time, string? file = null) 
         if (first is { } due)
             Remove(due.Id);
         return first;
+    }
+
+    /// <summary>Gives each due reminder once, for a player who is away. TakeDue still has it afterwards.</summary>
+    public Reminder? CallDue()
+    {
+        foreach (var reminder in pending.Values)
+            if (reminder.At <= time.GetUtcNow() && called.Add(reminder.Id))
+                return reminder;
+        return null;
     }
 
     private void Remove(int id)

@@ -151,6 +151,29 @@ public class FlagRestoreTests
         Assert.Equal([2001, 1], shown);
     }
 
+    /// <summary>What is due is called once for a player who is away, and shown later, unless the thing was collected meanwhile.</summary>
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void WhatIsCollectedNeedsNoReminder(bool isCollected, int left)
+    {
+        using var world = new PlayerWorld();
+        var clock = new Clock();
+        var device = new WindowNotifications(clock);
+        world.World.AddService<INotifications>(device);
+        var now = TimeFunction.NowUnixTime;
+        (int, long)[] jobs = [(3001, now + 100_000), (3002, now + 200_000)];
+        QUILLocalPushController.RegisterAll(true, jobs, "", "", NotificationKind.ADVENTURE_COMPLETE);
+        clock.Seconds = 1000;
+        Assert.Equal((3001, 3002, null), (device.CallDue()?.Id, device.CallDue()?.Id, device.CallDue()?.Id));
+        // Nothing is booked again for ends that have passed.
+        QUILLocalPushController.RegisterAll(true, [(3001, isCollected ? 0 : 1), (3002, 1)], "", "", NotificationKind.ADVENTURE_COMPLETE);
+        var shown = 0;
+        while (device.TakeDue() != null)
+            shown++;
+        Assert.Equal(left, shown);
+    }
+
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]

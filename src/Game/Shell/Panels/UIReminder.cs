@@ -4,8 +4,8 @@ using Vortan.Engine.Animation;
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows the system's reminders at the very top of the screen, one after the other. They only appear at home, so that they don't cover the
-/// headings of other pages, and wait for a player who is away.
+/// Shows reminders at the top of the screen, one after the other. They only appear at home, so that they don't cover the headings of other
+/// pages, and wait for a player who is away: the system calls them, on any page.
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
@@ -67,7 +67,12 @@ public sealed class UIReminder : UIPanel
 
     protected override void OnUpdate()
     {
-        if (showing is not { IsDone: false } && IsWelcome && notifications.TakeDue() is { } reminder)
+        if (isAway)
+        {
+            if (notifications.CallDue() is { } news)
+                World.FindService<IPlatform>()?.CallAttention(news.Title, news.Message);
+        }
+        else if (showing is not { IsDone: false } && IsWelcome && notifications.TakeDue() is { } reminder)
             showing = Run(Show(reminder));
     }
 
@@ -79,10 +84,6 @@ public sealed class UIReminder : UIPanel
     {
         const float right = 352,
             top = 29;
-        if (isAway)
-            World.FindService<IPlatform>()?.CallAttention(due.Title, due.Message);
-        while (isAway)
-            yield return null;
         (title.Content, message.Content) = (due.Title, due.Message);
         Owner.Rect.Pin(new(1, 1), new(-right, -top), new(Width, Height));
         display = true;
