@@ -10,9 +10,9 @@ public sealed class MissionNotice : Component
     private const float BANNER_WAIT_TIME = 3,
         Moves = .3f,
         Silence = .6f,
-        Below = 220;
+        Below = 8;
     private const int Width = 1000,
-        Height = 176;
+        Height = 160;
 
     private readonly Queue<mission_master.Data> mPoolMissionid = [];
     private Routine? run;
@@ -55,9 +55,9 @@ public sealed class MissionNotice : Component
             Width,
             Height,
             UiKit.TopLeft(ground, 0, 0),
-            UiKit.TopLeft(ui.Icon("check", 92, Tint.Lime, Tint.Ink), 44, 42),
-            UiKit.TopLeft(kind, 170, 34),
-            UiKit.TopLeft(title, 170, 80),
+            UiKit.TopLeft(ui.Icon("check", 92, Tint.Lime, Tint.Ink), 44, 34),
+            UiKit.TopLeft(kind, 170, 26),
+            UiKit.TopLeft(title, 170, 72),
             UiKit.At(sign, 1, .5f, -84)
         ).Owner;
         var moves = ui.States(

@@ -83,7 +83,7 @@ public sealed class UIReminder : UIPanel
     private IEnumerator Show(WindowNotifications.Reminder due)
     {
         const float right = 352,
-            top = 29;
+            top = 172;
         (title.Content, message.Content) = (due.Title, due.Message);
         Owner.Rect.Pin(new(1, 1), new(-right, -top), new(Width, Height));
         display = true;
