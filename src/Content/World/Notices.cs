@@ -216,7 +216,6 @@ internal static class Notices
         // Banners appear one after the other during the first days.
         Banner(master, 1, "banner_draw", 1, toHarbourDraw, Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
-        Banner(master, 3, "banner_voyage", 3, "MissionList_5", Stories.Stage(2, 2));
         Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
         Banner(master, OfFirstPack, "banner_first_pack", OfFirstPack, "Shop", afterStage: -1, ForWhomItIsOpen);
         foreach (
