@@ -84,7 +84,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             140,
             [
                 .. post.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, 30 + i * 124, 14)),
-                UiKit.TopLeft(next, 412, 30),
+                UiKit.At(next, 0, .5f, 582),
                 UiKit.TopLeft(change, 756, 24),
             ]
         );
