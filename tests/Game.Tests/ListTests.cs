@@ -182,6 +182,29 @@ public sealed class ListTests : IDisposable
         Assert.Equal(to, shown.Single(p => p.display && MathF.Abs(p.Owner.Rect.TransformPoint(default).X) < 1).Item);
     }
 
+    /// <summary>While a finger drags, no page is turned, and a view that is closed then shows the page that was told last.</summary>
+    [Fact]
+    public void APageIsTurnedWhenTheFingerLetsGo()
+    {
+        var pages = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()), isLoop: true);
+        stage.Show(pages.Root);
+        pages.Pager.Setup(5, 1);
+        stage.Frames(2);
+        var turned = 0;
+        pages.Pager.PageChanged += _ => turned++;
+        stage.Touch(new(0, 100), 1, [.. Enumerable.Range(1, 40).Select(static i => new Vector2(35 * (Math.Abs(i - 20) - 20), 100))]);
+        stage.Frames(90);
+        Assert.Equal((1, 0), (pages.List.page, turned));
+
+        stage.Input.Touch(0, TouchPhase.Began, stage.Input.ScreenSize / 2);
+        stage.Frames(1);
+        stage.Input.Touch(0, TouchPhase.Moved, stage.Input.ScreenSize / 2 - new Vector2(700, 0));
+        stage.Frames(2);
+        Assert.True(pages.View.isDrag);
+        pages.Root.Active = false;
+        Assert.Equal((1, -1000f), (pages.List.page, pages.View.AnchoredPosition));
+    }
+
     [Fact]
     public void ArrowsStopAtTheEndsAndAnEndlessViewTurnsByItself()
     {

@@ -79,7 +79,6 @@ public sealed class FixedScrollRect : ScrollView
         base.OnDrag(pointer);
         if (!infinityScroll.isLoop)
             infinityScroll.AnchoredPosition = Inside(AnchoredPosition);
-        PageUpdate();
     }
 
     public override void OnEndDrag(PointerEvent pointer)
@@ -132,8 +131,8 @@ public sealed class FixedScrollRect : ScrollView
         base.OnDisable();
         if (!isMoving)
             return;
-        // Who closes in the middle of a step finds a whole page next time.
-        infinityScroll.AnchoredPosition = Inside(MathF.Round(AnchoredPosition / Distance) * Distance);
+        // After an interrupted movement, the page that was last reported is shown.
+        infinityScroll.AnchoredPosition = -nowPage * Distance;
         Clear();
     }
 
