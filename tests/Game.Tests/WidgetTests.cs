@@ -286,6 +286,30 @@ public sealed class WidgetTests : IDisposable
         Assert.InRange(Vector3.Distance(before, content.Rect.InversePoint(new(middle, 0))), 0, .01f);
     }
 
+    /// <summary>Only the map is scaled, but the button beside it lies under the first finger.</summary>
+    [Fact]
+    public void AFingerOfAPinchPressesNothing()
+    {
+        var (page, clicks) = (stage.Ui.Node("page", 1000, 1000), 0);
+        var (button, map) = (stage.Ui.Button("Go"), stage.Ui.Node("map", 100, 100));
+        button.onClick += () => clicks++;
+        button.Owner.SetParent(page, keepWorld: false);
+        map.SetParent(page, keepWorld: false);
+        map.Add(new PinchControll { target = map.Rect });
+        stage.Show(page);
+        var middle = stage.Input.ScreenSize / 2;
+        foreach (var fingers in new[] { 1, 2 })
+        {
+            foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+                for (var finger = 0; finger < fingers; finger++)
+                {
+                    stage.Input.Touch(finger, phase, middle + new Vector2(0, finger * 400));
+                    stage.Frames(2);
+                }
+            Assert.Equal(1, clicks);
+        }
+    }
+
     [Fact]
     public void ARunningNumberEndsOnItsOwnValue()
     {

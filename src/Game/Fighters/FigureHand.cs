@@ -70,6 +70,8 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         var apart = touches.Count == 2 ? Vector2.Distance(touches[0].Position, touches[1].Position) : 0;
         if (apart > 0 && distance > 0)
             Zoom(zoom + (apart - distance) * PinchRate);
+        else if (apart > 0)
+            ButtonExpansion.CancelPresses(this);
         distance = apart;
         if (goal is { } wanted)
         {

@@ -151,6 +151,13 @@ public class ButtonExpansion : Component, IPressHandler
         (isPress, isExit) = (false, true);
     }
 
+    /// <summary>Two fingers on a page scale something, and press nothing when they are lifted.</summary>
+    public static void CancelPresses(Component onPage)
+    {
+        foreach (var button in onPage.Owner.GetInParents<Canvas>()?.Owner.AllInChildren<ButtonExpansion>() ?? [])
+            button.CancelPress();
+    }
+
     public virtual void OnPointerUp(PointerEvent pointer)
     {
         if (!isPress)

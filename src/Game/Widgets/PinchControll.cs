@@ -68,9 +68,7 @@ public sealed class PinchControll : Component
     private void Begin()
     {
         isPinching = true;
-        // A finger that is lifted after the pinch presses nothing.
-        foreach (var button in target.Owner.AllInChildren<ButtonExpansion>())
-            button.CancelPress();
+        ButtonExpansion.CancelPresses(this);
         if (Scroll != null)
             Scroll.Enabled = false;
         pinchStartEvent?.Invoke();
