@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Vortan.Data.Master;
 
@@ -182,25 +183,48 @@ public sealed class LanguageMasterData
     public string Text(TextId text) => Text(text.Kind, text.Id);
 
     /// <summary>
-    /// Puts values into a text. Placeholders that have no value stay as they are.
+    /// Puts values into a text. Placeholders that have no value stay as they are, and so do braces in a value: names may hold them.
     /// <code>Fill("{0} {0|day|days}", [1]) == "1 day"</code>
     /// </summary>
     public static string Fill(string text, ReadOnlySpan<object> values)
     {
-        for (var i = 0; i < values.Length; i++)
+        var filled = new StringBuilder();
+        var done = 0;
+        while (text.IndexOf('{', done) is >= 0 and var start)
         {
-            var value = Convert.ToString(values[i], CultureInfo.InvariantCulture) ?? "";
-            text = text.Replace($"{{{i}}}", value);
-            for (var start = 0; (start = text.IndexOf($"{{{i}|", start, StringComparison.Ordinal)) >= 0; )
+            filled.Append(text, done, start - done);
+            if (CutsOf(text, start) is not { } cuts || !int.TryParse(text.AsSpan(start + 1, cuts[0] - start - 1), out var i) || i >= values.Length)
             {
-                var end = text.IndexOf('}', start);
-                if (end < 0)
-                    break;
-                var words = text[(start + 3)..end].Split('|');
-                text = string.Concat(text.AsSpan(0, start), value == "1" ? words[0] : words[^1], text.AsSpan(end + 1));
+                filled.Append('{');
+                done = start + 1;
+                continue;
             }
+            var value = Convert.ToString(values[i], CultureInfo.InvariantCulture) ?? "";
+            if (cuts.Count == 1)
+                filled.Append(value);
+            else
+                filled.Append(Fill(value == "1" ? text[(cuts[0] + 1)..cuts[1]] : text[(cuts[^2] + 1)..cuts[^1]], values));
+            done = cuts[^1] + 1;
         }
-        return text;
+        return filled.Append(text, done, text.Length - done).ToString();
+    }
+
+    /// <summary>Where the parts of a placeholder end: at each bar and at its closing brace. The words in it may hold placeholders, too.</summary>
+    private static List<int>? CutsOf(string text, int start)
+    {
+        var (cuts, depth) = (new List<int>(), 0);
+        for (var at = start; at < text.Length; at++)
+        {
+            if (text[at] == '{')
+                depth++;
+            else if (text[at] == '}')
+                depth--;
+            if (depth == 0 || depth == 1 && text[at] == '|')
+                cuts.Add(at);
+            if (depth == 0)
+                return cuts;
+        }
+        return null;
     }
 
     /// <summary>The first data of a kind stays.</summary>

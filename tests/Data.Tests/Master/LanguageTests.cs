@@ -32,5 +32,11 @@ public class LanguageTests
     [Theory]
     [InlineData("{0} {0|day|days} for {1}", "1 day for Wren")]
     [InlineData("{1}: {0|one|many} {0|battle|battles} {2}", "Wren: one battle {2}")]
+    [InlineData("{0|once|{0} times}, {2|x|{1}}", "once, {2|x|Wren}")]
+    [InlineData("{1|once|{1}, {0} {0|try|tries}}", "Wren, 1 try")]
     public void ValuesChooseTheirWords(string text, string expected) => Assert.Equal(expected, Fill(text, [1, "Wren"]));
+
+    /// <summary>Players may put braces into their names.</summary>
+    [Fact]
+    public void BracesInAValueAreNoPlaceholders() => Assert.Equal("{1} and {0|a|b} {2", Fill("{0} and {1} {2", ["{1}", "{0|a|b}"]));
 }
