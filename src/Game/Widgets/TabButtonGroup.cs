@@ -104,8 +104,13 @@ public class TabButtonGroup : Component
 
     public void SetInteractable(bool isOn)
     {
+        Setup(currentIndex);
         foreach (var tab in tabButtons)
+        {
             tab.raycastField!.IsTouchTarget = isOn;
+            if (!isOn)
+                tab.words.Alpha = .5f;
+        }
     }
 
     public void SetVisible(bool isShown) => Owner.Active = isShown;
