@@ -27,11 +27,7 @@ public sealed class CharacterExpGageController : Component
 
     public void SetupExpGage(int rarity, long exp)
     {
-        Stop(updateGageRoutine);
-        var at = PlaceOf(rarity, exp);
-        gauge.Setup(at.Share);
-        addExpGauge?.Setup(0);
-        ShowMissing(at.Missing, at.IsHighest);
+        ShowPlace(PlaceOf(rarity, exp));
         World.FindService<ISystemSound>()?.Stop(SystemCue.sys_result_pve_exp);
     }
 
@@ -39,12 +35,14 @@ public sealed class CharacterExpGageController : Component
     public void SetupExpGage(int rarity, long beforeExp, long afterExp, Action? callback, Action<int>? levelupUpdate = null)
     {
         var (from, to) = (PlaceOf(rarity, beforeExp), PlaceOf(rarity, afterExp));
-        SetupExpGage(rarity, beforeExp);
         if (beforeExp == afterExp || from.IsHighest)
         {
+            // The sound stays on: other fighters may be counting up.
+            ShowPlace(from);
             callback?.Invoke();
             return;
         }
+        SetupExpGage(rarity, beforeExp);
         updateGageRoutine = Run(Steps());
 
         IEnumerator Steps()
@@ -106,6 +104,14 @@ public sealed class CharacterExpGageController : Component
         gauge.Setup(0);
         addExpGauge?.Setup(0);
         ShowMissing(0, isHighest: true);
+    }
+
+    private void ShowPlace(Place at)
+    {
+        Stop(updateGageRoutine);
+        gauge.Setup(at.Share);
+        addExpGauge?.Setup(0);
+        ShowMissing(at.Missing, at.IsHighest);
     }
 
     private Place PlaceOf(int rarity, long exp)
