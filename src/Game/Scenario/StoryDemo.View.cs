@@ -96,7 +96,10 @@ public sealed partial class StoryDemo
             var cloth = Fill(ui.Node("circle mask"));
             cloth.Add(new Image());
             cloth.Active = false;
-            return cloth.Add(new CircleMask());
+            var mask = cloth.Add(new CircleMask());
+            // Half the picture's diagonal, from which the first hole closes.
+            mask.SetSize(0, 1200);
+            return mask;
         }
 
         static SceneObject Fill(SceneObject node)
