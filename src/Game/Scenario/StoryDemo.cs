@@ -262,8 +262,7 @@ public sealed partial class StoryDemo : SceneBase
     /// <summary>The picture that stays until the next one shows the place and its people.</summary>
     private IEnumerator HideWords()
     {
-        isToldOut = true;
-        messageWindow.Alpha = uiObject.Alpha = shade.Alpha = 0;
+        TakeWordsOff();
         yield return null;
         yield return null;
         isToldOut = false;
@@ -290,16 +289,21 @@ public sealed partial class StoryDemo : SceneBase
         Engine.SoundSystem?.StopSound(CustomAdvCommandSetBg.PlaceId);
     }
 
-    private IEnumerator OnBackLog() => Pausing(Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine)));
-
-    /// <summary>Nothing goes on behind what lies over the scene.</summary>
-    private IEnumerator Pausing(IEnumerator dialog)
+    /// <summary>Nothing goes on behind the log, and its blurred picture has no words.</summary>
+    private IEnumerator OnBackLog()
     {
         if (Engine.IsPaused)
             yield break;
         Engine.IsPaused = true;
-        yield return dialog;
-        Engine.IsPaused = false;
+        TakeWordsOff();
+        yield return Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine));
+        Engine.IsPaused = isToldOut = false;
+    }
+
+    private void TakeWordsOff()
+    {
+        isToldOut = true;
+        messageWindow.Alpha = uiObject.Alpha = shade.Alpha = 0;
     }
 }
 
