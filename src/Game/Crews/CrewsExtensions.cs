@@ -19,6 +19,7 @@ public static class CrewsExtensions
             if (isInCrew && CargoFunction.HasLostCrew)
             {
                 // The player has just read that the crew's pages are closed.
+                onJump?.Invoke();
                 root.ForceHomeBack();
                 yield break;
             }

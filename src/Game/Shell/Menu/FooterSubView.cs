@@ -72,8 +72,7 @@ public sealed partial class FooterSubView : DialogBase
                 );
             if (next == "")
                 continue;
-            isLeft = true;
-            yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, next);
+            yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, next, () => isLeft = true);
         }
     }
 
