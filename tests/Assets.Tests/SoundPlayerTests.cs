@@ -54,6 +54,23 @@ public sealed class SoundPlayerTests : IDisposable
         Assert.False(player.IsPlayingAnything());
     }
 
+    /// <summary>A paused film may be turned back to a part with other music.</summary>
+    [Fact]
+    public void APausedSoundChangesItsSectionInSilence()
+    {
+        var heard = new Heard(mixer);
+        world.AddService<ISoundMixer>(heard);
+        var sound = player.PlaySound("voice", Call);
+        player.PauseSoundByPlaybackIndex(sound);
+        player.SetNextBlockIndex(sound, 1);
+        player.SetNextBlockIndex(sound, 0);
+        Pass(.2f);
+        Assert.Single(heard.Begun);
+        player.ResumeSoundByPlaybackIndex(sound);
+        Pass(.2f);
+        Assert.Equal(2, heard.Begun.Count);
+    }
+
     /// <summary>Music starts with its first bars while the rest is being made, and none of them plays twice.</summary>
     [Fact]
     public void MusicBeginsWithItsFirstBarsAndGoesOnInItsPlace()

@@ -176,6 +176,12 @@ public class SoundPlayer : Component
 
     private void Take(Playback playback, Task<SoundClip?> made)
     {
+        // A paused sound goes over when it is resumed: OnUpdate takes Next then.
+        if (playback.IsPaused)
+        {
+            playback.Next = made;
+            return;
+        }
         playback.Next = null;
         if (made.IsFaulted)
             Log.Error("A sound could not be made", made.Exception);
