@@ -15,7 +15,8 @@ public sealed class MoviePlayerDialog : DialogBase
     private readonly UiKit ui;
     private movie_content_master.Data? row;
     private Film? film;
-    private Routine? music;
+    private Routine? music,
+        showing;
     private Action? playBefore;
     private float currentMovieTime;
     private PlayerMode currentPlayerMode;
@@ -161,7 +162,7 @@ public sealed class MoviePlayerDialog : DialogBase
         if (isError)
             Root.CloseScene(closeTargetScene: this);
         else if (film != null)
-            Run(Begin(film));
+            showing = Run(Begin(film));
     }
 
     /// <summary>The film that home advertises waits for a touch.</summary>
@@ -192,6 +193,8 @@ public sealed class MoviePlayerDialog : DialogBase
     public override void FadeoutStart()
     {
         base.FadeoutStart();
+        // Otherwise music that is ready only now would play over the page below.
+        Stop(showing);
         playBefore?.Invoke();
         playBefore = null;
     }
@@ -207,9 +210,6 @@ public sealed class MoviePlayerDialog : DialogBase
         while (currentMovieTime < end || !isPlaying || seekBar.IsHeld)
         {
             yield return null;
-            // The player has closed it, and other music plays.
-            if (playBefore == null)
-                yield break;
             if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying && !seekBar.IsHeld && !World.IsInBackground)
                 currentMovieTime += World.Clock.Delta;
             ShowTime();
