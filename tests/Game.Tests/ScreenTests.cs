@@ -7,6 +7,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.UI;
 using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -333,8 +334,11 @@ public sealed class ScreenTests : GameTests
         var (held, frames) = (player.seekBar.Value, 0);
         game.Wait(() => ++frames > 30, "half a second");
         Assert.Equal(held, player.seekBar.Value);
+        // A paused film plays on when the finger lets go of its bar.
+        player.seekBar.OnPointerDown(new PointerEvent(0));
+        game.Step();
         player.seekBar.Value = player.seekBar.Max - .5f;
-        game.Press<MoviePlayerDialog>(static player => player.playButton);
+        player.seekBar.OnPointerUp(new PointerEvent(0));
         game.Reach("MovieList");
         Assert.False(player.isError);
         game.Wait(() => (light.HazeColor, light.Haze, light.RimColor, light.StageColor) == before, "the menus' light");

@@ -207,10 +207,18 @@ public sealed class MoviePlayerDialog : DialogBase
         playBefore = film.PlayMusic();
         // The film ends a moment before its last picture, by the tables' tenths of a second.
         var end = film.Duration - (isLive ? 0 : Master.common_setting.Number("movie_end_time") * .1f);
-        while (currentMovieTime < end || !isPlaying || seekBar.IsHeld)
+        var isHeld = false;
+        while (currentMovieTime < end || !isPlaying)
         {
             yield return null;
-            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying && !seekBar.IsHeld && !World.IsInBackground)
+            // A finger on the bar pauses the film, and plays it when it lets go.
+            if (isHeld != seekBar.IsHeld)
+            {
+                isHeld = seekBar.IsHeld;
+                if (isHeld == isPlaying)
+                    Turn();
+            }
+            if (film.Play(Math.Min(currentMovieTime, film.Duration)) && isPlaying && !World.IsInBackground)
                 currentMovieTime += World.Clock.Delta;
             ShowTime();
         }
