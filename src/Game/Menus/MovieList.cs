@@ -67,19 +67,23 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
     private void Play(movie_content_master.Data movie)
     {
         var type = movieType;
-        Run(Play(Root, movie.movie_id, () => Root.Open<MovieList>(list => list.Setting(type, movie))));
+        // Films that are fights need the whole screen.
+        if (IntroductionIn(movie.movie_id) is { } introduction)
+            Root.Open<HomeDirectionFlow>(page =>
+                page.Setting(
+                    introduction.battleprevieworder_master_id,
+                    () => Root.Open<MovieList>(list => list.Setting(type, movie)),
+                    isFilm: true
+                )
+            );
+        else
+            Run(Play(Root, movie.movie_id));
     }
 
     /// <summary>Plays a film over the present screen.</summary>
-    /// <param name="goBack">Leads back from films that are fights, and need the whole screen.</param>
     /// <param name="advertised">Home shows it by itself, and hears whether the player has seen enough of it.</param>
-    private static IEnumerator Play(SceneRoot root, int movieId, Action goBack, Action<bool>? advertised = null)
+    private static IEnumerator Play(SceneRoot root, int movieId, Action<bool>? advertised = null)
     {
-        if (IntroductionIn(movieId) is { } introduction)
-        {
-            root.Open<HomeDirectionFlow>(page => page.Setting(introduction.battleprevieworder_master_id, goBack, isFilm: true));
-            yield break;
-        }
         var isError = false;
         yield return root.Ask<MoviePlayerDialog>(
             player => player.InitPlayer(movieId, isTopMenu: advertised != null),
@@ -115,7 +119,10 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>Plays all films that are advertised now and that the player has not seen since the last login bonus.</summary>
+    /// <summary>
+    /// Plays all films that are advertised now and that the player has not seen since the last login bonus. Home shows introductions of
+    /// fighters in another way.
+    /// </summary>
     public static IEnumerator OpenMoviePlayerProc(SceneRoot root)
     {
         if (!Saved.cmBanner.IsCheck)
@@ -129,13 +136,14 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
                     && !Saved.cmBanner.ReadCMBannerIds.Contains(row.movie_id)
                     && TimeFunction.IsNow(row.cm_begin_date, row.cm_end_date)
                     && Audience.IsThisPlayer(row)
+                    && IntroductionIn(row.movie_id) == null
                 )
                 .OrderByDescending(static row => row.display_order)
                 .ToArray()
         )
         {
             var isTicked = false;
-            yield return Play(root, movie.movie_id, () => root.GoHome(), isOn => isTicked = isOn);
+            yield return Play(root, movie.movie_id, isOn => isTicked = isOn);
             if (movie.display_type == Once || movie.display_type == UntilTicked && isTicked)
                 Saved.cmBanner.AddIgnoreBannerId(
                     movie.movie_id,
