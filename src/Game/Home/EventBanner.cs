@@ -31,6 +31,7 @@ public sealed class EventBanner : Component
             return;
         banners = list;
         pager.Setup(list.Count);
+        pager.fixedScrollRect.infinityScroll.invalidScroll = list.Count < 2;
     }
 
     private EventBannerItem Page(UiKit ui)
