@@ -134,6 +134,7 @@ public sealed class RecommendPopViewer : Component
         var plate = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Pop, row), Width, height);
         var field = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Button, row), ButtonWidth, ButtonHeight);
         var title = ui.Label(
+        var banner = isPictured ? MakeBanner(ui, row) : null;
             Words.Of(ui.World, Kind.RECMND_NAME, row.notification_title_id),
             new TextStyle(42, 900) { Lean = .12f },
             Tint.White,
@@ -159,7 +160,7 @@ public sealed class RecommendPopViewer : Component
             height,
             [
                 plate,
-                .. isPictured ? (Element[])[UiKit.TopLeft(MakeBanner(ui, row), 20, 20)] : [],
+                .. banner != null ? (Element[])[UiKit.TopLeft(banner, 20, 20)] : [],
                 UiKit.TopLeft(title, 50, 28 + lift),
                 UiKit.TopLeft(text, 50, 96 + lift),
                 UiKit.At(limit, 1, 0, -ButtonWidth / 2 - 40, 146),
@@ -188,10 +189,10 @@ public sealed class RecommendPopViewer : Component
         go.onClick += viewer.OnClick;
         return viewer;
 
-        // The words wait for the picture behind them. If there is none, they appear without it.
+        // The words wait for their pictures. If there are none, they appear without them.
         IEnumerator Come()
         {
-            yield return Wait.Until(() => !plate.IsAwaited && !field.IsAwaited);
+            yield return Wait.Until(() => !plate.IsAwaited && !field.IsAwaited && banner?.IsAwaited != true);
             veil.Alpha = 1;
             movements.Play("in");
             yield return Wait.Seconds(ComeTime);
