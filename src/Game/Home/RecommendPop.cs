@@ -48,7 +48,7 @@ public sealed partial class RecommendPopRoot : Component
         // Also while there is no other advice: a page that is kept may be visited again.
         if (followed != null && (SceneRoot.Instance.activeScene != followed || SceneRoot.Instance.piledScene != null))
             followed = null;
-        if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist)
+        if (viewParams.Count == 0 || showing is { IsDone: false } || !GeneralRoot.IsExist || GeneralRoot.Instance.IsBusy)
             return;
         if (SceneRoot.Instance is not { isChange: false, piledScene: null, activeScene: { isSceneEnable: true, isRecommedPopCheck: true } })
             return;
