@@ -84,9 +84,10 @@ public sealed partial class RecommendPopRoot : Component
             viewParams.Add(next);
             yield break;
         }
-        if (next.IsByDate)
+        // Whatever has called for it, it needn't come again for its date.
+        if (next.IsByDate || IsDueByDate(row))
             Saved.recommendPopCache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
-        else if ((DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
+        if (!next.IsByDate && (DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
             Saved.recommendPopCache.fulfilledShownNotificationIds.Add(row.recommend_notification_id);
         yield return Saved.recommendPopCache.SaveProc();
         yield return Wait.Until(() => !viewer.Exists() || viewer.IsOver);
@@ -133,8 +134,8 @@ public sealed class RecommendPopViewer : Component
         var (lift, height) = isPictured ? (BannerHeight, Height + BannerHeight) : (0, Height);
         var plate = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Pop, row), Width, height);
         var field = ui.Art(RecommendPopHolder.GetSprite(RecommendPopHolder.AssetTags.Button, row), ButtonWidth, ButtonHeight);
-        var title = ui.Label(
         var banner = isPictured ? MakeBanner(ui, row) : null;
+        var title = ui.Label(
             Words.Of(ui.World, Kind.RECMND_NAME, row.notification_title_id),
             new TextStyle(42, 900) { Lean = .12f },
             Tint.White,
