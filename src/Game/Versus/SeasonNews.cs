@@ -13,7 +13,7 @@ internal static class SeasonNews
 
     public static string DatesOf(World world, Season season) => VersusTimes.Period(world, Time(season.begin_date), Time(season.end_date));
 
-    private static long Time(string date) => TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(date, isJSTString: true));
+    public static long Time(string date) => TimeFunction.ToUnixTime(TimeFunction.GetUnixDateDateTime(date, isJSTString: true));
 
     /// <summary>The servers tell it only once, so a new day must not lead away from the page before the player has read it.</summary>
     public static bool IsIn(RatingTopInfoResponse? info) =>
