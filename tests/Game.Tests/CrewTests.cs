@@ -96,6 +96,24 @@ public sealed class CrewTests : GameTests
         game.Wait(() => root.activeScene is CargoTop, "the crew");
     }
 
+    /// <summary>Nothing opens when the player has just left a crew, so the menu goes on.</summary>
+    [Fact]
+    public void TheMenuComesBackAfterWordsAboutTheWait()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        Run(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
+        Run(CargoFunction.Ask(root, new BreakupGuildRequest(0, TimeFunction.NowUnixTime)));
+        Run(CargoFunction.Refresh(root));
+        root.activeScene!.Run(FooterSubView.Open(root));
+        game.Reach("FooterSubView");
+        game.Press<FooterSubView>(static menu => menu.places.First(static place => place.SceneTag == "Guild").Button);
+        game.Reach("CommonDialog");
+        Assert.Equal(JOIN_STATUS.UNJOIN_INTERVAL, CargoFunction.Status);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
+        game.Reach("FooterSubView");
+    }
+
     private void Run(System.Collections.IEnumerator steps)
     {
         var isDone = false;
