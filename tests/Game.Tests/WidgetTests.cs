@@ -9,6 +9,7 @@ using Vortan.Game.Menus;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Look;
+using Vortan.Sound;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
@@ -322,6 +323,15 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((1_284_609, "1,284,609", 1), (number.num, number.Get<TextExpansion>()!.Content, ended));
     }
 
+    private sealed class CountingSound : ISystemSound
+    {
+        public int Stops { get; private set; }
+
+        public void Play(SystemCue cue) { }
+
+        public void Stop(SystemCue cue) => Stops++;
+    }
+
     [Fact]
     public void ExperienceRunsThroughEveryLevelThatWasWon()
     {
@@ -336,9 +346,14 @@ public sealed class WidgetTests : IDisposable
                 }
             );
         new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(Path.GetTempPath(), "a key for tests."), host: null!, master));
+        var sounds = new CountingSound();
+        stage.World.AddService<ISystemSound>(sounds);
         var gauge = stage.Show(stage.Ui.ExpGauge(800));
         var levels = new List<int>();
         var ended = 0;
+        // Without a gain it only shows its place: others may be counting up to the same sound.
+        gauge.SetupExpGage(0, 150, 150, () => ended--);
+        Assert.Equal((.5f, -1, 0), (gauge.gauge.GageValue, ended++, sounds.Stops));
         gauge.SetupExpGage(0, 50, 250, () => ended++, levels.Add);
         Assert.Equal(50, gauge.Missing);
         stage.Frames(120);
