@@ -99,9 +99,10 @@ internal static class Versus
                     name_id = cup,
                     detail_id = cup,
                     info_id = RulesOfCups,
-                    sync_level = -1,
-                    sync_class = -1,
-                    sync_rank = -1,
+                    // The same terms as in free battles.
+                    sync_level = 1000,
+                    sync_class = 7,
+                    sync_rank = 7,
                 }
             );
         foreach (var (i, kind) in praise.Index())
