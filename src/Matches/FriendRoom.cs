@@ -227,7 +227,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     {
         yield return Server.GetTournamentTopInfo();
         if (Player.common.ratingRank == 0)
-            yield return Server.GetFriendBattleInfo(onFailure: static _ => false);
+            yield return Server.GetFriendBattleInfo();
     }
 
     private void Meet(MatchedOpponent friend)
