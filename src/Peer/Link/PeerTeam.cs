@@ -79,6 +79,9 @@ public sealed partial class PeerTeam
         CharacterMasterMessage[] members = [.. message.battleCharacters ?? [], .. message.backupCharacters ?? []];
         if (members.Length is 0 or > MostMembers || members.Any(static member => !IsReadable(member)))
             return null;
+        CharacterMasterProxy[] fighters = [.. members.Select(FromMessage)];
+        foreach (var fighter in fighters)
+            fighter.Dress(message.avatarFormChangeId, message.avatarInheritedArtsId);
         return new PeerTeam(Names.OfOther(message.name), message.ratingRank, message.ratingPoint)
         {
             TitleItemId = message.titleItemId,
@@ -88,7 +91,7 @@ public sealed partial class PeerTeam
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
             Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
-            Members = [.. members.Select(FromMessage)],
+            Members = fighters,
         };
     }
 
