@@ -235,6 +235,15 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
         Owner.Destroy();
     }
 
+    /// <summary>Before the battle loads. False: the line has broken since both were ready, and the match has failed.</summary>
+    public bool CheckLine()
+    {
+        if (manager == null || network.p2pConnection == ConnectionStatus.Connected)
+            return true;
+        Fail(PeerNetworkManager.NotSearching);
+        return false;
+    }
+
     /// <summary>The battle ends for both when their line breaks.</summary>
     public void Attach(BattleManager battle)
     {

@@ -140,11 +140,20 @@ public sealed class TandemTests : MatchWorld
         Assert.Equal(expected, battle.battleResult);
     }
 
-    /// <summary>A player who is left is told, and the room can open again.</summary>
-    [Theory, InlineData(0), InlineData(1)]
-    public void ALostPartnerLeavesThePlaceFree(int leaver)
+    /// <summary>A player who is left is told, and the room can open again. Also when both were ready, until the battle loads.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(1, true)]
+    public void ALostPartnerLeavesThePlaceFree(int leaver, bool areReady = false)
     {
         var pair = MeetInRoom();
+        for (var i = 0; areReady && i < 2; i++)
+            machines[i]
+                .In(() =>
+                {
+                    pair[i].SetReady();
+                    return 0;
+                });
+        if (areReady)
+            Reach(pair, State.Go);
         machines[leaver]
             .In(() =>
             {
@@ -152,8 +161,8 @@ public sealed class TandemTests : MatchWorld
                 return 0;
             });
         var stays = pair[1 - leaver];
-        Until(() => stays.State == State.Disconnect, []);
-        Assert.Null(stays.Partner);
+        Until(() => stays.State == State.Disconnect || areReady && !machines[1 - leaver].In(stays.CheckLine), []);
+        Assert.Equal((State.Disconnect, null), (stays.State, stays.Partner));
         if (leaver == 0)
             return;
         machines[0]

@@ -222,7 +222,10 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         IEnumerator Steps()
         {
             yield return BattleStart.Pause();
-            new TandemResult(Root, match).Fight();
+            if (match.CheckLine())
+                new TandemResult(Root, match).Fight();
+            else
+                isLeaving = false;
         }
     }
 
