@@ -88,7 +88,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     public bool IsGhost => opponent.IsGhost;
 
     /// <summary>Seconds left to choose; at 0 the first three go.</summary>
-    public float ChoosingTime => (float)Math.Max(0, choosingEnd - World.Clock.UnscaledTime);
+    public float ChoosingTime => (float)Math.Max(0, choosingEnd - World.Clock.OthersTime);
     public bool HasOpponentChosen => ready?.isFinish ?? hasGhostChosen;
 
     /// <summary>From <see cref="MatchState.Ready"/> on.</summary>
@@ -510,15 +510,12 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         Change(MatchState.Choosing);
         ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
+        choosingEnd = World.Clock.OthersTime + Master.matching_setting.Number("63_chara_select_time", UsualChoosingTime);
         // A ghost needs a while to choose, as people do.
-        var (time, thinking) = (
-            Master.matching_setting.Number("63_chara_select_time", UsualChoosingTime),
-            ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought)
-        );
-        choosingEnd = World.Clock.UnscaledTime + time;
+        var ghostsEnd = World.Clock.UnscaledTime + ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought);
         while (ChoosingTime > 0 && (chosen == null || opponent.IsGhost && !hasGhostChosen))
         {
-            hasGhostChosen = time - ChoosingTime >= thinking;
+            hasGhostChosen = World.Clock.UnscaledTime >= ghostsEnd;
             if (ready != null && network.p2pConnection != ConnectionStatus.Connected)
                 break;
             yield return null;
