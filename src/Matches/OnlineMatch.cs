@@ -370,6 +370,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             void Take(MatchedOpponent found) => (isFound, opponent) = (true, found);
             if (isLesson && MatchingParameters.LessonGhost is { IsGhost: true } ghost)
             {
+                Change(MatchState.Meeting);
                 yield return Wait.Seconds(LessonSearch);
                 Take(ghost);
             }
