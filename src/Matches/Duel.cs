@@ -96,7 +96,7 @@ internal abstract class Duel
         yield break;
     }
 
-    public abstract ICommand Open(DuelTerms terms, Func<short, bool> onRefused);
+    public abstract ICommand Open(DuelTerms terms, Action onOpened, Func<short, bool> onRefused);
 
     public abstract ICommand Report(DuelReport report, Action<Response> onAccepted, Func<Response, bool> onRefused);
 
@@ -110,7 +110,7 @@ internal abstract class Duel
 /// <summary>Friends fight as often as they like, for nothing.</summary>
 internal sealed class FriendlyDuel : Duel
 {
-    public override ICommand Open(DuelTerms terms, Func<short, bool> onRefused) =>
+    public override ICommand Open(DuelTerms terms, Action onOpened, Func<short, bool> onRefused) =>
         Server.PlayFriendBattle(
             new PlayFriendBattleRequest(
                 0,
@@ -121,7 +121,7 @@ internal sealed class FriendlyDuel : Duel
                 terms.others,
                 TimeFunction.NowUnixTime
             ),
-            null,
+            _ => onOpened(),
             answer => onRefused(answer.ResultStatus)
         );
 
@@ -167,7 +167,7 @@ internal sealed class CupDuel : CountedDuel<GetTournamentBattleResultResponse>
         );
     }
 
-    public override ICommand Open(DuelTerms terms, Func<short, bool> onRefused) =>
+    public override ICommand Open(DuelTerms terms, Action onOpened, Func<short, bool> onRefused) =>
         Server.PlayTournamentBattle(
             new PlayTournamentBattleRequest(
                 0,
@@ -180,7 +180,7 @@ internal sealed class CupDuel : CountedDuel<GetTournamentBattleResultResponse>
                 terms.others,
                 TimeFunction.NowUnixTime
             ),
-            null,
+            _ => onOpened(),
             answer => onRefused(answer.ResultStatus)
         );
 
@@ -235,7 +235,7 @@ internal sealed class RatedDuel(OnlineBattleType type) : CountedDuel<GetResultRa
         );
     }
 
-    public override ICommand Open(DuelTerms terms, Func<short, bool> onRefused) =>
+    public override ICommand Open(DuelTerms terms, Action onOpened, Func<short, bool> onRefused) =>
         Server.PlayRatingBattle(
             new PlayRatingBattleRequest(
                 0,
@@ -249,7 +249,7 @@ internal sealed class RatedDuel(OnlineBattleType type) : CountedDuel<GetResultRa
                 terms.others,
                 TimeFunction.NowUnixTime
             ),
-            null,
+            _ => onOpened(),
             answer => onRefused(answer.ResultStatus)
         );
 

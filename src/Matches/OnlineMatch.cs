@@ -314,7 +314,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         {
             UserDataRoot.Instance.sessionInfo = session;
             if (Saved.onlineBattleCash.terms.Get<DuelTerms>() is { } terms)
-                yield return duel.Open(terms, Refuse);
+                yield return duel.Open(terms, static () => { }, Refuse);
             // A battle that never began is no news.
             isSettled = isRefused;
             session = UserDataRoot.Instance.sessionInfo;
@@ -579,8 +579,10 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
 
     private IEnumerator OpenBattle(List<int> others)
     {
-        yield return duel.Open(Terms(chosen!, others), Refused);
-        if (State != MatchState.Failed)
+        var isOpen = false;
+        yield return duel.Open(Terms(chosen!, others), () => isOpen = true, Refused);
+        // Without an answer the next visit opens the battle again and reports it as left.
+        if (isOpen)
             yield return Keep(cash => cash.SetCash(type, UserDataRoot.Instance.sessionInfo));
     }
 

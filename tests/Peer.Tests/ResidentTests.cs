@@ -16,7 +16,14 @@ public sealed class ResidentTests : MatchWorld
     [InlineData((byte)1, Result.Undecided)]
     [InlineData(null, Result.Unjust, true)]
     [InlineData(null, null, false, false)]
-    public void AResidentStandsInForAMissingPlayer(byte? reached, Result? told, bool isChoosing = false, bool knowsRules = true)
+    [InlineData(null, Result.Unjust, false, true, false)]
+    public void AResidentStandsInForAMissingPlayer(
+        byte? reached,
+        Result? told,
+        bool isChoosing = false,
+        bool knowsRules = true,
+        bool isAnswered = true
+    )
     {
         var machine = Enter();
         if (knowsRules)
@@ -31,6 +38,10 @@ public sealed class ResidentTests : MatchWorld
         if (!isChoosing)
         {
             matches[0].Choose([0, 1, 2]);
+            Until(() => matches[0].State == OnlineMatch.MatchState.Waiting, matches);
+            // As on the way to the title.
+            if (!isAnswered)
+                machine.Server.AbortAll();
             Until(() => matches[0].State == OnlineMatch.MatchState.Ready, matches);
         }
         Assert.Null(matches[0].Link);
@@ -39,6 +50,7 @@ public sealed class ResidentTests : MatchWorld
         // Closed before or in the middle of the battle: one loss, told once. Closed before the servers heard of its end: the result stands,
         // unless the servers refuse it.
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
+        Assert.Equal(isChoosing || !isAnswered, unreported.isUnopened);
         if (reached is { } result)
             unreported.SetResult(result, isAborted: false, [], []);
         var (endings, session) = (new List<Result?>(), unreported.sessionInfo!);
