@@ -166,6 +166,22 @@ public sealed class MatchTests : MatchWorld
         Assert.Equal(100, matches[0].RatingReward!.BaseResultPoint);
     }
 
+    /// <summary>Otherwise every later search would fail at once.</summary>
+    [Fact]
+    public void ARefusedBattleEndsTheLine()
+    {
+        Enter();
+        Enter();
+        var matches = Find(OnlineBattleType.Casual);
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        machines[0].In(static () => UserDataRoot.Instance.sessionInfo = new Api.SessionInfo("unknown"));
+        matches.ForEach(static match => match.Choose([0, 1, 2]));
+        Until(
+            () => matches[0].State == OnlineMatch.MatchState.Failed && machines[0].Network.p2pConnection == ConnectionStatus.Disconnected,
+            matches
+        );
+    }
+
     [Fact]
     public void AnOpponentWhoCannotBeIsLeftAndTheSearchGoesOn()
     {
