@@ -207,13 +207,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    public void Setting(OnlineBattleType type, bool isLesson) => begin = () => OnlineMatch.Find(type, isLesson);
+    public void Setting(OnlineBattleType type, bool isLesson) =>
+        (begin, isForceCommonCheck) = (() => OnlineMatch.Find(type, isLesson), !isLesson);
 
     /// <summary>Goes on with a friend who is connected already.</summary>
     public void Setting(OnlineMatch match) => begin = () => match;
 
     protected override IEnumerator Load()
     {
+        // A new day or a new version stops the player here, and no longer once the search has begun: an opponent could be lost by it.
+        yield return Root.Host.BeforeShow(this);
+        isForceCommonCheck = false;
         isLeaving = hasChosen = hasMet = false;
         chosen.Clear();
         ghostPieces = null;
@@ -223,7 +227,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Type != OnlineBattleType.Friend)
             General.Sounds.PlayBgm(MenuSounds.BgmState.Matching);
         ownTeam.Mode = opponentTeam.Mode = EquipFunction.GetBattleType(match.Type, storyId: -1);
-        yield break;
     }
 
     protected override void Show()
