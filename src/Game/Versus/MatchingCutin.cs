@@ -506,6 +506,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator TellFailure()
     {
+        var isRefused = false;
         yield return Root.CloseOver(this);
         if (match!.Type == OnlineBattleType.Friend && FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
         {
@@ -514,6 +515,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         }
         // The room has not noticed yet that the friend left. It says so when the player is back there.
         else if (match is not { Type: OnlineBattleType.Friend, Failure: PeerNetworkManager.NobodyThere or PeerNetworkManager.NotSearching })
+        {
+            isRefused = match.Type == OnlineBattleType.Friend;
             yield return Root.Notice(
                 (
                     match switch
@@ -524,8 +527,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     }
                 ) ?? Words.Of(World, Texts.Onl.MatchFailed)
             );
+        }
         ForgetTopInfo();
-        if (match is { Type: OnlineBattleType.Tournament } and not { Own: null, Failure: StaysAtCup })
+        // The servers would refuse every further fight in this room.
+        if (isRefused)
+            FriendRoom.Current?.Leave();
+        if (isRefused || match is { Type: OnlineBattleType.Tournament } and not { Own: null, Failure: StaysAtCup })
             Root.Open<OnlineBattleTop>();
         else
             Root.Back();
