@@ -83,6 +83,7 @@ public sealed class DrawTests : IDisposable
                 game.Press<GachaProduction>(static production => production.skipButton);
             game.Wait(static () => SceneRoot.Instance.activeScene is GachaResult { isSceneEnable: true }, "the result");
             ReadAll();
+            Assert.True(GeneralRoot.Instance.UIFooter.IsShown);
             Assert.Equal(before - price, Prisms);
             Assert.Equal(10, ((GachaResult)SceneRoot.Instance.activeScene!).icons.Count(static card => card.Owner.Active));
             CountRibbons();

@@ -15,7 +15,7 @@ public sealed class GachaResult : SceneBase
         Gap = 24,
         Top = 226,
         DeckWidth = 1036,
-        AboveClose = 1550,
+        AboveClose = 1510,
         AboveDraws = 1500,
         AboveSteps = 1334;
 
@@ -85,7 +85,8 @@ public sealed class GachaResult : SceneBase
             UiKit.TopLeft(steps, 28, 1346),
             // In the same place as on the page of draws.
             UiKit.TopLeft(context, 22, 1560),
-            UiKit.At(close, .5f, 0, 0, 250)
+            // Above the footer's mark for new draws.
+            UiKit.At(close, .5f, 0, 0, 290)
         );
         var page = ui.Node(
             "page",
