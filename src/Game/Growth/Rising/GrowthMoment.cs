@@ -3,6 +3,7 @@ using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Draws.Production;
 using Vortan.Game.Moments;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Growth;
 
@@ -49,6 +50,9 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 
     protected CharacterMasterProxy? Before { get; set; }
     protected CharacterMasterProxy? After { get; set; }
+
+    /// <summary>The player has seen the end. What the guide says about it comes now.</summary>
+    protected bool IsTold { get; private set; }
 
     /// <summary>What is heard when the light breaks out.</summary>
     protected abstract SystemCue Fanfare { get; }
@@ -146,6 +150,8 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             }
             parts.Tap.Enabled = true;
             yield return tap;
+            IsTold = true;
+            yield return Lessons.Teach(this);
             Root.CloseScene(closeTargetScene: this);
         }
     }

@@ -31,10 +31,9 @@ public sealed partial class TrainingResult
     [Lessons]
     private static class Guide
     {
-        private static readonly Lesson first = new Lesson<TrainingResult>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL).Say(
-            Texts.Trl.LessonHasEnded,
-            Place.Up
-        );
+        private static readonly Lesson first = new Lesson<TrainingResult>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL)
+            .When(static page => page.IsTold)
+            .Say(Texts.Trl.LessonHasEnded, Place.Up);
     }
 }
 
