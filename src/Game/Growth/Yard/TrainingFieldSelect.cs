@@ -240,10 +240,15 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
 
     private IEnumerator Go(TrainingSpotInfo spot)
     {
-        if (spot.CharacterId > 0 && IsOver(spot))
-            yield return Root.CollectTraining([spot.TrainingSpotId]);
-        else if (spot.CharacterId > 0)
-            yield return Root.Open<TrainingInfo>(page => page.Setting(spot.TrainingSpotId));
+        if (spot.CharacterId > 0)
+        {
+            var isFinished = IsOver(spot);
+            if (!isFinished)
+                yield return Root.Ask<TrainingInfo>(page => page.Setting(spot.TrainingSpotId), page => isFinished = page.IsFinished);
+            // It may have ended on that page.
+            if (isFinished)
+                yield return Root.CollectTraining([spot.TrainingSpotId], isEarly: !IsOver(spot));
+        }
         else if (IsPlayable(spot))
             Root.Open<TrainingCharacterSelect>(page => page.Setting(spot.TrainingSpotId));
         if (Root.activeScene != this)

@@ -91,6 +91,9 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         );
     }
 
+    /// <summary>The player wants the result.</summary>
+    public bool IsFinished { get; private set; }
+
     public void Setting(int trainingId) => spotId = trainingId;
 
     protected override void OnCreate()
@@ -187,19 +190,17 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
                 : TimeFunction.GetTimeSpanString(TimeFunction.FromUnixTime(lesson.TrainingEndDate) - TimeFunction.NowDateTime);
     }
 
-    private bool IsRunning => lesson == null || TimeFunction.NowUnixTime < lesson.TrainingEndDate;
-
     private IEnumerator Finish()
     {
-        if (IsRunning)
+        if (lesson == null || TimeFunction.NowUnixTime < lesson.TrainingEndDate)
         {
             var sure = Root.ConfirmLoss(Words.Of(World, Texts.Tra.ConfirmStop));
             yield return sure;
             if (!sure.IsYes)
                 yield break;
         }
-        // It may have ended during the question.
-        yield return Root.CollectTraining([spotId], IsRunning);
+        // The list collects: this page would come back after the result, with levels counted from the new one.
+        IsFinished = true;
         SceneCloseAction();
     }
 }
