@@ -10,8 +10,10 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         Nearest = 2.6f,
         PinchRate = .004f;
 
+    /// <summary>Seconds. On a picture, anything longer is a hold, which moves it.</summary>
     private const float Approaching = .2f,
-        Short = .5f;
+        Short = .5f,
+        ShortOnPicture = .2f;
 
     private float turn,
         zoom = 1,
@@ -54,7 +56,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!pointer.IsDragging && pointer.PressSeconds < Short)
+        if (!pointer.IsDragging && pointer.PressSeconds < (IsCovered ? ShortOnPicture : Short))
             Touched?.Invoke();
     }
 
