@@ -232,6 +232,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     {
         tabGroup.Setup(0);
         pose = Whole;
+        figure.Get<FigureHand>()!.Aim = () => figure.Look(pose.From, pose.At, pose.FieldOfView);
         return base.Load();
     }
 

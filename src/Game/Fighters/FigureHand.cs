@@ -32,6 +32,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     /// <summary>False where the figure only turns.</summary>
     public bool Zooms { get; init; } = true;
 
+    /// <summary>Places the camera for a new figure; <see cref="Look"/> where nothing else is set.</summary>
+    public Action? Aim { get; set; }
+
     /// <summary>Something lies over the figure, and gestures are meant for that.</summary>
     public bool IsCovered { get; set; }
 
@@ -87,7 +90,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         if (shown != figure.Animator)
         {
             shown = figure.Animator;
-            Look();
+            (Aim ?? Look)();
         }
         if (figure.Animator is { } animator && animator.Exists())
             animator.Owner.Transform.LocalRotation = Turn.Degrees(0, turn, 0);
