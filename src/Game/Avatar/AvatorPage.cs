@@ -58,7 +58,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     /// <summary>The whole hero.</summary>
     protected static readonly (Vector3 From, Vector3 At, float FieldOfView) Whole = (new(0, .96f, 4.7f), new(0, .88f, 0), 30.5f);
 
-    internal static void LookAt(FigureView figure) => figure.Look(Whole.From, Whole.At, Whole.FieldOfView);
+    internal static void LookAt(FigureView figure) => figure.Look(Whole.From, Whole.At, Whole.FieldOfView).Camera.Soften();
 
     protected static SceneObject Build(
         UiKit ui,
