@@ -191,6 +191,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         var group = list.Get<CanvasGroup>() ?? list.Add(new CanvasGroup());
         using (General.UIRay.ActiveScope())
             yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
+        // The chosen ribbon decides who stands first.
+        if (wanted == ListMode.Character)
+            fighters.Things.Restart();
         ChangeList(wanted);
         group.Alpha = 1;
     }
