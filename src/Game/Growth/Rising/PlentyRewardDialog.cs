@@ -46,6 +46,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         var (name, hand) = (ui.Label("", Style.Caption, 0x7A4FD0, Inner), CardHand.Make(ui, Inner));
         SceneObject[] sections = [ui.Column(16, power, rises), .. skills.Select(static column => column.Owner), ui.Column(16, name, hand)];
         var scroll = ui.Scroll(Inner, Height, 36, [.. sections.Select(static section => (Element)section)]);
+        scroll.Owner.Add(new CanvasGroup());
         var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
         return ui.Box(
             Texts.Com.Awakened,
@@ -94,6 +95,8 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerator RewardProc()
     {
         transformTab.SetInteractable(false);
+        // A touch would stop the list on its way to the next section.
+        scroll.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         var shown = Showable().ToArray();
         foreach (var section in shown)
         {
@@ -109,6 +112,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         }
         yield return Wait.Seconds(LastWait);
         scroll.ScrollPages(-sections.Length);
+        scroll.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
         transformTab.SetInteractable(true);
         closeButton.Active(isForce: true);
     }
