@@ -437,24 +437,32 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         if (form > 0)
             Run(Change(changes));
         else
+        {
+            if (flash.display)
+                flash.PlayEnd();
             Dress();
+        }
     }
 
-    /// <summary>Plays the change of form.</summary>
+    /// <summary>Plays the change of form. The player can choose another one as soon as this one is there, which ends the effects.</summary>
     private IEnumerator Change(int change)
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_transform_ss1);
-        yield return Wait.Seconds(Gathering);
+        using (General.UIRay.ActiveScope())
+        {
+            World.FindService<ISystemSound>()?.Play(SystemCue.sys_transform_ss1);
+            yield return Wait.Seconds(Gathering);
+            flash.PlayStart();
+            yield return Dress();
+        }
+        yield return Wait.Seconds(Shining);
         if (change != changes)
             yield break;
-        flash.PlayStart();
-        yield return Dress();
-        yield return Wait.Seconds(Shining);
         confetti.Burst();
         figure.Say(FigureCall.Cheer);
         figure.Play("HomeGreet", thenLoop: "HomeIdle");
         // The light stays during the greeting.
         yield return Wait.Seconds(Greeting);
-        flash.PlayEnd();
+        if (change == changes)
+            flash.PlayEnd();
     }
 }
