@@ -81,13 +81,19 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
     internal static string NameOf(World world, int fighter) =>
         ArtOf(fighter) is { } art ? Words.Of(world, Kind.ARTS_NAME, art.arts_name_id) : Words.Of(world, Texts.Com.OwnArts);
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        // Both fighters above the list have the number by which it is sorted.
+        choices.Model.Changed += ShowLenders;
+    }
+
     protected override IEnumerator Load()
     {
         CharacterLists.TakeWishes(choices);
         yield return base.Load();
         selectCharacterId = kept?.Choice ?? Nobody;
-        if (UserDataRoot.IsExist)
-            ShowLenders();
+        ShowLenders();
     }
 
     /// <summary>Asks only on the way back to the other changes of the hero.</summary>
@@ -136,12 +142,14 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     private void ShowLenders()
     {
+        if (!UserDataRoot.IsExist)
+            return;
         var set = HeroLook.Now.Arts;
-        Set.Icon.ShowFace(set);
+        ShowNumbered(set, Set.Icon);
         Set.Words.Content = NameOf(World, set);
         Selected.Icon.Owner.Active = selectCharacterId != Nobody;
         if (selectCharacterId != Nobody)
-            Selected.Icon.ShowFace(selectCharacterId);
+            ShowNumbered(selectCharacterId, Selected.Icon);
         Selected.Words.Content =
             selectCharacterId == Nobody ? Words.Of(World, Texts.Cus.ChooseArts)
             : IsLent(selectCharacterId) ? NameOf(World, selectCharacterId)
@@ -154,6 +162,12 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         decideButton.Enable(Chosen.Arts != set);
     }
 
+    private void ShowNumbered(int fighter, FrameIcon icon)
+    {
+        icon.ShowOwn(fighter);
+        CharacterLists.Number(choices, fighter, icon);
+    }
+
     private void Fill(int fighter, RowCell row)
     {
         var isLent = IsLent(fighter);
@@ -164,7 +178,13 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
                     : isLent ? Surfaces.Cell.Normal
                     : Surfaces.Cell.Locked
             )
-            .Picture(icon => icon.ShowFace(fighter))
+            .Picture(icon =>
+            {
+                if (isLent)
+                    ShowNumbered(fighter, icon);
+                else
+                    icon.ShowFace(fighter);
+            })
             .Action(Words.Of(World, Texts.Com.Details));
         if (!isLent)
             row.Share(ShareOf(fighter));

@@ -254,13 +254,8 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     }
 
     /// <summary>Shows by what the list is sorted, where that isn't the level. The party above the list says the same.</summary>
-    private void Number(UnitInfo unit, FrameIcon icon)
-    {
-        if (CharacterSorting.Menu[Array.IndexOf(Orders, Model.Order)].Shows is { } shows)
-            icon.Value(shows(unit));
-        else
-            icon.OpensBoard(Use.IsTournament?.Invoke() != true && unit.Level == unit.LevelOfNextBoard);
-    }
+    private void Number(UnitInfo unit, FrameIcon icon) =>
+        CharacterLists.Number(Model, Orders, unit, icon, Use.IsTournament?.Invoke() == true);
 
     internal void Number(int fighter, FrameIcon icon)
     {
@@ -327,6 +322,24 @@ public static class CharacterLists
     internal static void TakeOrder<T>(ListModel<T> model, ListOrder<T>[] orders)
         where T : notnull =>
         model.Sort(orders[CharacterSorting.IndexOf(Saved.party.sortType)], Saved.party.sortingType == SortingType.Ascending);
+
+    internal static void Number<T>(
+        ListModel<T> model,
+        ListOrder<T>[] orders,
+        CharacterSelectList.UnitInfo unit,
+        FrameIcon icon,
+        bool isTournament = false
+    )
+        where T : notnull
+    {
+        if (CharacterSorting.Menu[Array.IndexOf(orders, model.Order)].Shows is { } shows)
+            icon.Value(shows(unit));
+        else
+            icon.OpensBoard(!isTournament && unit.Level == unit.LevelOfNextBoard);
+    }
+
+    /// <summary>Shows by what a list with <see cref="FighterTools"/> is sorted.</summary>
+    public static void Number(ThingList<int> list, int fighter, FrameIcon icon) => Number(list.Model, ordersOfNumbers, Of(fighter), icon);
 
     /// <summary>The list with its order and filter above it. On a page it takes the room that is left.</summary>
     public static CharacterSelectList Fighters(this UiKit ui, CharacterListUse use)
