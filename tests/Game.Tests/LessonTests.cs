@@ -9,6 +9,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
+using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Avatar;
 using Vortan.Game.Couriers;
@@ -23,6 +24,7 @@ using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
+using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 using Vortan.Matches;
 using Vortan.Net;
@@ -96,6 +98,47 @@ public sealed class LessonTests : IDisposable
             else if (lesson == Step.SOUL_BOOST_CLASS_UP)
                 Assert.Equal((2, 10_000), (wren.boost.Count, UserDataRoot.Instance.UserData.Item.quib));
         }
+    }
+
+    /// <summary>A lesson in the yard that the player ends leads from its page to the result, and the guide speaks after that.</summary>
+    [Fact]
+    public async Task TheGuideSpeaksAfterTheFirstResult()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "ExchangeShopTop");
+        game.Reach("ExchangeShopTop");
+        var (learnt, spot) = (UserDataRoot.Instance.UserData.Tutorial, DataBaseRoot.Original.training_master.data[0].training_spot_id);
+        var flags = new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH).ToCharArray();
+        flags[(int)Step.TRAINING_TOP] = '0';
+        learnt.UpdateTutorialAndGameModeUnlockKVSList([new(UserData.TutorialData.TUTORIAL_END_KEY, new string(flags))]);
+        var start = ClientRequest.Instance.StartTraining(
+            new StartTrainingRequest(0, spot, CharacterID.Ondri_01_9000, -1, -1, -1, -1, -1, -1, TimeFunction.NowUnixTime)
+        );
+        game.Wait(() => start.IsDone, "the lesson");
+        SceneRoot.Instance.Open<TrainingFieldSelect>();
+        game.Reach("TrainingFieldSelect");
+        game.Press<TrainingFieldSelect>(page => ((RowCell)page.list.CellOf(page.list.Model.Shown.First(row => row.CharacterId > 0))).action);
+        game.Reach("TrainingInfo");
+        game.Press<TrainingInfo>(static page => page.finishButton);
+        game.Reach("CommonDialog");
+        game.Press<CommonDialog>(static dialog => dialog.Loss.Button);
+
+        game.Reach("TrainingResult");
+        var result = Assert.IsType<TrainingResult>(Assert.Single(SceneRoot.Instance.Piled));
+        var goOn = result.Owner.AllInChildren<Text>().Single(text => text.Content == Words.Of(game.World, Texts.Com.TapToGoOn));
+        game.Wait(() => goOn.Enabled || GeneralRoot.Instance.uiTutorial.isShow, "the end of the numbers");
+        Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (frames++ % 6 == 0)
+                    Follow(game.World);
+                return learnt.isStepClear(Step.TRAINING_TOP);
+            },
+            "the guide's words"
+        );
+        game.Reach("TrainingFieldSelect");
     }
 
     private static void StandOnOwnFeet() =>
