@@ -247,6 +247,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         MissionInfoData[] things = [.. Shown];
         var isDone = things.Length == 0 && Tab != MissionType.MissionPlan;
         TabGroup.SetVisible(!IsBeginner && cameFor == NoGroup);
+        // From an event's missions, its tab leads back to all events.
+        if (Tab == MissionType.Event)
+            TabGroup.tabButtons[TabGroup.currentIndex].IsOff = mGroupIndex == NoGroup;
         (doneView.Owner.Active, list.Owner.Active, TypeScrollList.Owner.Active) = (isDone, !isDone && !IsGroupList, !isDone && IsGroupList);
         continuousRewardGetButon.Owner.Active = Waiting.Any();
         UpdateLimitedMissionButton();

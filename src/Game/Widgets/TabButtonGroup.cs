@@ -126,7 +126,7 @@ public class TabButtonGroup : Component
 
     private void OnTabChangeEvent(int index)
     {
-        if (isSelectedInvalid && index == currentIndex)
+        if (tabButtons[index].IsOff)
             return;
         if (!lockList.Contains(index))
             Setup(index);
