@@ -241,11 +241,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     {
         for (var i = 0; i < tabs.Length; i++)
             tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
-        // The last mission of an event takes the event off the list.
-        if (mGroupIndex != NoGroup && !Shown.Any())
-            mGroupIndex = NoGroup;
         MissionInfoData[] things = [.. Shown];
         var isDone = things.Length == 0 && Tab != MissionType.MissionPlan;
+        var isEvent = mGroupIndex != NoGroup && things.Length > 0;
         TabGroup.SetVisible(!IsBeginner && cameFor == NoGroup);
         // From an event's missions, its tab leads back to all events.
         if (Tab == MissionType.Event)
@@ -255,10 +253,10 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         UpdateLimitedMissionButton();
         Count =
             IsBeginner ? Words.Of(World, Texts.Mis.FirstFlight)
-            : mGroupIndex != NoGroup ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, things[0].Mission.category_name)
+            : isEvent ? Words.Of(World, Kind.MISSION_CATEGORY_NAME, things[0].Mission.category_name)
             : "";
-        EventImage.Owner.Active = mGroupIndex != NoGroup;
-        if (mGroupIndex != NoGroup)
+        EventImage.Owner.Active = isEvent;
+        if (isEvent)
             EventImage.Show(MissionHolder.GetListData(things[0].Mission));
         Arrange();
         if (isDone)
