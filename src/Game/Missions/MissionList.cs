@@ -298,6 +298,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             () =>
             {
                 mGroupIndex = group;
+                if (isBack)
+                    TypeScrollList.Stay();
                 Show();
             },
             isBack
