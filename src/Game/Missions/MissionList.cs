@@ -496,7 +496,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             TabGroup.Setup(0);
             hasFinishedBeginners = true;
         }
-        Show(isNew: false);
+        // From the top, where the next complete missions are.
+        Show();
         hasCollected = true;
         yield return Lessons.Teach(this);
         if (wasPlanLocked && Player.MissionPlan.planStatus == Plan.UNSELECT)
