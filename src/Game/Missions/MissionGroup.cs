@@ -15,7 +15,7 @@ public sealed record MissionGroup(int Id, IReadOnlyList<MissionInfoData> Mission
 
     /// <summary>When its missions end; after that, when their rewards go. Missions that have to be paid for can be opened until then.</summary>
     public long End =>
-        Missions.FirstOrDefault(static mission => mission.IsLocked) is { } locked ? EndOfSale(locked)
+        Missions.FirstOrDefault(static mission => mission.IsUnpaid) is { } locked ? EndOfSale(locked)
         : Missions.Min(static mission => mission.mission_end_time) is var end && end > TimeFunction.NowUnixTime ? end
         : Missions.Min(static mission => mission.reward_end_date);
     public bool IsLocked => Missions.Any(static mission => mission.IsLocked);

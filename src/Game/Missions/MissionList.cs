@@ -226,7 +226,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private static IEnumerable<MissionInfoData> Complete(IEnumerable<MissionInfoData> missions) =>
         missions.Where(static mission => mission.is_complete);
 
-    /// <summary>What "Collect all" takes: nothing among the events, nor while the shown missions still have to be paid for.</summary>
+    /// <summary>What "Collect all" takes: nothing among the events, nor while the shown missions are locked.</summary>
     private IEnumerable<MissionInfoData> Waiting => IsGroupList || Shown.Any(static mission => mission.IsLocked) ? [] : Complete(Shown);
 
     private RewardTrack Track => IsUnderWay ? RewardTrack.Voyage(World) : RewardTrack.SkyLevel(World);
@@ -381,7 +381,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
 
     private void UpdateLimitedMissionButton()
     {
-        var limited = IsGroupList ? null : Shown.FirstOrDefault(static mission => mission.IsLocked);
+        var limited = IsGroupList ? null : Shown.FirstOrDefault(static mission => mission.IsUnpaid);
         var price = limited?.Sale;
         MissionSetUnlockButton.Owner.Active = price != null;
         StoneConditionText.Content = limited == null ? "" : ConditionOf(limited);
@@ -407,7 +407,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     /// <summary>Pays for the shown missions.</summary>
     private IEnumerator UnlockMissionSetFlow()
     {
-        MissionInfoData[] limited = [.. Shown.Where(static mission => mission.IsLocked)];
+        MissionInfoData[] limited = [.. Shown.Where(static mission => mission.IsUnpaid)];
         if (limited is not [var first, ..] || first.Sale is not { } opening)
             yield break;
         var rewards = limited

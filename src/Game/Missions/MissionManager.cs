@@ -32,7 +32,10 @@ public sealed record MissionInfoData(
     public bool IsSpecial => stoneConsumeStatus != StoneConsumeStatus.None || unlockStatus != TypeInfoUnlockStatus.None;
 
     /// <summary>Its set still has to be paid for.</summary>
-    public bool IsLocked => stoneConsumeStatus == StoneConsumeStatus.Unused;
+    public bool IsUnpaid => stoneConsumeStatus == StoneConsumeStatus.Unused;
+
+    /// <summary>Its set still has to be paid for, or its condition isn't met.</summary>
+    public bool IsLocked => IsUnpaid || unlockStatus is TypeInfoUnlockStatus.Hidden or TypeInfoUnlockStatus.Locked;
     public int Need => Math.Max(1, Mission.param1_value);
 
     /// <summary>What has to happen before its set can be opened.</summary>

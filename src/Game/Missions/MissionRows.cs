@@ -37,7 +37,7 @@ internal static class MissionRows
     private static string TimeLeft(World world, MissionInfoData mission) =>
         mission switch
         {
-            { IsLocked: true } => "",
+            { IsUnpaid: true } => "",
             { mission_type: MissionType.MissionPlan } when Player.MissionPlan.planStatus >= Plan.SELECT => StoryWords.RestOf(
                 world,
                 Player.MissionPlan.currentMissionEndDate
