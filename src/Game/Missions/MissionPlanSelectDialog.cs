@@ -91,8 +91,11 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         if (currentStep == eStepType.Confirm)
             Run(Go(eStepType.Select, null));
         else if (currentStep == eStepType.Done)
-            base.SceneCloseAction(type, customAction);
+            base.SceneCloseAction(type, Finish);
     }
+
+    /// <summary>Home shows the new voyage at once.</summary>
+    private void Finish() => Close(() => (Root.activeScene as Home.Home)?.UpdateMissionPlanState());
 
     /// <param name="plan">The player has an eye on this one already.</param>
     public void Setting(missionplan_master.Data? plan) =>
@@ -141,7 +144,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             if (currentStep == eStepType.Confirm)
                 Run(Go(eStepType.Select, null));
             else if (currentStep == eStepType.Done)
-                Close(() => (Root.activeScene as Home.Home)?.UpdateMissionPlanState());
+                Finish();
         };
         rightButton.onClick += () =>
         {
