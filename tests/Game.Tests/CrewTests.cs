@@ -114,6 +114,46 @@ public sealed class CrewTests : GameTests
         game.Reach("FooterSubView");
     }
 
+    /// <summary>The notice comes while the page still loads. The player leaves it by the back key as by its button.</summary>
+    [Fact]
+    public void TheBackKeyAnswersWhileAPageLoads()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        Run(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
+        Run(CargoFunction.Refresh(root));
+        // The race has ended since.
+        CargoFunction.Home.response!.CurrentSeasonId--;
+        root.ChangeScene("CargoRankingDetail");
+        game.Wait(() => root is { isOpenSceneNow: false, currentScene: CommonDialog { isSceneEnable: true } }, "the end of the race");
+        GeneralRoot.Instance.Get<AndroidBackButton>()!.OnKeyBack();
+        game.Wait(() => root.activeScene is CargoTop, "the crew");
+    }
+
+    /// <summary>Their way out does more than close them: one waits for what is being sent, the other may ask first.</summary>
+    [Fact]
+    public void TheBackKeyLeavesDialogsWithAWayOutOfTheirOwn()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        foreach (
+            var open in new Func<SceneRequest>[]
+            {
+                () => root.Open<CargoMessageDialog>(static dialog => dialog.SetParam(1, 1)),
+                () => root.Open<CargoIconSettingDialog>(static dialog => dialog.Setting(CargoIcon.Info.Of(0, 0, 0))),
+            }
+        )
+        {
+            var dialog = open();
+            game.Wait(() => root is { isOpenSceneNow: false, piledScene.isSceneEnable: true }, "the dialog");
+            GeneralRoot.Instance.Get<AndroidBackButton>()!.OnKeyBack();
+            game.Wait(() => dialog.IsDone, "its end");
+            // Presses right after one that had an effect don't count.
+            for (var frame = 0; frame < 60; frame++)
+                game.Step();
+        }
+    }
+
     private void Run(System.Collections.IEnumerator steps)
     {
         var isDone = false;

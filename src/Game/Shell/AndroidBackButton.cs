@@ -46,9 +46,9 @@ public sealed class AndroidBackButton : Component
         if (
             InputQueue.Of(World).Touches.Any(static touch => touch.Phase is TouchPhase.Stationary or TouchPhase.Moved)
             || Root.currentScene is not { isSceneEnable: true } scene
-            || GeneralRoot.Instance.IsBusy
+            || GeneralRoot.Instance.IsHolding(scene)
             || GeneralRoot.Instance.SubCast.display && Root.piledScene == null
-            || scene is DialogBase { buttons.Length: 0, isTurnedByBackKey: false }
+            || scene is DialogBase { HasWayOut: false, isTurnedByBackKey: false }
         )
             return false;
         if (scene is DialogBase { isTurnedByBackKey: false } && Root.Piled.Any(static piled => piled.isBackToTitle))

@@ -28,6 +28,10 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 
     /// <summary>Something loads, the screen takes no touches, or the guide speaks: the player can't leave the page now.</summary>
     public bool IsBusy => UILoading.display || UIRay.display || uiTutorial.isShow;
+
+    /// <summary>The player can't leave this screen now. A message that comes while a page loads lies over what keeps touches away.</summary>
+    public bool IsHolding(SceneBase screen) =>
+        screen is CommonDialog { defalutCanvas.Owner.Layer: ErrorLayer } ? UILoading.display || uiTutorial.isShow : IsBusy;
     public required TakeoverManager takeover { get; init; }
     public required GeneralPromotingPurchases promotingPurchases { get; init; }
 

@@ -238,7 +238,7 @@ public abstract class SceneBase : Component
         Action? customAction = null
     )
     {
-        if (!CanClose || Root.isCloseSceneNow || Root.isOpenSceneNow || General.IsBusy || !isSceneEnable)
+        if (!CanClose || Root.isCloseSceneNow || Root.isOpenSceneNow || General.IsHolding(this) || !isSceneEnable)
             return;
         if (customAction != null)
             customAction();

@@ -44,8 +44,6 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     public required ButtonExpansion CancelButton { get; init; }
     public required ButtonExpansion DecideButton { get; init; }
 
-    public override bool isTurnedByBackKey => true;
-
     [Screen("SlotRemoveConfirmDialog")]
     private static SceneObject View(UiKit ui)
     {

@@ -9,10 +9,20 @@ public abstract class DialogBase : SceneBase
     public Text? dialogTitle { get; init; }
     public Text? dialogText { get; init; }
 
-    /// <summary>Each of them closes the dialog. Without any, the back key does not close it either.</summary>
+    /// <summary>Each of them closes the dialog.</summary>
     public ButtonExpansion[] buttons { get; init; } = [];
 
-    /// <summary>A dialog without buttons usually closes by itself; one that is read page by page also turns by the back key.</summary>
+    /// <summary>
+    /// Without a button that closes the dialog, the back key doesn't close it either. Such a button may do something before, and then stands
+    /// outside <see cref="buttons"/>.
+    /// </summary>
+    public bool HasWayOut =>
+        buttons.Length > 0
+        || Owner
+            .AllInChildren<ButtonExpansion>()
+            .Exists(static button => button.seType is ButtonExpansion.SeType.Cancel or ButtonExpansion.SeType.Close);
+
+    /// <summary>A dialog without a way out usually closes by itself; one that is read page by page also turns by the back key.</summary>
     public virtual bool isTurnedByBackKey => false;
     public bool isFadePanelEnable { get; set; } = true;
 
