@@ -208,8 +208,15 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Find()
     {
+        var code = codeField.Text.Trim().ToLowerInvariant();
+        if (code == Saved.userData.friendCode)
+        {
+            // It only tells the player so.
+            yield return Root.FindPlayer(code, static _ => { });
+            yield break;
+        }
         searchFriendData = null;
-        yield return Root.FindPlayer(codeField.Text.Trim().ToLowerInvariant(), found => searchFriendData = found);
+        yield return Root.FindPlayer(code, found => searchFriendData = found);
         Show();
     }
 
