@@ -30,7 +30,9 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     public required TabButtonGroup tabs { get; init; }
 
+    /// <summary>Friends, or the player that was found.</summary>
     public required ThingList<UserInfo> list { get; init; }
+    public required ThingList<UserInfo> requestList { get; init; }
 
     /// <summary>How many wait for an answer.</summary>
     public required Badge waiting { get; init; }
@@ -68,9 +70,16 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         invite.onClick += () => page.Root.Open<InviteTop>(static campaign => campaign.ReturnToOpener());
         var list = ui.Rows<UserInfo>(
             (player, row) => page.Fill(player, row),
-            player => page.Run(page.Press(player)),
-            player => page.Run(page.Answer(player)),
+            action: player => page.Run(page.Answer(player)),
             height: 170
+        );
+        var requests = ui.Rows<UserInfo>(
+            (player, row) =>
+                row.Show(player)
+                    .Action(Words.Of(row.World, Texts.Frl.Accept))
+                    .Other(Words.Of(row.World, Texts.Frl.TurnDown), () => page.Run(page.Decline(player))),
+            action: player => page.Run(page.Accept(player)),
+            height: 244
         );
         tabs.SetOnTabChangeEvent(_ => page.Show());
         field.Changed += text => find.Enable(text.Length == CodeLength);
@@ -82,6 +91,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                 {
                     tabs = tabs,
                     list = list,
+                    requestList = requests,
                     waiting = waiting,
                     ownCode = code,
                     codeField = field,
@@ -92,7 +102,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             ui.Row(16, code, show, scan, invite),
             tabs,
             search,
-            list
+            list,
+            requests
         );
     }
 
@@ -124,6 +135,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         waiting.SetNumber(requests.Count);
         inviteButton.Owner.Active = InviteFunction.GetActiveInviteEventData() != null;
         searchRow.Active = Shown == Type.Search;
+        (list.Owner.Active, requestList.Owner.Active) = (Shown != Type.Waiting, Shown == Type.Waiting);
         Arrange();
         if (Shown != Type.Search)
             searchFriendData = null;
@@ -138,7 +150,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                 list.Show(Player.friend.friendList, Texts.Frl.NobodyYet);
                 break;
             case Type.Waiting:
-                list.Show(requests, Texts.Frl.NoRequests);
+                requestList.Show(requests, Texts.Frl.NoRequests);
                 break;
             default:
                 list.Show(searchFriendData is { } found ? [found] : [], Texts.Frl.TypeCode);
@@ -147,41 +159,23 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     }
 
     private void Fill(UserInfo player, RowCell row) =>
-        row.Show(player)
-            .Action(
-                Shown switch
-                {
-                    Type.Friends => Words.Of(World, Texts.Com.RemoveFriend),
-                    Type.Waiting => Words.Of(World, Texts.Frl.Accept),
-                    _ => Words.Of(World, Texts.Com.AddFriend),
-                }
-            );
+        row.Show(player).Action(Words.Of(World, Shown == Type.Friends ? Texts.Com.RemoveFriend : Texts.Com.AddFriend));
 
-    /// <summary>A touch on the row itself only answers a request, which has two answers but one button.</summary>
-    private IEnumerator Press(UserInfo player)
-    {
-        if (Shown != Type.Waiting)
-            yield break;
-        var answer = Root.Either($"{player.PlayerName}", Words.Of(World, Texts.Frl.ConfirmAdd), Texts.Frl.TurnDown, Texts.Frl.Accept);
-        yield return answer;
-        if (answer.Index == 1)
-            yield return Send(new ApproveFriendRequestRequest(0, player.UserId));
-        else if (answer.Index == 0)
-            yield return Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
-    }
+    private IEnumerator Accept(UserInfo player) =>
+        Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmAdd)), new ApproveFriendRequestRequest(0, player.UserId));
+
+    private IEnumerator Decline(UserInfo player) =>
+        Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
 
     /// <summary>The button in the player's row.</summary>
     private IEnumerator Answer(UserInfo player) =>
-        Shown switch
-        {
-            Type.Friends => Change(Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays)), new DissolveFriendRequest(0, player.UserId)),
-            Type.Waiting => Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmAdd)), new ApproveFriendRequestRequest(0, player.UserId)),
-            _ => Change(
+        Shown == Type.Friends
+            ? Change(Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays)), new DissolveFriendRequest(0, player.UserId))
+            : Change(
                 Root.Confirm(Texts.Frl.AskFriendship),
                 new SendFriendRequestRequest(0, player.UserId),
                 () => searchFriendData = null
-            ),
-        };
+            );
 
     private IEnumerator Change<T>(Question question, IRequest<T> request, Action? onDone = null)
         where T : Response
@@ -223,7 +217,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Reload()
     {
         yield return Ask();
-        list.Stay();
+        (Shown == Type.Waiting ? requestList : list).Stay();
         Show();
     }
 }

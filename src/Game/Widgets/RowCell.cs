@@ -44,6 +44,9 @@ public sealed class RowCell : IconSelectableBase
     /// <summary>Makes the line below the words, in lists that have one.</summary>
     public required UiKit Kit { get; init; }
     private Component? below;
+    private ButtonExpansion? other;
+    private Text otherWords = null!;
+    private Action? onOther;
 
     private float Width => Owner.Rect.Width;
     private float Height => Owner.Rect.Height;
@@ -68,6 +71,7 @@ public sealed class RowCell : IconSelectableBase
         tag.Owner.Active = false;
         place.Owner.Active = band.Owner.Active = false;
         below?.Owner.Active = false;
+        other?.Owner.Active = false;
         isOnlyRead = isHeading = isDone = false;
         if (this.look != look)
             this.look = look;
@@ -161,6 +165,22 @@ public sealed class RowCell : IconSelectableBase
             action.Active(isForce: true);
         else
             action.Disable(isForce: true);
+        return this;
+    }
+
+    /// <summary>A second button, below that of <see cref="Action"/>. Both need a height of 244.</summary>
+    public RowCell Other(string words, Action pressed)
+    {
+        if (other == null)
+        {
+            other = Kit.Button("", out var label, ButtonLook.Light, RightWidth, (int)action.Owner.Rect.Height);
+            otherWords = label;
+            other.isScrollInvalid = false;
+            other.onClick += () => onOther?.Invoke();
+            other.Owner.SetParent(Owner, keepWorld: false);
+        }
+        other.Owner.Active = true;
+        (otherWords.Content, onOther) = (words, pressed);
         return this;
     }
 
@@ -292,7 +312,14 @@ public sealed class RowCell : IconSelectableBase
         var middle = hasNote ? (Height + 30) / 2 : Height / 2;
         var isAlone = !action.Owner.Active && !next.Owner.Active && count.Content == "";
         UiKit.TopLeft(note, Width - RightWidth - 28, hasNote && isAlone ? (Height - 36) / 2 : 16);
-        UiKit.TopLeft(action, Width - RightWidth - 28, middle - action.Owner.Rect.Height / 2);
+        var actionTop = middle - action.Owner.Rect.Height / 2;
+        if (other is { Owner.Active: true })
+        {
+            const float Between = 8;
+            actionTop = middle - action.Owner.Rect.Height - Between / 2;
+            UiKit.TopLeft(other, Width - RightWidth - 28, middle + Between / 2);
+        }
+        UiKit.TopLeft(action, Width - RightWidth - 28, actionTop);
         UiKit.TopLeft(count, Width - RightWidth - 28, middle - count.Owner.Rect.Height / 2);
     }
 
