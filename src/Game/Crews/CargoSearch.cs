@@ -220,7 +220,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         // The button says who can join.
         var facts = $"{CargoFunction.PolicyOf(World, crew.PolicyId)}  ·  {CargoFunction.MembersOf(World, crew)}";
         row.detail.IsRich = false;
-        row.Show(crew.GuildName.ToString(), $"{crew.DetailText}\n{facts}".Trim())
+        row.Show(crew.GuildName.ToString(), $"{InTwoLines($"{crew.DetailText}")}\n{facts}".Trim())
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(crew)))
             .Note(CargoFunction.RankOf(World, crew.AverageRank))
             .Action(
@@ -235,6 +235,21 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
                 isAsked || !isFull
             );
         row.Tag(isAsked ? Words.Of(World, Texts.Cargo.Requested) : "");
+    }
+
+    /// <summary>What a crew says of itself, cut so that it fits into its row. Japanese characters are twice as wide as others.</summary>
+    private static string InTwoLines(string text)
+    {
+        const int FirstWide = 0x1100;
+        var (line, width, end) = (text.ReplaceLineEndings(" "), 0, 0);
+        foreach (var letter in line.EnumerateRunes())
+        {
+            width += letter.Value < FirstWide ? 1 : 2;
+            if (width > TextAbbreviation.MAX_STRING)
+                return line[..end] + "……";
+            end += letter.Utf16SequenceLength;
+        }
+        return line;
     }
 
     private IEnumerator Press(GuildBasicInfo crew) => CargoFunction.IsAsked(crew) ? TakeBack() : Ask(crew);
