@@ -136,7 +136,14 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
     private static SceneObject View(UiKit ui)
     {
         CargoLogThread page = null!;
-        var list = ui.Rows<GuildLogThreadMessage>((reply, row) => page.Fill(reply, row), reply => page.voice.Play(reply.MessageContentId));
+        var list = ui.Rows<GuildLogThreadMessage>(
+            (reply, row) => page.Fill(reply, row),
+            reply =>
+            {
+                if (PraiseVoice.Has(reply.MessageContentId))
+                    page.voice.Play(reply.MessageContentId);
+            }
+        );
         var most = ui.Label("", Style.Caption, Tint.Mist, 900, Align.Center);
         var answer = ui.Button(Texts.Cargo.Reply, width: 620, height: 112);
         answer.onClick += () => page.Run(page.Reply());
