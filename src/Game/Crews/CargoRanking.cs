@@ -16,7 +16,8 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
     private GetGuildRankingResponse info = new();
     private bool isCounting;
 
-    private static int SeasonId => CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
+    /// <summary>That of the answer. Some refusals name none.</summary>
+    private int SeasonId => info.SeasonId > 0 ? info.SeasonId : CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
 
     public required RowCell cargoIcon { get; init; }
     public required ThingList<CrewResult> rankingItem { get; init; }
@@ -30,7 +31,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
         var head = ui.RowCell(1024, 200);
         var list = ui.Rows<CrewResult>(
             (result, row) => page.Fill(result, row),
-            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category, SeasonId)),
+            result => page.Root.Open<CargoRankingDetail>(detail => detail.Setting(result.Category, page.SeasonId)),
             height: 170
         );
         var (tiers, prizes) = (
