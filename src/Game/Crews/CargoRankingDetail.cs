@@ -126,6 +126,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
     /// <summary>Loaded pages are kept, unless the player has changed crews since.</summary>
     protected override IEnumerator LoadShown()
     {
+        yield return CargoFunction.CheckSeasonChange(Root);
         if (viewType == ViewType.Old)
         {
             if (!Past.isConnect)
@@ -169,7 +170,6 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
     private IEnumerator LoadOld()
     {
         var past = Past;
-        yield return CargoFunction.CheckSeasonChange(Root);
         yield return CargoFunction.Ask(
             Root,
             new GetGuildRankingPastTopRequest(0, Category, 1),
