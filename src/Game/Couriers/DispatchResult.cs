@@ -115,6 +115,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                 yield return null;
             yield return Wait.Seconds(Pause);
             rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
+            yield return Wait.Seconds(Pause);
             yield return Delivered.TellGains(Root);
             answers.Active = true;
             reorderButton.Owner.Active = reorderPrice.Owner.Parent!.Active = result.CanGoAgain;
