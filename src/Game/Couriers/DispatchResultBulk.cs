@@ -85,7 +85,8 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
                 yield return Leave();
                 yield break;
             }
-            yield return Unpack();
+            using (General.UIRay.ActiveScope())
+                yield return Unpack();
             yield return Delivered.TellGains(Root);
             isTold = true;
             list.Refresh();
