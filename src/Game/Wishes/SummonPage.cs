@@ -81,6 +81,9 @@ public abstract class SummonPage : OverPage
     private bool isTurning,
         isHidden;
 
+    /// <summary>The heron's arrival, and its calls while it waits.</summary>
+    private Routine? waiting;
+
     /// <summary>Where the heron and the finger were when the drag began; null while no drag moves the heron.</summary>
     private (Vector3 Spot, float Turn, Vector2 Finger, float Pixel)? drag;
 
@@ -250,7 +253,7 @@ public abstract class SummonPage : OverPage
         if (isRefused)
             Root.GoHome();
         else if (Yulmora != null)
-            Run(Begin());
+            waiting = Run(Begin());
 
         IEnumerator Begin()
         {
@@ -377,6 +380,8 @@ public abstract class SummonPage : OverPage
         yield return Root.Ask<AlignRequestDoneDialog>(dialog => dialog.Init(wish));
         yield return Root.ItemGetProc(ItemParameter.TAG_COOPERATE_WISHORB, isShown: true);
         parts.Wish.Owner.Active = false;
+        // A call would cut the farewell off.
+        Stop(waiting);
         using (General.UIRay.ActiveScope())
         {
             var goodbye = General.Sounds.PlaySystemVoice(Leaves);
