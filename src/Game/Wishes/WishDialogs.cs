@@ -195,7 +195,7 @@ public sealed class AlignItemBoxDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Label("", Style.Name, Tint.Text, BoxDialogs.Inner, Align.Center),
             ui.GaugeBar(BoxDialogs.Inner, 30, (Tint.LimeHigh, Tint.Lime))
         );
-        var list = ui.Rows<anniversary_box_master.Data>((thing, row) => dialog.Fill(thing, row), height: 176, width: BoxDialogs.Inner - 56);
+        var list = ui.Rows<anniversary_box_master.Data>((thing, row) => dialog.Fill(thing, row), height: 196, width: BoxDialogs.Inner - 56);
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Hom.Chest,
