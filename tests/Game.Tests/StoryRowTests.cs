@@ -1,6 +1,8 @@
 using Vortan.Api;
 using Vortan.Content;
 using Vortan.Data.Master;
+using Vortan.Engine.UI;
+using Vortan.Game.Stories;
 using Vortan.Game.Widgets;
 using Vortan.Rules.Stories;
 using Period = Vortan.Rules.Period;
@@ -19,6 +21,20 @@ public sealed class StoryRowTests
         turn.Setup([.. Enumerable.Range(1, 3).Select(i => (Action)(() => shown.Add(i)))]);
         stage.Frames(9 * 60);
         Assert.Equal([1, 2, 3, 1], shown);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, .45f)]
+    public void TheBossOfAUsedUpEpisodeIsPale(bool isLimitOver, float alpha)
+    {
+        using var stage = new Stage();
+        var rows = stage.Ui.Rows<StoryListEpisode>(static (episode, row) => row.Show(episode));
+        stage.Show(rows);
+        rows.Show([new() { isLimitOver = isLimitOver, opponentId = 1 }]);
+        stage.Frames(10);
+        var row = rows.Owner.AllInChildren<RowCell>().First();
+        Assert.Equal(alpha, row.portrait.Get<CanvasGroup>()!.Alpha);
     }
 
     /// <summary>Plays of today and in total: the limit and what is used of it, 0 for no limit.</summary>

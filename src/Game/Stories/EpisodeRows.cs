@@ -113,9 +113,8 @@ public static class EpisodeRows
     /// <summary>The boss, or what the stage gives only now. With both they take turns.</summary>
     private static void ShowLeftEnd(this RowCell row, StoryListEpisode episode)
     {
-        var turn =
-            row.portrait.Get<PictureTurn>()
-            ?? row.portrait.Add(new PictureTurn { Fading = row.portrait.Get<CanvasGroup>() ?? row.portrait.Add(new CanvasGroup()) });
+        var turn = row.portrait.Get<PictureTurn>() ?? row.portrait.Add(new PictureTurn { Fading = row.portrait.Get<CanvasGroup>() });
+        turn.Alpha = row.PortraitAlpha;
         var rewards = LimitedRewards.Find(row);
         List<Action> pictures = [];
         if (episode.opponentId >= 0)

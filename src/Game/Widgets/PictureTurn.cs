@@ -17,6 +17,9 @@ public sealed class PictureTurn : Component
     /// <summary>Goes out and comes in with each change; null for things that change at once.</summary>
     public CanvasGroup? Fading { get; init; }
 
+    /// <summary>How opaque it is between the changes.</summary>
+    public float Alpha { get; set; } = 1;
+
     public void Setup(params IReadOnlyList<Action> pictures)
     {
         (this.pictures, shown) = (pictures, 0);
@@ -33,7 +36,7 @@ public sealed class PictureTurn : Component
     private void Turn()
     {
         StopAll();
-        Fading?.Alpha = 1;
+        Fade(1);
         if (pictures.Count > 1 && IsActiveAndEnabled)
             Run(Steps());
     }
@@ -51,5 +54,5 @@ public sealed class PictureTurn : Component
         }
     }
 
-    private void Fade(float alpha) => Fading?.Alpha = alpha;
+    private void Fade(float share) => Fading?.Alpha = share * Alpha;
 }

@@ -48,6 +48,9 @@ public sealed class RowCell : IconSelectableBase
     private Text otherWords = null!;
     private Action? onOther;
 
+    /// <summary>Pictures of closed rows are pale.</summary>
+    public float PortraitAlpha => look == Surfaces.Cell.Locked ? .45f : 1;
+
     private float Width => Owner.Rect.Width;
     private float Height => Owner.Rect.Height;
 
@@ -114,7 +117,7 @@ public sealed class RowCell : IconSelectableBase
         var name = Emblem.Attribute(row?.character_attribute_id ?? -1).Name;
         var color = name == null ? (Tint.Night500, Tint.Night700) : Emblem.Attributes[name];
         portrait.Active = true;
-        portrait.Get<CanvasGroup>()!.Alpha = look == Surfaces.Cell.Locked ? .45f : 1;
+        portrait.Get<CanvasGroup>()!.Alpha = PortraitAlpha;
         wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");
         face.Show(PictureBundles.Face(fighter));
         return this;
