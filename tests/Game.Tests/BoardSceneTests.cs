@@ -9,6 +9,7 @@ using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
+using Vortan.Game.Shop;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
@@ -100,25 +101,36 @@ public sealed class BoardSceneTests : IDisposable
         using var game = Visit(servers);
         var root = SceneRoot.Instance;
         var fighter = UserDataRoot.Instance.UserData.unit.unitInfo[^1].id;
-        root.Open<CharacterTop>();
-        game.Reach("CharacterTop");
-        root.Over<SoulBoostBoardScene>(boards => boards.Setting(fighter));
-        game.Reach("SoulBoostBoardScene");
+        OpenOverPage();
         Choose(game, 1);
         LookElsewhere(game);
         Assert.Contains(Words.OfFighter(root.World, fighter), root.activeScene!.Owner.AllInChildren<Text>().Select(static text => text.Content));
+
+        OpenOverPage();
+        // Stalls stand behind the stages.
+        Places("4").Last().Go(root);
+        game.Wait(() => root.activeScene is ExchangeShop { isSceneEnable: true }, "the stall");
+        Assert.Equal("SoulBoostBoardScene", root.activeScene!.PlaceBehind.sceneTag);
 
         root.GoHome();
         game.ArriveHome();
         var stories = root.Run(ItemPlace.Load(root));
         game.Wait(() => stories.IsDone, "the stories");
-        DataBaseRoot
-            .Original.item_get_correlation.data.Where(static row => row.mode == "0")
-            .SelectMany(row => ItemPlace.Of(root.World, (ItemCategory.Type)row.item_category, row.item_id))
-            .First()
-            .Go(root);
+        Places("0").First().Go(root);
         game.Wait(() => root.activeScene is { isSceneEnable: true } and not Home, "the place");
         Assert.True(root.activeScene!.PlaceBehind.IsHome);
+
+        void OpenOverPage()
+        {
+            root.Open<CharacterTop>();
+            game.Reach("CharacterTop");
+            root.Over<SoulBoostBoardScene>(boards => boards.Setting(fighter));
+            game.Reach("SoulBoostBoardScene");
+        }
+        IEnumerable<ItemPlace> Places(string mode) =>
+            DataBaseRoot
+                .Original.item_get_correlation.data.Where(row => row.mode == mode)
+                .SelectMany(row => ItemPlace.Of(root.World, (ItemCategory.Type)row.item_category, row.item_id));
     }
 
     private static void Choose(RunningGame game, int panel) =>

@@ -117,21 +117,25 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
             yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
         else if (!CanPlay(row) && WhyNot(root, row) is { } refusal)
             yield return root.Notice(refusal);
-        else
+        else if (row.mode == Tandem)
         {
-            // Boards may lie over a fighter's page, and close now.
-            var boards = root.Piled.OfType<SoulBoostBoardScene>().FirstOrDefault()?.BackHere;
-            if (row.mode == Tandem)
-                root.Open<DopBattleDetail>(page =>
-                {
-                    page.Setting(row.story_id);
-                    Return(page);
-                });
-            else
-                root.OpenStage(Master.story_master.GetData(row.story_id)!, Return);
-
-            void Return(SceneBase page) => page.backSceneInfo = boards ?? root.Opener ?? BackSceneInfo.Home;
+            var setWayBack = WayBack(root);
+            root.Open<DopBattleDetail>(page =>
+            {
+                page.Setting(row.story_id);
+                setWayBack(page);
+            });
         }
+        else
+            root.OpenStage(Master.story_master.GetData(row.story_id)!, WayBack(root));
+    }
+
+    /// <summary>Sets the way back of a place: to the boards whose price led there, else to its opener, else home.</summary>
+    private static Action<SceneBase> WayBack(SceneRoot root)
+    {
+        // Boards may lie over a fighter's page, and close now.
+        var boards = root.Piled.OfType<SoulBoostBoardScene>().FirstOrDefault()?.BackHere;
+        return page => page.backSceneInfo = boards ?? root.Opener ?? BackSceneInfo.Home;
     }
 
     /// <summary>Null for a stage whose own tries are used up: its page says so.</summary>
@@ -186,6 +190,13 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
         else if (Array.TrueForAll(offers, static offer => offer.Left == 0))
             yield return root.Notice(Words.Of(root.World, Texts.Cha.SoldOutAtStall));
         else
-            root.Open<ExchangeShop>(shop => shop.Setting(row.story_id));
+        {
+            var setWayBack = WayBack(root);
+            root.Open<ExchangeShop>(shop =>
+            {
+                shop.Setting(row.story_id);
+                setWayBack(shop);
+            });
+        }
     }
 }
