@@ -103,6 +103,17 @@ public sealed class GrowthTests
         Assert.All(closed[AbilityType.Uniqe].Take(1), ability => Assert.True(((TextId)ability.Value!).Id >= 2099 + FirstTaught));
     }
 
+    [Fact]
+    public void AnotherFormKeepsTheAbilityOfTheStars()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var hero = new CharacterMasterProxy(CharacterID.Ondri_01_9000, 100, rank: 14, plentyRank: 0);
+        Assert.Equal(OfStars(hero), OfStars(hero.InForm(1)!));
+
+        static FighterAbility OfStars(CharacterMasterProxy fighter) =>
+            FighterAbilities.Of(fighter).Single(static ability => ability.Type == AbilityType.Z);
+    }
+
     /// <summary>A fighter's page shows the gain from equipment. A new kind of piece needs a place there.</summary>
     [Fact]
     public void EveryPieceRaisesAValueThatThePageShows()

@@ -11,6 +11,7 @@ using Vortan.Game.Growth;
 using Vortan.Game.Party;
 using Vortan.Game.Selection;
 using Vortan.Game.Shell;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Rules.Stories;
@@ -201,6 +202,29 @@ public sealed class PartyTests : IDisposable
         game.Press<CharacterDetailed>(static fighter => fighter.backButton);
         game.Reach("CharacterSelect");
         game.Wait(() => page.party.Power!.Power > before, "the new strength");
+    }
+
+    /// <summary>A held fighter has the level of this fight, and the hero also the form that she wears.</summary>
+    [Fact]
+    public void FightersAreExplainedAsTheyWillFight()
+    {
+        const int Windborne = 1,
+            Hero = CharacterID.Ondri_01_9000;
+        var (root, unit) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.unit);
+        unit.avatarInfo.UpdateFormId(Windborne);
+        var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.sync_level > 0);
+        unit.GetUnit(Hero)!.level = (short)(stage.sync_level + 100);
+        new StoryBattle(root, stage) { IsLevelLimit = true }.Choose();
+        game.Reach("Select6_3");
+        ButtonExpansion? card = null;
+        game.Press<Select6_3>(page =>
+            card = ((IconSelectableBase)page.members.CellOf(page.members.Model.Shown.First(static member => member.Fighter == Hero))).button!
+        );
+        InputQueue.Of(game.World).Touch(0, TouchPhase.Began, Finger.PlaceOf(card!));
+        game.Reach("CharacterDetailPopup");
+        var dialog = (CharacterDetailPopup)root.currentScene!;
+        Assert.StartsWith($"Level {stage.sync_level} ", dialog.levelText.Content);
+        Assert.Equal((true, 0), (dialog.transformTab.Owner.Active, dialog.transformTab.currentIndex));
     }
 
     /// <summary>One ribbon is used after each question, and the page keeps both choices for the next one.</summary>
