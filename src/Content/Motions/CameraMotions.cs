@@ -110,7 +110,7 @@ public static class CameraMotions
         // Clashes: both push until one of them gives way.
         (
             "ClashCamera",
-            [
+            InMetres([
                 new(0, Vec(3.12f, .55f, 1.04f), Vec(0, .56f, .43f), 46),
                 new(.16f, Vec(2.6f, .35f, .91f), Vec(0, .58f, .43f), 46, 5, Ease.Strike),
                 new(.60f, Vec(2.6f, .32f, .91f), Vec(0, .58f, .43f), 47, 4),
@@ -128,17 +128,17 @@ public static class CameraMotions
                             new(2.70f, From(2.3f, 1.48f), face, 45, i % 2 == 0 ? 2 : -2),
                         };
                     }),
-            ]
+            ])
         ),
         (
             "BeamClashCamera",
             // From the side and slightly in front: the face shows the effort.
-            [
+            InMetres([
                 new(0, Vec(2.88f, .84f, 2.15f), Vec(0, .55f, 1.0f), 62),
                 new(.16f, Vec(2.99f, .67f, 1.92f), Vec(0, .55f, 1.0f), 66, 5, Ease.Strike),
                 new(5, Vec(3.22f, .37f, 1.57f), Vec(0, .58f, 1.0f), 66, -4),
                 new(5, Vec(2.99f, .78f, 2.04f), Vec(0, .55f, 1.0f), 66),
-            ]
+            ])
         ),
         (
             "StrainCamera",
@@ -304,6 +304,13 @@ public static class CameraMotions
             ]
         ),
     ];
+
+    /// <summary>Two who clash stand equally far apart, however tall they are: everyone gets the film of a tall fighter.</summary>
+    private static CameraKey[] InMetres(CameraKey[] keys)
+    {
+        const float tall = 1.85f;
+        return [.. keys.Select(static key => key with { Eye = key.Eye * tall, Target = key.Target * tall, IsMetric = true })];
+    }
 
     public static IEnumerable<(string Name, CameraKey[] Keys)> For(Temper temper) =>
         [
