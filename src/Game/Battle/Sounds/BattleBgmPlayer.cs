@@ -25,9 +25,7 @@ public sealed class BattleBgmPlayer : SoundPlayer, IEventListener
         battle.RegisterEventListener(this, EventTypeFlag.Flow, EventPriority.Middle);
     }
 
-    /// <summary>Null in the introduction of a fighter, whose music goes on before and after the fight.</summary>
-    private MenuSounds? Music =>
-        GeneralRoot.IsExist && battle.battleSetting.mode != Mode.BattlePreview ? GeneralRoot.Instance.Sounds : null;
+    private static MenuSounds? Music => GeneralRoot.IsExist ? GeneralRoot.Instance.Sounds : null;
 
     /// <summary>Fights between players have a piece of their own, whatever the setting says.</summary>
     public static string BgmOf(BattleSetting setting) =>
