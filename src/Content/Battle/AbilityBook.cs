@@ -151,7 +151,13 @@ public sealed class AbilityBook
         var words = Tell(deeds);
         texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style, absorbs: false), words));
         if (style == Style.Shot)
-            texts.Add((Kind.ARTS_DETAIL, Abilities.ExtraDetail(style, absorbs: true), ("Absorbs the opponent's shots. ", "相手の射撃を吸収する。") + words));
+            texts.Add(
+                (
+                    Kind.ARTS_DETAIL,
+                    Abilities.ExtraDetail(style, absorbs: true),
+                    ("Absorbs the opponent's shots. ", "相手の射撃を吸収する。") + words
+                )
+            );
         AddArts(Abilities.Extra(style), 10_000 + (int)style, HasUsedExtra.Do(deeds), words);
     }
 
