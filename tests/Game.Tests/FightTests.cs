@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Coop;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
@@ -296,7 +297,7 @@ public sealed class FightTests : GameTests
 
     /// <summary>The option was dropped here twice.</summary>
     [Fact]
-    public void TouchesAreOnlyMarkedForWhoWantsIt()
+    public void TouchMarksFollowTheirOption()
     {
         game.Enter();
         UserDataRoot.Instance.localSaveData.common.UpdateIsTapEffectView(false);
@@ -336,6 +337,47 @@ public sealed class FightTests : GameTests
         Finger.Press(Finger.Find("Continue"), game.Step);
         GoOn(() => scene.Hud.IsShown, static () => { });
         Assert.Equal(1, scene.Hud.Everything.Alpha);
+    }
+
+    /// <summary>In Tandem, the arrow goes with the next phase, long before the battle judges the step.</summary>
+    [Fact]
+    public void ARightStepOfAHoldIsConfirmedAtOnce()
+    {
+        game.Enter();
+        var scene = Begin(static order =>
+        {
+            var partner = BattleStart.Between([RunningGame.Bram], [RunningGame.Bram], seed: 9).Setting.playerTeam;
+            (order.Setting.mode, order.Setting.playerSubTeam) = (Mode.Dop, partner);
+            return order;
+        });
+        var (battle, own, giant) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam, scene.Ring.Battle.enemyTeam);
+        var arrow = scene.Hud.Parts[HighlightFlag.DopKizunaImpact].AllInChildren<Image>().First();
+        var all = battle.Sides().ToArray();
+        foreach (var team in all)
+            team.inputSource = null;
+        Rest();
+        own.ReserveDop(DopAction.Provocation);
+        GoOn(() => !own.IsDopReserved(DopAction.Provocation), static () => { });
+        Rest();
+        foreach (var team in new[] { own, giant })
+        {
+            team.status.gauges.AddEnergy(100);
+            team.status.varTeamStatus.artsCardDeckTypeOverridden[0] = ArtsType.Strike;
+            team.arts.ReserveArtsType(ArtsType.Strike);
+        }
+        GoOn(() => arrow.Enabled, static () => { });
+        var (hold, phase, isJudged) = (battle.sequenceManager.currentDopDokabakiInfo!, battle.sequenceManager.phaseCounter, false);
+        hold.onAnswer += _ => isJudged = true;
+        GoOn(() => battle.sequenceManager.phaseCounter > phase + 1, () => Assert.True(arrow.Enabled));
+        own.RequestActionTrigger(hold.askedStep);
+        GoOn(() => !arrow.Enabled, static () => { });
+        Assert.False(isJudged);
+
+        void Rest() =>
+            GoOn(
+                () => battle.currentFlowRole == FlowRole.Round && all.All(static team => !team.activeChara.isActionInProgress),
+                static () => { }
+            );
     }
 
     private static void PressAuto() => Finger.Find("AUTO").OnPointerClick(new(0));
