@@ -155,6 +155,8 @@ public sealed class BattleHud : Component
             Outline = 14,
         };
         (hud.lowCall, hud.highCall) = (Call(BelowFaces), Call(AboveHeads));
+        // "DOWN!" stands there for seconds, in which the winds and pop-ups have to be readable.
+        hud.highCall.Pop.Owner.SiblingIndex = display.SiblingIndex;
         // "Show touches" is an option for menus and fights alike.
         if (Saved.common.screen.isTapEffectView_ && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
             BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);

@@ -13,9 +13,9 @@ public sealed class CutIn : Component
     private const float Way = 1000,
         WordsWidth = 560;
 
-    /// <summary>Units from the upper edge: above both heads, or between the own fighter's face and the energy gauge.</summary>
-    public const float AboveFaces = 330,
-        BelowFaces = 1290;
+    /// <summary>Shares of the picture's height: above both heads, or between the own fighter's face and an announcement.</summary>
+    public const float AboveFaces = .83f,
+        BelowFaces = .45f;
 
     /// <summary>From the middle: almost to the edge.</summary>
     private const float Aside = 78;
@@ -28,7 +28,7 @@ public sealed class CutIn : Component
         (this.battle, this.sailing, this.onFinish) = (battle, sailing, onFinish);
 
     /// <param name="team">Opponents come from the right.</param>
-    /// <param name="fromTop">Units from the upper edge to its middle.</param>
+    /// <param name="height">Of its middle, as a share of the picture's.</param>
     /// <param name="onFinish">Called in every case, also when the battle is left meanwhile.</param>
     public static void Play(
         UiKit ui,
@@ -36,7 +36,7 @@ public sealed class CutIn : Component
         BattleCast cast,
         string words,
         TeamManager team,
-        float fromTop,
+        float height,
         float stays,
         Action? onFinish = null
     )
@@ -50,7 +50,7 @@ public sealed class CutIn : Component
         UiKit.At(name, 0, .5f, (isRight ? 300 : 240) + WordsWidth / 2, 0).Owner.SetParent(band, keepWorld: false);
         band.Add(new CanvasGroup());
         band.SetParent(parent, keepWorld: false);
-        UiKit.At(band, .5f, 1, isRight ? Aside : -Aside, -fromTop);
+        UiKit.At(band, .5f, height, isRight ? Aside : -Aside);
         var from = new Vector2(isRight ? Way : -Way, 0);
         var sailing = band.Add(new Animator { DeltaTime = () => Delta(team.battle, band.World) });
         sailing.AddState(

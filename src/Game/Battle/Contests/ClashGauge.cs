@@ -131,11 +131,11 @@ public sealed class ClashGauge : Component
             Show(ring.Battle.enemyTeam, CutIn.AboveFaces, DokabakiCutInWaitTime);
         }
 
-        void Show(TeamManager team, float fromTop, float stays)
+        void Show(TeamManager team, float height, float stays)
         {
             sounds.PlayCommonHudSound(CommonHudCue.DokabakiCutIn);
             if (ring.ViewOf(team) is { } view)
-                CutIn.Play(ui, parent, view.Cast, "", team, fromTop, stays - .2f);
+                CutIn.Play(ui, parent, view.Cast, "", team, height, stays - .2f);
         }
     }
 
