@@ -122,4 +122,37 @@ public sealed class HouseTests
                 .Select(Path.GetFileName)
         );
     }
+
+    // An engineer copies what a guide shows. Methods and texts that it names exist.
+    [Fact]
+    public void GuidesCallWhatExists()
+    {
+        HashSet<string> known = [];
+        foreach (var file in Files("*.cs"))
+            known.UnionWith(
+                Regex.Matches(Regex.Replace(File.ReadAllText(file), @"//.*", ""), @"\b[A-Za-z_]\w*").Select(static word => word.Value)
+            );
+        foreach (var file in Files("*.txt"))
+            known.UnionWith(
+                Regex
+                    .Matches(File.ReadAllText(file), @"^(?:\d+ )?([A-Z]\w+)\t", RegexOptions.Multiline)
+                    .Select(static name => $"Texts.{name.Groups[1]}")
+            );
+
+        var code = new Regex(@"```csharp(.*?)```|`([^`\n]+)`", RegexOptions.Singleline);
+        var call = new Regex(@"\b(\w+)(?=\(|<\w+>\()|\b(Texts\.)\w+\.(\w+)");
+        Assert.Empty(
+            from file in Files("*.md")
+            from Match part in code.Matches(File.ReadAllText(file))
+            from Match use in call.Matches(Regex.Replace(part.Value, @"//.*", ""))
+            let name = string.Concat(use.Groups.Values.Skip(1))
+            where !known.Contains(name)
+            select $"{Path.GetFileName(Path.GetDirectoryName(file))}: {name}"
+        );
+
+        static IEnumerable<string> Files(string pattern) =>
+            Directory
+                .GetFiles(Source, pattern, SearchOption.AllDirectories)
+                .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"));
+    }
 }

@@ -1,7 +1,7 @@
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// A long text that scrolls: <c>root.Ask&lt;CommonTextScrollDialog&gt;("CommonTextScrollDialog", dialog => dialog.Setting(title,
+/// A long text that scrolls: <c>root.Ask&lt;CommonTextScrollDialog&gt;(dialog => dialog.Setting(title,
 /// text))</c>.
 /// </summary>
 public sealed class CommonTextScrollDialog : DialogBase

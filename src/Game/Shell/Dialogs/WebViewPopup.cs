@@ -1,7 +1,7 @@
 namespace Vortan.Game.Shell;
 
 /// <summary>
-/// Shows a page of the web or a text: <c>root.Ask&lt;WebViewPopup&gt;("WebViewPopup", popup => popup.LoadURL(address, title))</c>.
+/// Shows a page of the web or a text: <c>root.Ask&lt;WebViewPopup&gt;(popup => popup.LoadURL(address, title))</c>.
 /// </summary>
 public sealed class WebViewPopup : DialogBase
 {
