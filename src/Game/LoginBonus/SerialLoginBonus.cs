@@ -9,6 +9,9 @@ namespace Vortan.Game.LoginBonus;
 /// </summary>
 public sealed class SerialLoginBonus : StampCard
 {
+    private SerialLoginBonus(Parts parts)
+        : base(parts) { }
+
     private const int Week = 7,
         MostWeeks = 5;
     private const short Given = 2,
@@ -58,17 +61,8 @@ public sealed class SerialLoginBonus : StampCard
         return Build(
             ui,
             parts =>
-                card = new SerialLoginBonus
+                card = new SerialLoginBonus(parts)
                 {
-                    animationContller = parts.Animation,
-                    dialogTitle = parts.Title,
-                    dialogText = parts.Message,
-                    loginBonusItem = parts.Cells,
-                    flyer = parts.Flyer,
-                    confetti = parts.Confetti,
-                    tapObj = parts.Tap,
-                    tapArea = parts.Screen,
-                    buttons = [parts.Screen],
                     bannerImage = banner,
                     dateText = dates,
                     goal = goal,

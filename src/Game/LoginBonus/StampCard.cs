@@ -61,11 +61,20 @@ public abstract class StampCard : DialogBase
         nextDay = -1;
     private bool isStamped;
 
-    public required Cell[] loginBonusItem { get; init; }
-    public required ArtView flyer { get; init; }
-    public required Confetti confetti { get; init; }
-    public required SceneObject tapObj { get; init; }
-    public required ButtonExpansion tapArea { get; init; }
+    public Cell[] loginBonusItem { get; }
+    public ArtView flyer { get; }
+    public Confetti confetti { get; }
+    public SceneObject tapObj { get; }
+    public ButtonExpansion tapArea { get; }
+
+    private protected StampCard(Parts parts)
+    {
+        (animationContller, dialogTitle, dialogText) = (parts.Animation, parts.Title, parts.Message);
+        (loginBonusItem, flyer, confetti) = (parts.Cells, parts.Flyer, parts.Confetti);
+        (tapObj, tapArea) = (parts.Tap, parts.Screen);
+        buttons = [parts.Screen];
+        isFadePanelEnable = false;
+    }
 
     /// <summary>A touch anywhere closes the card, but not before all has been told.</summary>
     private bool IsReadyToClose
@@ -73,8 +82,6 @@ public abstract class StampCard : DialogBase
         get => tapArea.raycastField!.IsTouchTarget;
         set => tapArea.raycastField!.IsTouchTarget = value;
     }
-
-    protected StampCard() => isFadePanelEnable = false;
 
     /// <summary>Under which the day's items were recorded.</summary>
     protected abstract string ItemTag { get; }
@@ -346,6 +353,9 @@ public abstract class StampCard : DialogBase
 /// <summary>The first seven posts of a new player, which are bigger.</summary>
 public sealed class SpecialLoginBonus : StampCard
 {
+    private SpecialLoginBonus(Parts parts)
+        : base(parts) { }
+
     public required ArtView bannerImage { get; init; }
     protected override string ItemTag => ItemParameter.TAG_LOGIN_BOUNUS_BEGINER;
 
@@ -353,23 +363,7 @@ public sealed class SpecialLoginBonus : StampCard
     private static SceneObject View(UiKit ui)
     {
         var banner = ui.Art(BannerWidth, BannerHeight, 34);
-        return Build(
-            ui,
-            parts => new SpecialLoginBonus
-            {
-                animationContller = parts.Animation,
-                dialogTitle = parts.Title,
-                dialogText = parts.Message,
-                loginBonusItem = parts.Cells,
-                flyer = parts.Flyer,
-                confetti = parts.Confetti,
-                tapObj = parts.Tap,
-                tapArea = parts.Screen,
-                buttons = [parts.Screen],
-                bannerImage = banner,
-            },
-            new Head(banner.Owner, BannerHeight)
-        );
+        return Build(ui, parts => new SpecialLoginBonus(parts) { bannerImage = banner }, new Head(banner.Owner, BannerHeight));
     }
 
     public void SetBeginner(FirstLoginBonusItem bonus, DialogItemAcquisitionDialog.OverrideEnTankViewParameter? tank)
@@ -397,6 +391,9 @@ public sealed class SpecialLoginBonus : StampCard
 /// <summary>The login bonus of a player who returns after a long time.</summary>
 public sealed class ComebackLoginBonus : StampCard
 {
+    private ComebackLoginBonus(Parts parts)
+        : base(parts) { }
+
     private const short GivenNow = 1,
         GivenBefore = 2;
     private const int WelcomeVoice = 205;
@@ -408,23 +405,7 @@ public sealed class ComebackLoginBonus : StampCard
     private static SceneObject View(UiKit ui)
     {
         var banner = ui.Art(BannerWidth, BannerHeight, 34);
-        return Build(
-            ui,
-            parts => new ComebackLoginBonus
-            {
-                animationContller = parts.Animation,
-                dialogTitle = parts.Title,
-                dialogText = parts.Message,
-                loginBonusItem = parts.Cells,
-                flyer = parts.Flyer,
-                confetti = parts.Confetti,
-                tapObj = parts.Tap,
-                tapArea = parts.Screen,
-                buttons = [parts.Screen],
-                bannerImage = banner,
-            },
-            new Head(banner.Owner, BannerHeight)
-        );
+        return Build(ui, parts => new ComebackLoginBonus(parts) { bannerImage = banner }, new Head(banner.Owner, BannerHeight));
     }
 
     /// <summary>Counted from 0; -1 when nothing came today.</summary>

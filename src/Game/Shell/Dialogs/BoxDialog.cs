@@ -49,18 +49,18 @@ public abstract class BoxDialog : DialogBase
         var hasTitle = frame.Title.Content != "";
         frame.Title.Owner.Parent!.Active = hasTitle;
         var top = Margin + (hasTitle ? Band : 0);
-        var end = Stack.Arrange(frame.Parts, top, Highest - Margin, Margin * .8f);
-        if (Stack.Spare(frame.Parts) is > 0 and var spare)
-            end = Stack.Arrange(frame.Parts, top, Highest - Margin - spare, Margin * .8f);
+        var end = PartColumn.Arrange(frame.Parts, top, Highest - Margin, Margin * .8f);
+        if (PartColumn.Spare(frame.Parts) is > 0 and var spare)
+            end = PartColumn.Arrange(frame.Parts, top, Highest - Margin - spare, Margin * .8f);
         frame.Box.Rect.Height = end + Margin;
-        mark = Stack.Mark(frame.Parts);
+        mark = PartColumn.Mark(frame.Parts);
     }
 
     /// <summary>Whatever a slider or an answer changes in a part, the box keeps all of it inside.</summary>
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (mark is { } former && former != Stack.Mark(frame.Parts))
+        if (mark is { } former && former != PartColumn.Mark(frame.Parts))
             Fit();
     }
 
@@ -72,7 +72,7 @@ public abstract class BoxDialog : DialogBase
         {
             yield return Load();
             // A list makes its cells when it is first shown, before its height is known.
-            Stack.GiveRoom(frame.Parts, Highest);
+            PartColumn.GiveRoom(frame.Parts, Highest);
             Show();
             Fit();
             base.BeforeLoad(loadEvent);

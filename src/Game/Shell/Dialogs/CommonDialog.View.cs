@@ -5,22 +5,7 @@ namespace Vortan.Game.Shell;
 public partial class CommonDialog
 {
     [Screen("CommonDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(
-            ui,
-            parts => new CommonDialog
-            {
-                animationContller = parts.Animation,
-                dialogTitle = parts.Title,
-                dialogText = parts.Message,
-                wariningObj = parts.Warning,
-                Left = parts.Left,
-                Center = parts.Center,
-                Right = parts.Right,
-                Loss = parts.Loss,
-                buttons = parts.Buttons,
-            }
-        );
+    private static SceneObject View(UiKit ui) => Build(ui, static parts => new CommonDialog(parts));
 
     protected sealed record Parts(
         AnimationContller Animation,
@@ -73,21 +58,9 @@ public partial class CommonDialog
 
 public partial class CommonErrorDialog
 {
+    private CommonErrorDialog(Parts parts)
+        : base(parts) { }
+
     [Screen("CommonErrorDialog")]
-    private static SceneObject View(UiKit ui) =>
-        Build(
-            ui,
-            parts => new CommonErrorDialog
-            {
-                animationContller = parts.Animation,
-                dialogTitle = parts.Title,
-                dialogText = parts.Message,
-                wariningObj = parts.Warning,
-                Left = parts.Left,
-                Center = parts.Center,
-                Right = parts.Right,
-                Loss = parts.Loss,
-                buttons = parts.Buttons,
-            }
-        );
+    private static SceneObject View(UiKit ui) => Build(ui, static parts => new CommonErrorDialog(parts));
 }

@@ -18,16 +18,29 @@ public partial class CommonDialog : DialogBase
         public void Clear() => (Callback, IsSetUp) = (null, false);
     }
 
-    public required Choice Left { get; init; }
-    public required Choice Center { get; init; }
-    public required Choice Right { get; init; }
+    public Choice Left { get; }
+    public Choice Center { get; }
+    public Choice Right { get; }
 
     /// <summary>A yes after which something is gone. The bright button beside it is the safe one.</summary>
-    public required Choice Loss { get; init; }
-    public required SceneObject wariningObj { get; init; }
+    public Choice Loss { get; }
+    public SceneObject wariningObj { get; }
 
     private bool isWarning,
         isEither;
+
+    private protected CommonDialog(Parts parts)
+    {
+        (animationContller, dialogTitle, dialogText) = (parts.Animation, parts.Title, parts.Message);
+        (wariningObj, Left, Center, Right, Loss, buttons) = (
+            parts.Warning,
+            parts.Left,
+            parts.Center,
+            parts.Right,
+            parts.Loss,
+            parts.Buttons
+        );
+    }
 
     private IEnumerable<Choice> Choices => [Left, Center, Right, Loss];
 
