@@ -103,9 +103,7 @@ public sealed partial class Home
         if (!IsHere)
             yield break;
         SetUpHomeButton();
-        var scenes = !hadEvents && IsSettled ? Root.NoticeDemoIds() : [];
-        if (scenes.Count == 0)
-            scenes = HomeNotices.StoryDemoIds();
+        var scenes = Root.DueScenes(withEvents: !hadEvents && IsSettled);
         if (scenes.Count > 0)
             Root.Tell(scenes, () => Root.ComeHome());
     }

@@ -7,13 +7,17 @@ namespace Vortan.Game.Home;
 public static class HomeNotices
 {
     /// <summary>Other scenes that are due now, in order. A new version of a scene is shown again.</summary>
-    internal static List<int> StoryDemoIds() =>
+    private static List<int> StoryDemoIds() =>
         [
             .. Master
                 .story_demo.data.Where(static row => IsNew(row) && TimeFunction.IsNow(row.begin_date, row.end_date))
                 .OrderBy(static row => row.sort_no)
                 .Select(static row => row.demo_id),
         ];
+
+    private static bool KnowsEvents =>
+        Player.Tutorial.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS)
+        || Player.Tutorial.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE);
 
     private static bool IsNew(story_demo.Data row)
     {
@@ -54,19 +58,17 @@ public static class HomeNotices
 
         /// <summary>The way home, past the scenes of new events and the new fighters that the player has not seen yet.</summary>
         public SceneRequest ChangeToHomeOrNews() =>
-            root.DueScenes() is { Count: > 0 } due ? root.Tell(due, () => root.ChangeToIntroductions()) : root.ChangeToIntroductions();
+            root.DueScenes(KnowsEvents) is { Count: > 0 } due
+                ? root.Tell(due, () => root.ChangeToIntroductions())
+                : root.ChangeToIntroductions();
 
         /// <param name="next">Leads on.</param>
         public SceneRequest Tell(List<int> scenes, Action next) => root.Open<EventNoticeDemoScene>(page => page.Setting(scenes, next));
 
         /// <summary>Scenes of events that the player has not seen; if there are none, other scenes of these days.</summary>
-        internal List<int> DueScenes()
+        internal List<int> DueScenes(bool withEvents)
         {
-            var modes = Player.Tutorial;
-            var due =
-                modes.isGameModeUnlockClear(Unlock.EVENT_STORY_BONUS) || modes.isGameModeUnlockClear(Unlock.EVENT_STORY_CHALLENGE)
-                    ? root.NoticeDemoIds()
-                    : [];
+            var due = withEvents ? root.NoticeDemoIds() : [];
             return due.Count > 0 ? due : StoryDemoIds();
         }
 
