@@ -24,23 +24,21 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable, bo
     }
 
     public ErrorKind Kind =>
-        Code == ErrorCodes.Text(ErrorCodes.ApiVersionUnmatched) ? ErrorKind.VersionMismatch
+        Is(ErrorCodes.ApiVersionUnmatched) ? ErrorKind.VersionMismatch
         : Code.StartsWith(ErrorCodes.Text(ErrorCodes.ERROR_MULTIPULE_LOGIN), StringComparison.Ordinal) ? ErrorKind.MultipleLogin
         : ErrorKind.General;
 
     /// <summary>The common text that explains the failure; its {0} is the code.</summary>
     public int MessageId =>
-        Code switch
-        {
-            // Still logged in, no room on the servers, no such player any more, and already in use.
-            "CR900903" => 9104,
-            "CR900401" => 9118,
-            "CR701003" => 9106,
-            "CR701002" => 9113,
-            _ => Status == null ? 9001
-            : IsResult ? 9120
-            : 9100,
-        };
+        Is(ErrorCodes.StillLoggedIn) ? 9104
+        : Is(ErrorCodes.ServersAreFull) ? 9118
+        : Is(ErrorCodes.PlayerNotFound) ? 9106
+        : Is(ErrorCodes.AlreadyInUse) ? 9113
+        : Status == null ? 9001
+        : IsResult ? 9120
+        : 9100;
+
+    private bool Is(int code) => Code == ErrorCodes.Text(code);
 }
 
 /// <summary>The screens' side of the network: overlay and dialogs. Without screens, failures end their requests.</summary>
@@ -91,6 +89,10 @@ public static class ErrorCodes
 
     /// <summary>The server knows this device, but its account has gone.</summary>
     public const int PlayerNotFound = LoginUserErrorResponse + 1003;
+
+    public const int StillLoggedIn = LoginErrorResponse + 903,
+        ServersAreFull = LoginErrorResponse + 401,
+        AlreadyInUse = LoginUserErrorResponse + 1002;
 
     /// <summary>However often the player tries again, the answer stays the same.</summary>
     public static bool IsFinal(int code) => code == PlayerNotFound;
