@@ -20,8 +20,9 @@ internal static class Slots
     public static TRow Fill<TRow>(this TRow row, string pattern, IReadOnlyList<int> values, int empty = -1)
         where TRow : MasterRow
     {
-        row.Columns(new Writer(pattern, values, empty));
-        return row;
+        var writer = new Writer(pattern, values, empty);
+        row.Columns(writer);
+        return writer.HasFound ? row : throw new ArgumentException($"{typeof(TRow).DeclaringType?.Name} has no columns like {pattern}.");
     }
 
     public static TRow FillGoods<TRow>(this TRow row, string category, string id, string? count, params IReadOnlyList<Goods> goods)
@@ -79,6 +80,8 @@ internal static class Slots
         private readonly string before = pattern[..pattern.IndexOf('#')],
             after = pattern[(pattern.IndexOf('#') + 1)..] + "_";
 
+        public bool HasFound { get; private set; }
+
         public void Column(string name, ref int value)
         {
             if (Find(name) is { } found)
@@ -96,14 +99,17 @@ internal static class Slots
         public void Rows<TRow>(string name, ref List<TRow> rows)
             where TRow : MasterRow, new() { }
 
-        private int? Find(string name) =>
-            name.Length > before.Length + after.Length
-            && name.StartsWith(before, StringComparison.Ordinal)
-            && name.EndsWith(after, StringComparison.Ordinal)
-            && int.TryParse(name.AsSpan(before.Length, name.Length - before.Length - after.Length), out var number)
-                ? number <= values.Count
-                    ? values[number - 1]
-                    : empty
-                : null;
+        private int? Find(string name)
+        {
+            if (
+                name.Length <= before.Length + after.Length
+                || !name.StartsWith(before, StringComparison.Ordinal)
+                || !name.EndsWith(after, StringComparison.Ordinal)
+                || !int.TryParse(name.AsSpan(before.Length, name.Length - before.Length - after.Length), out var number)
+            )
+                return null;
+            HasFound = true;
+            return number <= values.Count ? values[number - 1] : empty;
+        }
     }
 }
