@@ -148,9 +148,10 @@ public sealed partial class Ingredients
         var place = (method.Module, method.MetadataToken);
         if (codes.TryGetValue(place, out var code))
             return code;
-        var isOurs = method.Module.Assembly.GetName().Name!.StartsWith("Vortan.", StringComparison.Ordinal);
-        return codes[place] = isOurs ? new Code(method.Module.ResolveMethod(method.MetadataToken)!) : null;
+        return codes[place] = IsOurs(method) ? new Code(method.Module.ResolveMethod(method.MetadataToken)!) : null;
     }
+
+    private static bool IsOurs(MemberInfo member) => member.Module.Assembly.GetName().Name!.StartsWith("Vortan.", StringComparison.Ordinal);
 
     /// <summary>An object's own methods may run in place of those of its base.</summary>
     private static IEnumerable<MethodInfo> Overrides(Type type) =>
@@ -209,7 +210,12 @@ public sealed partial class Ingredients
                         var member = method.Module.ResolveMember(BitConverter.ToInt32(body, at), types, own)!;
                         text.Append(Plain($"{member.DeclaringType?.Name}.{member.Name}"));
                         if (member is MethodBase call)
+                        {
                             calls.Add(call);
+                            // Another version of a package may paint differently.
+                            if (!IsOurs(call))
+                                text.Append(call.Module.Assembly.FullName);
+                        }
                         if (
                             member is FieldInfo { IsStatic: true, IsLiteral: false, DeclaringType: { } holder }
                             && !tables.Contains(holder)
