@@ -22,12 +22,11 @@ public sealed partial class WidgetGallery : SceneBase
         for (var i = 0; i < pages.Length; i++)
         {
             var page = i;
-            buttons[i]
-                .AddOnClickEvent(() =>
-                {
-                    choose(page);
-                    gallery.Open(page);
-                });
+            buttons[i].onClick += () =>
+            {
+                choose(page);
+                gallery.Open(page);
+            };
         }
         stage.Rect.Pin(new(.5f, 1), default, new(1080, 1920));
         UiKit.At(tabs, .5f, 1, 0, -60);

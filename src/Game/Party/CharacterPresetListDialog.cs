@@ -200,7 +200,7 @@ public sealed class CharacterPresetListItem : IconSelectableBase
             .. Enumerable.Range(0, PartyDraft.Places).Select(_ => new PresetFace(ui.FrameIcon(FaceSize), PieceMarks.Make(ui, FaceSize))),
         ];
         foreach (var face in faces)
-            face.Icon.button!.AddOnClickEvent(press);
+            face.Icon.button!.onClick += press;
         return faces;
     }
 

@@ -238,7 +238,7 @@ public static class PartyViews
         foreach (var icon in icons)
         {
             icon.unitIcon.button!.seType = sound;
-            icon.unitIcon.button.AddOnClickEvent(() => (press ?? party.Explain)(icon.index));
+            icon.unitIcon.button.onClick += () => (press ?? party.Explain)(icon.index);
             icon.unitIcon.button.AddOnLongPressEvent(() => Hold(icon));
             if (turn != null)
                 icon.unitIcon.button.raycastField!.Owner.Add(new FlickTurn(turn));

@@ -51,12 +51,12 @@ public static class WornRows
     {
         const int Size = 132;
         var wearer = ui.FrameIcon(Size);
-        wearer.button!.AddOnClickEvent(look);
+        wearer.button!.onClick += look;
         wearer.button.AddOnLongPressEvent(look);
         FrameIcon[] slots = [.. Enumerable.Range(0, PartyMember.Slots).Select(_ => ui.FrameIcon(Size))];
         foreach (var (i, slot) in slots.Index())
         {
-            slot.button!.AddOnClickEvent(() => press(i));
+            slot.button!.onClick += () => press(i);
             slot.button.AddOnLongPressEvent(() => hold(i));
         }
         var hint = ui.Label("", Style.Cell, Tint.White, 340);

@@ -82,7 +82,7 @@ public sealed class DopBannerObject : Component
             UiKit.TopLeft(news, 36, 10),
             UiKit.At(sign, 1, .5f, -80, 0)
         );
-        ui.Pressable(ground).AddOnClickEvent(Open);
+        ui.Pressable(ground).onClick += Open;
         var info = UiKit.At(ui.IconButton("info", size: 72), 1, 1, -52, -48);
         info.onClick += Explain;
         info.Owner.SetParent(ground.Owner, keepWorld: false);

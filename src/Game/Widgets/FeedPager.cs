@@ -24,8 +24,8 @@ public sealed class FeedPager : Component
 
     protected override void OnCreate()
     {
-        backButton?.AddOnClickEvent(fixedScrollRect.ForceBack);
-        forwardButton?.AddOnClickEvent(fixedScrollRect.ForceNext);
+        backButton?.onClick += fixedScrollRect.ForceBack;
+        forwardButton?.onClick += fixedScrollRect.ForceNext;
         iconScrollList.SetPageChangeEvent(Show);
     }
 

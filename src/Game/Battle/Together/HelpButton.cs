@@ -30,16 +30,15 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         var words = action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim;
         var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
-        ui.Pressable(face)
-            .AddOnClickEvent(() =>
-            {
-                if (team.IsDopReserved(action))
-                    return;
-                team.ReserveDop(action);
-                // A cheer has the sound of every button.
-                if (action == DopAction.Provocation && team.IsDopReserved(action))
-                    sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
-            });
+        ui.Pressable(face).onClick += () =>
+        {
+            if (team.IsDopReserved(action))
+                return;
+            team.ReserveDop(action);
+            // A cheer has the sound of every button.
+            if (action == DopAction.Provocation && team.IsDopReserved(action))
+                sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
+        };
         var emitting = root.Add(new Animator());
         emitting.AddState("emit", Move.Scale(1.5f, 1, .4f, Eases.OutCubic));
         return root.Add(new HelpButton(team, action, face, rest, emitting)).Owner;

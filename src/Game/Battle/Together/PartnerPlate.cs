@@ -111,14 +111,13 @@ public sealed class PartnerPlate : Component
         plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
         Put(plate.call, Face + 10, 64);
 
-        ui.Pressable(plate.alert)
-            .AddOnClickEvent(() =>
-            {
-                // Without a need for cover the alert is invisible, but still touchable.
-                if (!plate.IsCalling)
-                    return;
-                own.ReserveDop(DopAction.Cover);
-            });
+        ui.Pressable(plate.alert).onClick += () =>
+        {
+            // Without a need for cover the alert is invisible, but still touchable.
+            if (!plate.IsCalling)
+                return;
+            own.ReserveDop(DopAction.Cover);
+        };
         return root.Add(plate);
     }
 
