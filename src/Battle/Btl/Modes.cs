@@ -171,7 +171,7 @@ public enum ArtsPreviewModeParam
     /// <summary>In the fighter's next form.</summary>
     FormChange = 8,
 
-    /// <summary>As strong as it can become.</summary>
+    /// <summary>The special art at its highest level.</summary>
     AdvancedSpecial = 16,
 
     /// <summary>As the last blow of a battle.</summary>

@@ -172,7 +172,7 @@ public sealed class MaidenFlight : Finale
             )
             .Ball(Vec(4.5f, 8, 13), new Vector3(1.5f), new(0xFFF6B0, Shines: true), line: 0);
 
-    /// <summary>Sixty metres of them.</summary>
+    /// <summary>Clouds along sixty metres of the flight, and two islands.</summary>
     private static void Clouds(Prop prop)
     {
         Paint white = new(0xFFFFFF, Shines: true),

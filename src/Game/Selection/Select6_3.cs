@@ -152,7 +152,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         enemyPowerText.Content = StoryWords.StrengthOf(World, battle.Stage);
         levelLimitText.Owner.Active = battle.IsLevelLimit;
         levelLimitText.Content = StoryFunction.Mine.GetLevelLimitText(battle.Stage);
-        specialConditionButton.Enable(battle.Sortie is { IsEmpty: false });
+        specialConditionButton.Enable(battle.Conditions is { IsEmpty: false });
         var power = PartyPower.Of(fighters);
         powerText.Content = Numbers.Grouped(power.Power);
         bonusText.Content = Words.Of(World, Texts.Cha.TotalBonus, power.Bonus.ToString("F2", CultureInfo.InvariantCulture));
@@ -297,7 +297,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         );
 
     private void OnSpecialConditionPressed() =>
-        Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(battle!.Sortie!, isJudged: false, enablePartyChange: false));
+        Root.Open<StorySorticInsufficientDialog>(dialog => dialog.Setting(battle!.Conditions!, isJudged: false, enablePartyChange: false));
 
     private IEnumerator OnDecide()
     {

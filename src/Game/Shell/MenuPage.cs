@@ -92,7 +92,7 @@ public abstract class MenuPage : SceneBase
     /// <summary>Arranges the parts again after some were hidden or shown.</summary>
     protected void Arrange()
     {
-        Stack.Arrange(frame.Parts, Top, Bottom);
+        PartColumn.Arrange(frame.Parts, Top, Bottom);
         // It is not being built any more.
         if (sceneTag != "")
             ShowWayBack();
@@ -107,7 +107,7 @@ public abstract class MenuPage : SceneBase
     }
 
     /// <summary>What the page is too small for, now that everything has its words and things.</summary>
-    protected float Excess => Stack.Missing(frame.Parts, Top, Bottom);
+    protected float Excess => PartColumn.Missing(frame.Parts, Top, Bottom);
 
     private float Top => TopOf(frame.Kind);
     private float Bottom => frame.Kind == PageKind.Menu ? AboveBar : AboveEdge;

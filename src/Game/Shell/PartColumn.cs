@@ -1,7 +1,7 @@
 namespace Vortan.Game.Shell;
 
 /// <summary>Sets parts below each other. One that fills the room takes what the others leave.</summary>
-internal static class Stack
+internal static class PartColumn
 {
     public const float Gap = 20;
     private const float LeastGap = 4,

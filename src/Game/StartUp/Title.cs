@@ -101,7 +101,7 @@ public sealed partial class Title : SceneBase
         }
     }
 
-    /// <summary>The hero stands in front of them.</summary>
+    /// <summary>The hero, before the two halves of the picture that the player has chosen.</summary>
     private void ShowFigures()
     {
         figures.Look(new(-.25f, 1.13f, 3.9f), new(.02f, 1.14f, 0), 25);

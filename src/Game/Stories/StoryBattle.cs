@@ -60,15 +60,15 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         }
     }
 
-    public StoryFunction.SortieData? Sortie => StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(Party));
+    public StoryFunction.SortieData? Conditions => StoryFunction.Mine.GetSortieData(stage.story_master_id, OwnStories.FightersOf(Party));
 
     public RingChoice Choice =>
         new(
             [.. Members.Select(static member => member.Fighter)],
             [.. Allies.Select(static row => (int)row.base_character_id)],
             stage.battle_entry_person_limit,
-            Sortie?.ForceCharaList,
-            Sortie is not { IsOtherFree: false }
+            Conditions?.ForceCharaList,
+            Conditions is not { IsOtherFree: false }
         );
 
     /// <summary>The opponents of a stage in their order: a boss comes last, other leaders first.</summary>

@@ -14,7 +14,7 @@ public class AnimationContller : Component
     public int layerIndex;
 
     /// <summary>In power-saving mode the animations of whole screens run at this speed.</summary>
-    public static float PowerSavingSpeed { get; set; } = 1.5f;
+    public const float PowerSavingSpeed = 1.5f;
 
     public bool animatorIsPlaying { get; private set; }
     public string NowState { get; private set; } = "";
