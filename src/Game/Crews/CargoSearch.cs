@@ -60,7 +60,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             (crew, row) => page.Fill(crew, row),
             crew => page.Root.Open<CargoDetailDialog>(dialog => dialog.Setting(crew.GuildId, CargoFunction.CurrentSeason)),
             crew => page.Run(page.Press(crew)),
-            190
+            232
         );
         var create = ui.Button(Texts.Cargo.Found, width: 620, height: 112, icon: "guild");
         create.onClick += () => page.Run(page.Create());
