@@ -192,6 +192,24 @@ public sealed class DayTests : GameTests
         Assert.Equal((true, 1), told);
     }
 
+    /// <summary>The tab is chosen already, and still leads somewhere.</summary>
+    [Fact]
+    public void TheTabOfEventsLeadsBackFromOne()
+    {
+        game.Enter();
+        var missions = MissionManager.Instance.Run(MissionManager.Instance.UpdateMissionData());
+        game.Wait(() => missions.IsDone, "the missions");
+        var banner = MissionManager.Instance.MissionInfoList.First(static one => one.mission_type == MissionType.Event).Mission.banner_id;
+        SceneRoot.Instance.Open<MissionList>(list => list.SettingInvitation(banner));
+        game.Reach("MissionList");
+        var page = (MissionList)SceneRoot.Instance.currentScene!;
+        var tab = page.TabGroup.tabButtons[page.TabGroup.currentIndex];
+        Assert.Equal((false, false), (page.TypeScrollList.Owner.Active, tab.IsOff));
+        game.Press<MissionList>(_ => tab);
+        game.Wait(() => page.TypeScrollList.Owner.Active, "all events");
+        Assert.True(tab.IsOff);
+    }
+
     /// <summary>Three battles won complete a daily mission: one press collects all of the tab. They pay once, and then they are off the list.</summary>
     [Fact]
     public void CompletedMissionsPayOnce()
