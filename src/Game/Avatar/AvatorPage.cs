@@ -55,8 +55,8 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
         return (stage, figure, hand);
     }
 
-    /// <summary>The whole hero.</summary>
-    protected static readonly (Vector3 From, Vector3 At, float FieldOfView) Whole = (new(0, .96f, 4.7f), new(0, .88f, 0), 30.5f);
+    /// <summary>The whole hero, with her feet on the ring.</summary>
+    protected static readonly (Vector3 From, Vector3 At, float FieldOfView) Whole = (new(0, 1.08f, 4.7f), new(0, 1, 0), 26.8f);
 
     internal static void LookAt(FigureView figure) => figure.Look(Whole.From, Whole.At, Whole.FieldOfView).Camera.Soften();
 
@@ -177,7 +177,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses =
     [
         Whole,
-        (new(2.3f, 1.1f, 4.1f), new(0, .88f, 0), 30.5f),
+        (new(2.3f, 1.22f, 4.1f), new(0, 1, 0), 26.8f),
     ];
 
     private (Vector3 From, Vector3 At, float FieldOfView) pose = Whole;
