@@ -584,9 +584,12 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         // Without an answer the next visit opens the battle again and reports it as left.
         if (isOpen)
             yield return Keep(cash => cash.SetCash(type, UserDataRoot.Instance.sessionInfo));
+        if (State != MatchState.Failed || type == OnlineBattleType.Friend)
+            yield break;
         // Or the next search would fail. A friend's line belongs to the room.
-        if (State == MatchState.Failed && type != OnlineBattleType.Friend)
-            network.CancelMatching();
+        network.CancelMatching();
+        // A refused battle isn't opened later: in the cup that would cost an entry.
+        yield return Keep(static cash => cash.ClearCash());
     }
 
     /// <summary>Notes what the next visit reports if the program is closed now. Friendly fights count for nothing.</summary>

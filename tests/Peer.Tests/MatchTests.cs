@@ -166,9 +166,9 @@ public sealed class MatchTests : MatchWorld
         Assert.Equal(100, matches[0].RatingReward!.BaseResultPoint);
     }
 
-    /// <summary>Otherwise every later search would fail at once.</summary>
+    /// <summary>Otherwise every later search would fail at once, or the next visit would open the battle and report it as left.</summary>
     [Fact]
-    public void ARefusedBattleEndsTheLine()
+    public void ARefusedBattleLeavesNeitherLineNorNote()
     {
         Enter();
         Enter();
@@ -177,7 +177,10 @@ public sealed class MatchTests : MatchWorld
         machines[0].In(static () => UserDataRoot.Instance.sessionInfo = new Api.SessionInfo("unknown"));
         matches.ForEach(static match => match.Choose([0, 1, 2]));
         Until(
-            () => matches[0].State == OnlineMatch.MatchState.Failed && machines[0].Network.p2pConnection == ConnectionStatus.Disconnected,
+            () =>
+                matches[0].State == OnlineMatch.MatchState.Failed
+                && machines[0].Network.p2pConnection == ConnectionStatus.Disconnected
+                && !machines[0].In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash),
             matches
         );
     }
