@@ -31,7 +31,9 @@ using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
+using Vortan.Game.Versus;
 using Vortan.Game.Widgets;
+using Vortan.Matches;
 using Vortan.Net;
 using Vortan.Rules.Stories;
 
@@ -87,6 +89,19 @@ public sealed class DayTests : GameTests
         Assert.False(UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck);
         Assert.False(UserDataRoot.Instance.localSaveData.cmBanner.IsCheck);
         Assert.Null(SceneRoot.NextIntroduction);
+    }
+
+    /// <summary>Or the player would be led out of it, and an opponent would wait.</summary>
+    [Fact]
+    public void NoSearchBeginsOnANewDay()
+    {
+        game.Enter();
+        clock.Ahead += TimeSpan.FromDays(1);
+        var answer = ClientRequest.Instance.GetNotificationStatus();
+        game.Wait(() => answer.IsDone, "an answer");
+        SceneRoot.Instance.Open<MatchingCutin>(static page => page.Setting(OnlineBattleType.Casual, isLesson: false));
+        game.Reach("CommonErrorDialog");
+        Assert.Null(OnlineMatch.Current);
     }
 
     /// <summary>The way back from a recommended page leads to the list that recommended it.</summary>
