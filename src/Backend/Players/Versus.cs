@@ -20,7 +20,7 @@ public sealed class Versus
     /// <summary>The day of the last win; the first one of a day brings more.</summary>
     public int LastWinDay { get; set; }
 
-    /// <summary>Wins of one day by opponent, because only a few count. Under 0 stand those over players who never began the battle.</summary>
+    /// <summary>The day's wins by opponent, because only a few count in full. Key 0: over players who never began the battle.</summary>
     public Dictionary<long, int> ScarceWins { get; set; } = [];
     public int ScarceDay { get; set; }
     public List<PastSeason> Past { get; set; } = [];
