@@ -206,6 +206,18 @@ public sealed class ListTests : IDisposable
     }
 
     [Fact]
+    public void AListThatOnlyCodeMovesStaysUnderAFinger()
+    {
+        var pages = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()), isLoop: true);
+        stage.Show(pages.Root);
+        pages.Pager.Setup(1);
+        pages.List.invalidScroll = true;
+        stage.Touch(new(0, 100), 1, [.. Enumerable.Range(1, 20).Select(static i => new Vector2(-30 * i, 100))]);
+        stage.Frames(90);
+        Assert.Equal(0, pages.View.AnchoredPosition);
+    }
+
+    [Fact]
     public void ArrowsStopAtTheEndsAndAnEndlessViewTurnsByItself()
     {
         var pages = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()), isLoop: true, autoTime: 2);

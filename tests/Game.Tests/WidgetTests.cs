@@ -287,28 +287,36 @@ public sealed class WidgetTests : IDisposable
         Assert.InRange(Vector3.Distance(before, content.Rect.InversePoint(new(middle, 0))), 0, .01f);
     }
 
-    /// <summary>Only the map is scaled, but the button beside it lies under the first finger.</summary>
-    [Fact]
-    public void AFingerOfAPinchPressesNothing()
+    /// <summary>Only the map is scaled, but a button beside it lies under one of the fingers. The back key still presses others.</summary>
+    [Theory]
+    [InlineData(0, 400)]
+    [InlineData(400, 0)]
+    public void AFingerOfAPinchPressesNothing(float first, float second)
     {
-        var (page, clicks) = (stage.Ui.Node("page", 1000, 1000), 0);
-        var (button, map) = (stage.Ui.Button("Go"), stage.Ui.Node("map", 100, 100));
+        var page = stage.Ui.Node("page", 1000, 1000);
+        var (button, back, map) = (stage.Ui.Button("Go"), stage.Ui.Button("Back"), stage.Ui.Node("map", 100, 100));
+        var (clicks, steps) = (0, 0);
         button.onClick += () => clicks++;
-        button.Owner.SetParent(page, keepWorld: false);
-        map.SetParent(page, keepWorld: false);
+        back.onClick += () => steps++;
         map.Add(new PinchControll { target = map.Rect });
         stage.Show(page);
-        var middle = stage.Input.ScreenSize / 2;
-        foreach (var fingers in new[] { 1, 2 })
+        foreach (var part in new[] { back.Owner, button.Owner, map })
+            part.SetParent(page, keepWorld: false);
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+        foreach (var (finger, place) in new[] { first, second }.Index())
         {
-            foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
-                for (var finger = 0; finger < fingers; finger++)
-                {
-                    stage.Input.Touch(finger, phase, middle + new Vector2(0, finger * 400));
-                    stage.Frames(2);
-                }
-            Assert.Equal(1, clicks);
+            stage.Input.Touch(finger, phase, stage.Input.ScreenSize / 2 + new Vector2(0, place));
+            stage.Frames(2);
         }
+        back.OnPointerClick(new PointerEvent(0));
+        Assert.Equal((0, 1), (clicks, steps));
+
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
+        {
+            stage.Input.Touch(0, phase, stage.Input.ScreenSize / 2);
+            stage.Frames(2);
+        }
+        Assert.Equal(1, clicks);
     }
 
     [Fact]

@@ -76,7 +76,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         if (apart > 0 && distance > 0)
             Zoom(zoom + (apart - distance) * PinchRate);
         else if (apart > 0)
-            ButtonExpansion.CancelPresses(this);
+            ButtonExpansion.CancelPresses(World);
         distance = apart;
         if (goal is { } wanted)
         {

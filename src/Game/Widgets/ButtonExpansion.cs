@@ -152,9 +152,11 @@ public class ButtonExpansion : Component, IPressHandler
     }
 
     /// <summary>Two fingers on a page scale something, and press nothing when they are lifted.</summary>
-    public static void CancelPresses(Component onPage)
+    public static void CancelPresses(World world)
     {
-        foreach (var button in onPage.Owner.GetInParents<Canvas>()?.Owner.AllInChildren<ButtonExpansion>() ?? [])
+        // The header and the footer are canvases of their own.
+        foreach (var canvas in CanvasList.Of(world).InOrder)
+        foreach (var button in canvas.Owner.AllInChildren<ButtonExpansion>().Where(static button => button.isPress))
             button.CancelPress();
     }
 

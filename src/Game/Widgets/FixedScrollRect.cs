@@ -69,6 +69,9 @@ public sealed class FixedScrollRect : ScrollView
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
+        // A drag that nothing takes still comes to what was touched.
+        if (infinityScroll.invalidScroll)
+            return;
         StopAll();
         base.OnBeginDrag(pointer);
         (isDrag, isScroll, dragTime) = (true, false, 0);
@@ -76,6 +79,8 @@ public sealed class FixedScrollRect : ScrollView
 
     public override void OnDrag(PointerEvent pointer)
     {
+        if (!isDrag)
+            return;
         base.OnDrag(pointer);
         if (!infinityScroll.isLoop)
             infinityScroll.AnchoredPosition = Inside(AnchoredPosition);

@@ -68,7 +68,7 @@ public sealed class PinchControll : Component
     private void Begin()
     {
         isPinching = true;
-        ButtonExpansion.CancelPresses(this);
+        ButtonExpansion.CancelPresses(World);
         if (Scroll != null)
             Scroll.Enabled = false;
         pinchStartEvent?.Invoke();

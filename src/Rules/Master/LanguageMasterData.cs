@@ -193,7 +193,11 @@ public sealed class LanguageMasterData
         while (text.IndexOf('{', done) is >= 0 and var start)
         {
             filled.Append(text, done, start - done);
-            if (CutsOf(text, start) is not { } cuts || !int.TryParse(text.AsSpan(start + 1, cuts[0] - start - 1), out var i) || i >= values.Length)
+            if (
+                CutsOf(text, start) is not { } cuts
+                || !int.TryParse(text.AsSpan(start + 1, cuts[0] - start - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var i)
+                || i >= values.Length
+            )
             {
                 filled.Append('{');
                 done = start + 1;
