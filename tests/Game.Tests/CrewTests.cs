@@ -130,6 +130,29 @@ public sealed class CrewTests : GameTests
         game.Wait(() => root.activeScene is CargoTop, "the crew");
     }
 
+    /// <summary>What was touched is gone by now. No cover hides the screen while a page loads over another, but touches are kept away.</summary>
+    [Fact]
+    public void MessagesCanBeAnsweredWhileAPageLoadsOverAnother()
+    {
+        game.Enter();
+        var root = SceneRoot.Instance;
+        Run(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
+        Run(CargoFunction.Refresh(root));
+        foreach (
+            var answer in new[]
+            {
+                () => game.Press<CommonDialog>(static dialog => dialog.Center.Button),
+                static () => GeneralRoot.Instance.Get<AndroidBackButton>()!.OnKeyBack(),
+            }
+        )
+        {
+            root.Open<CargoLogThread>(static page => page.Setting(new GuildLog { LogId = 404 }));
+            game.Wait(() => root.currentScene is CommonDialog { isSceneEnable: true }, "the message");
+            answer();
+            game.Reach("CargoLogThread");
+        }
+    }
+
     /// <summary>Their way out does more than close them: one waits for what is being sent, the other may ask first.</summary>
     [Fact]
     public void TheBackKeyLeavesDialogsWithAWayOutOfTheirOwn()

@@ -29,9 +29,11 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     /// <summary>Something loads, the screen takes no touches, or the guide speaks: the player can't leave the page now.</summary>
     public bool IsBusy => UILoading.display || UIRay.display || uiTutorial.isShow;
 
-    /// <summary>The player can't leave this screen now. A message that comes while a page loads lies over what keeps touches away.</summary>
+    /// <summary>The player can't leave this screen now. A message that comes while another screen loads lies over what keeps touches away.</summary>
     public bool IsHolding(SceneBase screen) =>
-        screen is CommonDialog { defalutCanvas.Owner.Layer: ErrorLayer } ? UILoading.display || uiTutorial.isShow : IsBusy;
+        screen is CommonDialog { defalutCanvas.Owner.Layer: ErrorLayer }
+            ? UILoading.display || uiTutorial.isShow
+            : IsBusy || SceneRoot.Instance.isOpenSceneNow;
     public required TakeoverManager takeover { get; init; }
     public required GeneralPromotingPurchases promotingPurchases { get; init; }
 
@@ -47,11 +49,11 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     }
 
     /// <summary>
-    /// Dialogs lie over the menu bars, in the order in which they were opened. A failure must be seen and answered also while a
-    /// cover hides the screen or keeps touches away, or the game would stand still.
+    /// Dialogs lie over the menu bars, in the order in which they were opened. A failure, or a message from a screen that still loads, must
+    /// be seen and answered also while a cover hides the screen or keeps touches away, or the game would stand still.
     /// </summary>
-    public void SetAdditiveLayer(Canvas canvas, bool isError) =>
-        canvas.Owner.SetLayer(isError || UIFade.display ? ErrorLayer : AdditiveLayer);
+    public void SetAdditiveLayer(Canvas canvas, bool isAwaited) =>
+        canvas.Owner.SetLayer(isAwaited || UIFade.display ? ErrorLayer : AdditiveLayer);
 
     /// <summary>Pages lie below the menu bars, unless they are opened from a dialog.</summary>
     public void SetPageLayer(Canvas canvas, bool isOverDialog)

@@ -238,7 +238,7 @@ public abstract class SceneBase : Component
         Action? customAction = null
     )
     {
-        if (!CanClose || Root.isCloseSceneNow || Root.isOpenSceneNow || General.IsHolding(this) || !isSceneEnable)
+        if (!CanClose || Root.isCloseSceneNow || General.IsHolding(this) || !isSceneEnable)
             return;
         if (customAction != null)
             customAction();
@@ -348,7 +348,10 @@ public abstract class SceneBase : Component
             return;
         Enabled = isActive;
         if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas)
-            General.SetAdditiveLayer(canvas, isError: this is CommonErrorDialog);
+            General.SetAdditiveLayer(
+                canvas,
+                isAwaited: this is CommonErrorDialog || Root.GetBackScene(this) is { sceneState: SceneState.Done }
+            );
         if (isDialog && isActive && isAdditube)
             Root.GetBackScene(this)?.SceneActive(true, true);
         if (isAdditube || !isActive)
