@@ -6,7 +6,7 @@ namespace Vortan.Game.Scenario;
 /// </summary>
 public sealed class StoryScenes
 {
-    private const int None = -1;
+    public const int None = -1;
 
     private int stageId = None;
     private bool? choice;
@@ -37,11 +37,6 @@ public sealed class StoryScenes
     }
 
     public int Before(story_master.Data stage) => Told(stage, stage.before_story_demo_id);
-
-    /// <summary>What the opponents say in the ring.</summary>
-    public int BeforeFirstBlow(story_master.Data stage) => Told(stage, stage.story_battle_start_demo_id);
-
-    public int AfterLastBlow(story_master.Data stage) => Told(stage, stage.story_battle_end_demo_id);
 
     public int After(story_master.Data stage) => Told(stage, stage.after_story_demo_id);
 

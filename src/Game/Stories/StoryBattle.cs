@@ -240,7 +240,8 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
         var scenes = StoryScenes.Of(Root.World);
         if (setting.spec.isPlayDemo is { } isTold)
             scenes.Choose(stage.story_master_id, isTold);
-        (setting.spec.introDemoId, setting.spec.outroDemoId) = (scenes.BeforeFirstBlow(stage), scenes.AfterLastBlow(stage));
+        if (!scenes.IsPlayDemo(stage.story_master_id))
+            (setting.spec.introDemoId, setting.spec.outroDemoId) = (StoryScenes.None, StoryScenes.None);
         // A battle beside a partner begins again when it was interrupted.
         Fight(OrderOf(setting) with { Recorder = HasPartner ? null : Recorder });
     }
