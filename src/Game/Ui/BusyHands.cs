@@ -49,7 +49,9 @@ public sealed class BusyHands : Component
         {
             if (name[1..3] is not ("_L" or "_R") || !name[2..3].Contains(letter) || IsLeg(name))
                 continue;
-            var bone = Owner.FindDeep(name)!.Transform;
+            // A figure whose bundle couldn't be loaded has no bones.
+            if (Owner.FindDeep(name)?.Transform is not { } bone)
+                continue;
             if (joints.Find(joint => joint.Bone == bone) is not { } joint)
                 joints.Add(joint = new Joint(bone));
             joint.Wanted = way.Rotation(0, number);
