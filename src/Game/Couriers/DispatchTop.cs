@@ -156,13 +156,19 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
     private IEnumerator Collect(List<DispatchLine> arrived)
     {
         General.promotingPurchases.SetPurchasesEnable(false);
-        if (arrived is [var single])
-            yield return Root.Open<DispatchResult>(result => result.Setting(single));
-        else
-            yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
-        yield return Server.GetDispatchInfo();
-        Show();
-        General.promotingPurchases.SetPurchasesEnable(true);
+        try
+        {
+            if (arrived is [var single])
+                yield return Root.Open<DispatchResult>(result => result.Setting(single));
+            else
+                yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
+            yield return Server.GetDispatchInfo();
+            Show();
+        }
+        finally
+        {
+            General.promotingPurchases.SetPurchasesEnable(true);
+        }
     }
 
     private IEnumerator Unlock(DispatchLine line)
