@@ -15,15 +15,19 @@ public readonly struct Progress(Func<string, string?> read)
 
     /// <summary>Characters of a text of flags.</summary>
     public const int Flags = 100;
-    private const int LastStage = 17,
-        BoardsLearnt = 32,
-        Hero = 9000;
+
+    /// <summary>The stage of a player who has finished the first tutorial.</summary>
+    public const int Finished = 18;
+
+    /// <summary>The hero's number. From here on, fighters belong to stories.</summary>
+    public const int Hero = 9000;
+    private const int BoardsLearnt = 32;
 
     /// <summary>0 for a player who has not begun.</summary>
     public int Stage => StageOf(read(StageKey));
 
     /// <summary>The first tutorial is over.</summary>
-    public bool IsOnOwnFeet => Stage > LastStage;
+    public bool IsOnOwnFeet => Stage >= Finished;
 
     /// <summary>The guide pays for the hero's first panels until boards are learnt.</summary>
     public bool IsGuidePaying(int fighter) => fighter == Hero && !IsSet(LessonsKey, BoardsLearnt);

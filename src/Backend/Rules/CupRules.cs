@@ -62,10 +62,7 @@ static class CupRules
 
     static List<int> Barred(Turn turn)
     {
-        var fighters = turn
-            .Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
-            .Select(row => row.character_id)
-            .ToList();
+        var fighters = turn.Drawn().Select(row => row.character_id).ToList();
         return fighters.Count == 0 ? [] : [fighters[(int)(WeekOf(turn) * 7 % fighters.Count)]];
     }
 

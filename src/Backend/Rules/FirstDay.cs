@@ -10,7 +10,7 @@ namespace Vortan.Backend.Rules;
 /// <summary>What players own when they begin.</summary>
 static class FirstDay
 {
-    public const int Wren = 9000;
+    public const int Wren = Progress.Hero;
     const int PartyCount = 10,
         Nothing = -1;
 
@@ -47,7 +47,7 @@ static class FirstDay
     {
         var (player, master) = (turn.Player, turn.Master);
         var values = player.Values.All;
-        (values[Progress.StageKey], values["capy_status"], values["pvp_match_count"]) = ("18", "0", "2");
+        (values[Progress.StageKey], values["capy_status"], values["pvp_match_count"]) = ($"{Progress.Finished}", "0", "2");
         values[Progress.LessonsKey] = values[Progress.ModesKey] = new string('1', Progress.Flags);
         player.Profile.Name = "Courier";
         player.Profile.ReadLetters = [.. turn.Game.Content.Letters.Select(static letter => letter.Id)];

@@ -19,8 +19,6 @@ static class GashaRules
 
     const long Minute = 60_000;
 
-    const string LastLesson = "18";
-
     static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
     {
         var infos = new List<GashaInfo>();
@@ -34,7 +32,7 @@ static class GashaRules
             )
                 continue;
             // The tutorial continues when its draw no longer exists.
-            if (series.gasha_series_id == FirstFlight && turn.HasFinishedTutorial())
+            if (series.gasha_series_id == FirstFlight && turn.HowFar().IsOnOwnFeet)
                 continue;
             var (steps, open) = (DrawTerms.StepsOf(turn.Master, series.gasha_series_id)[^1].step_number, DrawTerms.PeriodOf(series));
             infos.Add(
@@ -184,8 +182,6 @@ static class GashaRules
             : keys.Any(key => key.lock_show_flag == ShownOnceOpen) ? TypeInfoUnlockStatus.Hidden
             : TypeInfoUnlockStatus.Locked;
     }
-
-    static bool HasFinishedTutorial(this Turn turn) => turn.Player.Values.All.GetValueOrDefault("tutorial_first") == LastLesson;
 
     static (int Rank, int Awakening)? RanksFor(this Turn turn, int fighter) =>
         turn.Player.Fighters.Find(fighter) == null

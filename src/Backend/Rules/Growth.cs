@@ -11,6 +11,10 @@ static class Growth
     public static IEnumerable<character_property_master.Data> Collection(this Turn turn) =>
         turn.Master.character_property_master.data.Where(row => row.character_release_flag != 0 && row.event_character_flag == 0);
 
+    /// <summary>Fighters that come in draws: all but the hero and those of stories.</summary>
+    public static IEnumerable<character_property_master.Data> Drawn(this Turn turn) =>
+        turn.Master.character_property_master.data.Where(static row => row.character_release_flag == 1 && row.character_id < Progress.Hero);
+
     /// <summary>The steps of a fighter's rank, lowest first. The first one makes the fighter the player's own.</summary>
     public static IReadOnlyList<shard_master.Data> RanksOf(this Turn turn, int fighter) =>
         Ranks.StepsOf(turn.Master, turn.RarityOf(fighter));

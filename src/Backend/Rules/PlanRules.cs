@@ -25,7 +25,7 @@ static class PlanRules
         if (book.PlanId != 0 && turn.Now < book.PlanEnd)
             return book.IsPremium ? Rules.PlanState.Premium : Rules.PlanState.Chosen;
         var isReady =
-            turn.Player.Values.All.GetValueOrDefault("tutorial_first") is "18"
+            turn.HowFar().IsOnOwnFeet
             && !turn.IsBeginner()
             && turn.Master.missionplan_master.data.Exists(plan => plan.missionplan_unlock_type == ChosenByPlayers);
         return isReady ? Rules.PlanState.Unchosen : Rules.PlanState.Locked;

@@ -83,10 +83,7 @@ static class Residents
     public static List<BattleCharacterInfo> TeamOf(Turn turn, long id)
     {
         var random = new Random((int)id);
-        var fighters = turn
-            .Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < FirstNpc)
-            .Select(row => (short)row.character_id)
-            .ToArray();
+        var fighters = turn.Drawn().Select(row => (short)row.character_id).ToArray();
         random.Shuffle(fighters);
         var rank = RankOf(id);
         return
@@ -115,9 +112,6 @@ static class Residents
         var own = TeamOf(turn, id).Select(static member => member.CharacterId).ToHashSet();
         return fighters.Count == Math.Min(MembersPerBattle, own.Count) && fighters.TrueForAll(fighter => own.Remove(fighter.CharacterId));
     }
-
-    /// <summary>From here on fighters belong to stories.</summary>
-    const int FirstNpc = 9000;
 
     public static UserInfo CardOf(Turn turn, long id, int season, long time)
     {

@@ -531,10 +531,7 @@ static class VersusRules
     /// <summary>Who is in fashion this season.</summary>
     static List<short> Trends(Turn turn)
     {
-        var fighters = turn
-            .Master.character_property_master.data.Where(row => row.character_release_flag == 1 && row.character_id < 9000)
-            .Select(row => (short)row.character_id)
-            .ToArray();
+        var fighters = turn.Drawn().Select(row => (short)row.character_id).ToArray();
         new Random(Seasons.Now(turn)?.season_id ?? 0).Shuffle(fighters);
         return [.. fighters.Take(TrendFighters)];
     }

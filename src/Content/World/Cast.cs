@@ -65,7 +65,7 @@ public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Styl
 public static class Cast
 {
     /// <summary>The player's own fighter.</summary>
-    public const int Avatar = 9000;
+    public const int Avatar = Rules.Progress.Hero;
 
     /// <summary>Stands in for a fighter that is not there.</summary>
     public const int Dummy = 9999;

@@ -12,7 +12,7 @@ public static class CharacterID
     public const int Invalid = -1;
 
     /// <summary>The player's own fighter.</summary>
-    public const int Ondri_01_9000 = 9000;
+    public const int Ondri_01_9000 = Vortan.Rules.Progress.Hero;
     public const int TavrinZeth1_03_9003 = 9003,
         DessimZeth1_01_9005 = 9005,
         Dummyman_01_9999 = 9999;
