@@ -58,10 +58,9 @@ public static class AssetsBench
             foreach (var name in names)
                 plain.GetByteArrayAsync(address + AssetBundleUtility.FileNameOf(name)).GetAwaiter().GetResult();
             var yardstick = clock.Elapsed.TotalMilliseconds;
-            Console.WriteLine(
-                $"assets.download {fetched:0} ms {fetched / yardstick:0.00} for {names.Length} bundles, {manager.GetCacheSize() / 1e6:0} MB"
-            );
-            Console.WriteLine($"assets.open {all - fetched:0} ms {(all - fetched) / yardstick:0.00}");
+            Console.WriteLine($"assets.size {manager.GetCacheSize() / 1e6:0} MB in {names.Length} bundles");
+            Measure.Line("assets.download", fetched, "ms", yardstick);
+            Measure.Line("assets.open", all - fetched, "ms", yardstick);
         }
         finally
         {

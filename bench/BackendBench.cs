@@ -54,7 +54,7 @@ public static class BackendBench
         }
         var empty = Slow(times[typeof(CheckAliveRequest)]);
         foreach (var (command, all) in times.OrderByDescending(entry => Slow(entry.Value)))
-            Console.WriteLine($"backend.{command.Name[..^"Request".Length]}.p95 {Slow(all):0.00} ms {Slow(all) / empty:0.00}");
+            Measure.Line($"backend.{command.Name[..^"Request".Length]}.p95", Slow(all), "ms", empty);
     }
 
     /// <summary>The 95th percentile.</summary>

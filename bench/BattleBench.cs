@@ -48,7 +48,7 @@ public static class BattleBench
         }
         var perTick = clock.Elapsed.TotalMilliseconds / ticks;
         Console.WriteLine($"{name}.phases {phases / clock.Elapsed.TotalSeconds:0} per-second");
-        Console.WriteLine($"{name}.tick {perTick:0.00000} ms {perTick / AllowedMilliseconds:0.000}");
+        Measure.Line($"{name}.tick", perTick, "ms", AllowedMilliseconds);
     }
 
     /// <summary>Both sides idle: nothing happens that would be worth a new object.</summary>

@@ -65,7 +65,7 @@ public static class EndingsBench
                 ticks += session.Ticks;
             }
             var each = watch.Elapsed.TotalMilliseconds / ticks;
-            Console.WriteLine($"endings.tick {each:0.00000} ms {each / AllowedMilliseconds:0.000}");
+            Measure.Line("endings.tick", each, "ms", AllowedMilliseconds);
 
             // Both sides stand there.
             const int begin = 60,

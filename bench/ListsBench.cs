@@ -50,7 +50,7 @@ public static class ListsBench
             {
                 var order = new ListOrder<UnitInfo>(key.Words, key.Value);
                 Console.WriteLine(
-                    $"lists.fighters.{key.Condition} {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => Show(model, order, units))):0.00} ms"
+                    $"lists.fighters.{key.Condition} {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Measure.Milliseconds(() => Show(model, order, units))):0.00} ms"
                 );
             }
             var seeks = new CharacterSearchParam
@@ -60,7 +60,7 @@ public static class ListsBench
             };
             var isWanted = CharacterSearch.Accepts(world, seeks, withMissing: false);
             Console.WriteLine(
-                $"lists.fighters.search {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Milliseconds(() => model.Accept(isWanted))):0.00} ms"
+                $"lists.fighters.search {Enumerable.Range(0, quick ? 2 : 10).Min(_ => Measure.Milliseconds(() => model.Accept(isWanted))):0.00} ms"
             );
             Scroll(world, units, quick ? 60 : 600);
         }
@@ -90,7 +90,7 @@ public static class ListsBench
         for (var i = 0; i < 120; i++)
             Frame();
         var bytes = GC.GetAllocatedBytesForCurrentThread();
-        var time = Milliseconds(() =>
+        var time = Measure.Milliseconds(() =>
         {
             for (var i = 0; i < frames; i++)
                 Frame();
@@ -103,12 +103,5 @@ public static class ListsBench
     {
         model.Sort(order, isTurnedRound: false);
         model.Show(units.Where(static unit => unit.Row.character_rarity > 0));
-    }
-
-    private static double Milliseconds(Action work)
-    {
-        var start = Stopwatch.GetTimestamp();
-        work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 }

@@ -20,13 +20,15 @@ public static class MasterBench
             var files = new MasterFiles(folder.FullName, Key);
             Console.WriteLine($"master.size {folder.EnumerateFiles().Sum(f => f.Length) / 1e6:0.0} MB");
             var loaded = new OriginalMasterData();
-            Console.WriteLine($"master.load.first {Milliseconds(() => Load(loaded, files)):0} ms");
+            Console.WriteLine($"master.load.first {Measure.Milliseconds(() => Load(loaded, files)):0} ms");
             // The boards of all fighters are read later, by the first screen that needs them.
             Console.WriteLine(
-                $"master.load.boards {Milliseconds(() => Parallel.ForEach(loaded.boost_param_master.data, row => _ = row.table.Count)):0} ms"
+                $"master.load.boards {Measure.Milliseconds(() => Parallel.ForEach(loaded.boost_param_master.data, row => _ = row.table.Count)):0} ms"
             );
             if (!quick)
-                Console.WriteLine($"master.load.again {Enumerable.Range(0, 5).Min(_ => Milliseconds(() => Load(loaded, files))):0} ms");
+                Console.WriteLine(
+                    $"master.load.again {Enumerable.Range(0, 5).Min(_ => Measure.Milliseconds(() => Load(loaded, files))):0} ms"
+                );
 
             var texts = master
                 .saveTargetList.SelectMany(g => g.Tables.All)
@@ -34,14 +36,14 @@ public static class MasterBench
                 .Select(t => (t.GetType(), StoredFields.ToJson(t)))
                 .ToArray();
             Console.WriteLine(
-                $"master.load.as-json {Milliseconds(() => Parallel.ForEach(texts, t => StoredFields.FromJson(t.Item2, t.Item1))):0} ms"
+                $"master.load.as-json {Measure.Milliseconds(() => Parallel.ForEach(texts, t => StoredFields.FromJson(t.Item2, t.Item1))):0} ms"
             );
 
             var table = master.exp_master;
             table.GetData(1);
             var rounds = quick ? 100_000 : 10_000_000;
             Console.WriteLine(
-                $"master.look-up {Milliseconds(() => { for (var i = 0; i < rounds; i++) table.GetData(i % 29_997 + 1); }) * 1e6 / rounds:0} ns"
+                $"master.look-up {Measure.Milliseconds(() => { for (var i = 0; i < rounds; i++) table.GetData(i % 29_997 + 1); }) * 1e6 / rounds:0} ns"
             );
         }
         finally
@@ -52,13 +54,6 @@ public static class MasterBench
 
     private static void Load(OriginalMasterData master, MasterFiles files) =>
         Parallel.ForEach(master.saveTargetList, group => group.Replace(files.ReadGroup(group)!));
-
-    private static double Milliseconds(Action work)
-    {
-        var start = Stopwatch.GetTimestamp();
-        work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-    }
 
     private static OriginalMasterData FullSize()
     {

@@ -31,7 +31,7 @@ public static class PlayerBench
                 return;
             Console.WriteLine($"player.load.again {Enumerable.Range(0, 5).Min(_ => Load(folder.FullName)):0} ms");
             Console.WriteLine(
-                $"player.read-files {Milliseconds(() => { foreach (var file in folder.EnumerateFiles()) File.ReadAllBytes(file.FullName); }):0} ms"
+                $"player.read-files {Measure.Milliseconds(() => { foreach (var file in folder.EnumerateFiles()) File.ReadAllBytes(file.FullName); }):0} ms"
             );
         }
         finally
@@ -43,14 +43,7 @@ public static class PlayerBench
     private static double Load(string folder)
     {
         using var client = new Client(folder);
-        return Milliseconds(client.Load);
-    }
-
-    private static double Milliseconds(Action work)
-    {
-        var start = Stopwatch.GetTimestamp();
-        work();
-        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        return Measure.Milliseconds(client.Load);
     }
 
     internal sealed class Client : IDisposable

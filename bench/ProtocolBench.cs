@@ -119,7 +119,7 @@ public static class ProtocolBench
                 () => Serializer.Deserialize<T>(new ReadOnlySpan<byte>(proto)),
             ]
         );
-        Console.WriteLine($"protocol.{name}.size {ours.Length} bytes {(double)ours.Length / packed.Length:0.00}");
+        Measure.Line($"protocol.{name}.size", ours.Length, "bytes", packed.Length);
     }
 
     static byte[] Proto<T>(T value)
@@ -147,9 +147,10 @@ public static class ProtocolBench
             );
         }
         for (var i = 0; i < candidates.Length; i++)
-            Console.WriteLine(
-                $"{name}{names[i]} {best[i].Time:0.00} us {best[i].Time / best[1].Time:0.00}\n{name}.garbage{names[i]} {best[i].Bytes} bytes {(double)best[i].Bytes / best[1].Bytes:0.00}"
-            );
+        {
+            Measure.Line($"{name}{names[i]}", best[i].Time, "us", best[1].Time);
+            Measure.Line($"{name}.garbage{names[i]}", best[i].Bytes, "bytes", best[1].Bytes);
+        }
     }
 }
 

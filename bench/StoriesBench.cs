@@ -28,7 +28,7 @@ public static class StoriesBench
         for (var i = 0; i < rounds; i++)
             Open();
         var time = clock.Elapsed.TotalMilliseconds / rounds;
-        Console.WriteLine($"stories.episodes{count}.open {time:0.000} ms ratio {time / Frame:0.00}");
+        Measure.Line($"stories.episodes{count}.open", time, "ms", Frame);
 
         int Open() =>
             new StoryListDataHelper(new StoryFunction(tables, facts, now))
