@@ -470,7 +470,7 @@ public sealed class DayTests : GameTests
         game.Wait(() => stories.IsCleared(stage.story_master_id), "the servers");
         root.ForceHomeBack();
         game.ArriveHome();
-        root.ChangeScene(order.Way!(outcome), () => order.OnEnd!(outcome));
+        Leave(order, outcome);
         game.HearsScenes = true;
         game.Wait(
             () =>
@@ -528,7 +528,7 @@ public sealed class DayTests : GameTests
             game.Wait(static () => !UserDataRoot.Instance.localSaveData.storyBattleCash.isCash, "the servers");
             root.ForceHomeBack();
             game.ArriveHome();
-            root.ChangeScene(order.Way!(outcome), () => order.OnEnd!(outcome));
+            Leave(order, outcome);
             game.Wait(
                 () =>
                 {
@@ -654,5 +654,19 @@ public sealed class DayTests : GameTests
                     new PlayStoryBattleRequest(0, stage, 0, -1, -1, -1, -1, -1, -1, 0, tickets, TimeFunction.NowUnixTime)
                 )
             );
+    }
+
+    /// <summary>As the ring does it.</summary>
+    private static void Leave(BattleOrder order, BattleOutcome outcome)
+    {
+        var next = order.Way!(outcome);
+        SceneRoot.Instance.ChangeScene(
+            next.sceneTag,
+            () =>
+            {
+                order.OnEnd!(outcome);
+                next.onLoad?.Invoke();
+            }
+        );
     }
 }

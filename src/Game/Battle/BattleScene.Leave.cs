@@ -108,10 +108,8 @@ public sealed partial class BattleScene
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.
         var next =
             outcome == null
-                ? order.OnEnd == null && order.Way == null
-                    ? order.ReturnTag ?? "Home"
-                    : "Home"
-                : order.Way?.Invoke(outcome) ?? order.ReturnTag ?? "Battle";
+                ? new(order.OnEnd == null && order.Way == null ? order.ReturnTag ?? "Home" : "Home")
+                : order.Way?.Invoke(outcome) ?? new BackSceneInfo(order.ReturnTag ?? "Battle");
         if (Ring == null)
             Change();
         else
@@ -136,11 +134,12 @@ public sealed partial class BattleScene
             // What was told here isn't needed any more. The next page may bring the scene after it.
             AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
             Root.ChangeScene(
-                next,
+                next.sceneTag,
                 onLoad: () =>
                 {
                     if (outcome != null)
                         order.OnEnd?.Invoke(outcome);
+                    next.onLoad?.Invoke();
                 }
             );
         }

@@ -24,8 +24,8 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>The screen that follows; the one before the battle when null.</summary>
     public string? ReturnTag { get; init; }
 
-    /// <summary>The same, where it depends on the outcome.</summary>
-    public Func<BattleOutcome, string>? Way { get; init; }
+    /// <summary>The same, where it depends on the outcome. The screen is set up after <see cref="OnEnd"/>.</summary>
+    public Func<BattleOutcome, BackSceneInfo>? Way { get; init; }
 
     /// <summary>The screen behind which everything is made ready.</summary>
     public string LoadingTag { get; init; } = "BeforeBattleLoad";

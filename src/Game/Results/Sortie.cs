@@ -32,17 +32,14 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
     /// <summary>For missions that ask for a certain stage.</summary>
     protected virtual int MissionStage => -1;
 
-    protected abstract string ResultTag { get; }
+    protected abstract BackSceneInfo ResultPage(BattleOutcome outcome);
 
     /// <summary>The screen after a battle that was given up.</summary>
-    protected abstract string WayBack { get; }
+    protected abstract BackSceneInfo WayBack(BattleOutcome outcome);
 
     /// <summary>Builds the request once: it is the same in every attempt, so that the server knows a result that it has taken already.</summary>
     /// <returns>Sends it with the number of pages of mission progress.</returns>
     protected abstract Func<int, Action<TAnswer>, Func<TAnswer, bool>, IWait> Request(BattleOutcome outcome);
-
-    /// <summary>Sets up the screen that follows, while it is still covered.</summary>
-    protected abstract void SetUp(SceneBase next, BattleOutcome outcome);
 
     /// <summary>Stores the battle that the server has just opened.</summary>
     protected static IEnumerator Keep(BattleSetting setting)
@@ -62,7 +59,7 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
     protected BattleOrder Led(BattleOrder order) =>
         order with
         {
-            Way = outcome => IsDecided(outcome) ? ResultTag : WayBack,
+            Way = outcome => IsDecided(outcome) ? ResultPage(outcome) : WayBack(outcome),
             OnDecided = outcome =>
             {
                 if (IsDecided(outcome))
@@ -74,7 +71,6 @@ public abstract class Sortie<TAnswer>(SceneRoot root)
                     Decide(outcome);
                 else
                     GiveUp(outcome);
-                SetUp(root.activeScene!, outcome);
             },
         };
 

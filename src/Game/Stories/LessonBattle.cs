@@ -66,23 +66,17 @@ public sealed class LessonBattle(SceneRoot root, story_master.Data stage, bool i
 
     protected override bool IsDecided(BattleOutcome outcome) => outcome.IsWon;
 
-    protected override string WayBack => "BeforeBattleLoad";
+    protected override BackSceneInfo WayBack(BattleOutcome outcome) =>
+        BackSceneInfo.To<BeforeBattleLoad>(_ =>
+        {
+            var setting = outcome.Manager.battleSetting;
+            if (setting.spec.modeParam == Whole)
+                setting.spec.modeParam = WholeAgain;
+            Root.World.AddService(Led(OrderOf(setting)));
+        });
 
     /// <summary>The same battle goes on, as far as the server knows.</summary>
     protected override void GiveUp(BattleOutcome outcome) { }
-
-    protected override void SetUp(SceneBase next, BattleOutcome outcome)
-    {
-        if (next is not BeforeBattleLoad)
-        {
-            base.SetUp(next, outcome);
-            return;
-        }
-        var setting = outcome.Manager.battleSetting;
-        if (setting.spec.modeParam == Whole)
-            setting.spec.modeParam = WholeAgain;
-        Root.World.AddService(Led(OrderOf(setting)));
-    }
 
     protected override IEnumerator AfterReport()
     {

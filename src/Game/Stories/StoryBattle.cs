@@ -254,19 +254,32 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
                 Podium.Prepare(Root.World, setting.playerTeam.battleCharacters.Select(static fighter => (int)fighter.character_id)),
         };
 
-    protected override string ResultTag => "BattleResultStory";
+    protected override BackSceneInfo ResultPage(BattleOutcome outcome) =>
+        BackSceneInfo.To<BattleResultStory>(page =>
+        {
+            AssetHolderRoot.Instance.StoryDemoLoader.Prepare(sceneAfter);
+            page.Setting(stage, Outcome!, Report!, Leave, isFirstClear, newForm);
+        });
+
     protected override int MissionStage => stage.story_master_id;
     protected override bool IsForMissions => Player.Tutorial.isEndFirstTutorial;
 
     /// <summary>An interrupted battle was taken up at home, and leads back there.</summary>
     private static bool IsResumed => Cash.retryCount > 0;
 
-    protected override string WayBack =>
-        IsResumed ? "Home"
-        : StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number && StoryFunction.Mine.GetIsSelectionStory(number)
-            ? "SelectionStory"
-        : new QRCodeStoryFunction(StoryFunction.Mine).IsActivePreRelease(stage.story_master_id) ? "QRCodeStoryList"
-        : "StoryList";
+    protected override BackSceneInfo WayBack(BattleOutcome outcome)
+    {
+        if (IsResumed)
+            return BackSceneInfo.Home;
+        if (StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number)
+        {
+            if (StoryFunction.Mine.GetIsSelectionStory(number))
+                return BackSceneInfo.To<SelectionStory>(map => map.Setting(number.partId, number.difficulty));
+            if (new QRCodeStoryFunction(StoryFunction.Mine).IsActivePreRelease(stage.story_master_id))
+                return BackSceneInfo.To<QRCodeStoryList>(list => list.Setting(number));
+        }
+        return BackSceneInfo.To<StoryList>(list => list.Setting(stage));
+    }
 
     protected override void Decide(BattleOutcome outcome)
     {
@@ -315,26 +328,6 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
             .Of(stage.story_challenge_master_id)
             .Reverse()
             .Aggregate(0, (digits, task) => digits * 10 + (task.IsReached(outcome) ? 1 : 0));
-
-    protected override void SetUp(SceneBase next, BattleOutcome outcome)
-    {
-        switch (next)
-        {
-            case BattleResultStory page:
-                AssetHolderRoot.Instance.StoryDemoLoader.Prepare(sceneAfter);
-                page.Setting(stage, Outcome!, Report!, Leave, isFirstClear, newForm);
-                break;
-            case QRCodeStoryList list when StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number:
-                list.Setting(number);
-                break;
-            case StoryList list:
-                list.Setting(stage);
-                break;
-            case SelectionStory map when StoryFunction.Mine.GetNumber(stage.story_master_id) is { } number:
-                map.Setting(number.partId, number.difficulty);
-                break;
-        }
-    }
 
     /// <summary>From the result page to the scene after the victory and on, or into the same battle again.</summary>
     protected virtual IEnumerator Leave(bool isAgain)

@@ -107,8 +107,17 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
         );
     }
 
-    protected override string ResultTag => Giant != null ? "BattleResultRaid" : "DopBattleResult";
-    protected override string WayBack => match.Teacher != null ? "DopEpisodeList" : "DopHub";
+    protected override BackSceneInfo ResultPage(BattleOutcome outcome) =>
+        BackSceneInfo.To<DopBattleResult>(page =>
+        {
+            match.End();
+            if (match.Teacher != null)
+                Lesson = Root.Run(DopMenuTutorial.UpdateStep());
+            page.Setting(this);
+        });
+
+    protected override BackSceneInfo WayBack(BattleOutcome outcome) =>
+        match.Teacher != null ? BackSceneInfo.To<DopEpisodeList>(_ => match.End()) : BackSceneInfo.To<DopHub>(_ => match.End());
 
     protected override bool IsCounted => match.Teacher == null;
 
@@ -126,16 +135,6 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
 
     /// <summary>These battles can't be taken up again: there is nothing to delete.</summary>
     protected override void GiveUp(BattleOutcome outcome) { }
-
-    protected override void SetUp(SceneBase next, BattleOutcome outcome)
-    {
-        match.End();
-        if (next is not DopBattleResult page)
-            return;
-        if (match.Teacher != null)
-            Lesson = Root.Run(DopMenuTutorial.UpdateStep());
-        page.Setting(this);
-    }
 
     protected override Func<int, Action<Response>, Func<Response, bool>, IWait> Request(BattleOutcome outcome)
     {

@@ -110,8 +110,23 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         Fight(new BattleOrder(setting) { Recorder = Recorder, About = dialog => dialog.Setting(landing) });
     }
 
-    protected override string ResultTag => "TotalBattleResult";
-    protected override string WayBack => "TotalBattleTop";
+    protected override BackSceneInfo ResultPage(BattleOutcome outcome) =>
+        BackSceneInfo.To<TotalBattleResult>(page =>
+            page.Setting(
+                landing,
+                Outcome!,
+                Report!,
+                TotalBattleFunction.TasksOf(Root.World, landing, task => IsReached(task, outcome)),
+                TotalBattleFunction.LevelOf(landing.total_battle_level_id)?.BestPoint ?? 0
+            )
+        );
+
+    protected override BackSceneInfo WayBack(BattleOutcome outcome) =>
+        BackSceneInfo.To<TotalBattleTop>(top =>
+        {
+            PlayedCutins.Add(landing.id);
+            top.Setting(landing.total_battle_level_id, Report);
+        });
 
     /// <summary>A battle that was given up is reported too, because its fighters are tired. Missions don't count it.</summary>
     protected override void GiveUp(BattleOutcome outcome)
@@ -122,23 +137,6 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
     }
 
     protected override bool IsForMissions => Outcome is { IsDecided: true };
-
-    protected override void SetUp(SceneBase next, BattleOutcome outcome)
-    {
-        if (next is TotalBattleResult page)
-            page.Setting(
-                landing,
-                Outcome!,
-                Report!,
-                TotalBattleFunction.TasksOf(Root.World, landing, task => IsReached(task, outcome)),
-                TotalBattleFunction.LevelOf(landing.total_battle_level_id)?.BestPoint ?? 0
-            );
-        else if (next is TotalBattleTop top)
-        {
-            PlayedCutins.Add(landing.id);
-            top.Setting(landing.total_battle_level_id, Report);
-        }
-    }
 
     protected override Func<int, Action<GetResultTotalBattleResponse>, Func<GetResultTotalBattleResponse, bool>, IWait> Request(
         BattleOutcome outcome
