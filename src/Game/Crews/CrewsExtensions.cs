@@ -30,7 +30,7 @@ public static class CrewsExtensions
             root.Go(CargoFunction.Home.isJoined ? BackSceneInfo.To<CargoTop>() : BackSceneInfo.To<CargoSearch>());
         }
 
-        public SceneRequest ForceCargoTopBack(Action? onFinish = null) => root.ForceBack("CargoTop", onFinish);
+        public SceneRequest ForceCargoTopBack(Action? onFinish = null) => root.ForceBack(root.Screens.TagOf<CargoTop>(), onFinish);
 
         /// <summary>The next screen need not ask for the news again.</summary>
         internal void KeepCrewNews() => root.State<News>().isFresh = true;

@@ -42,7 +42,7 @@ public sealed partial class Home
     {
         if (TimeFunction.NowUnixTime < Player.Align.GetCooperateEvent?.EndDate)
         {
-            yield return Root.Visit("AlignMenuDialog");
+            yield return Root.Go(BackSceneInfo.To<AlignMenuDialog>(), SceneChangeProductionType.None);
             yield break;
         }
         yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));

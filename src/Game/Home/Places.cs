@@ -125,13 +125,16 @@ public static class Places
 
         /// <summary>Opens a page, or tells what opens it for the player.</summary>
         public IEnumerator Enter<T>(Action<T>? setup = null)
-            where T : SceneBase => root.WhyShut(root.Screens.TagOf<T>()) ?? Begin(root, setup);
+            where T : SceneBase => root.WhyShut<T>() ?? Begin(root, setup);
 
         /// <summary>The page is still locked.</summary>
         public bool IsShut<T>()
             where T : SceneBase => root.IsShut(root.Screens.TagOf<T>());
 
         /// <summary>Tells what opens the place, if it is still closed.</summary>
+        public IEnumerator? WhyShut<T>()
+            where T : SceneBase => root.WhyShut(root.Screens.TagOf<T>());
+
         public IEnumerator? WhyShut(string actionInfo) => root.GetLockNum(actionInfo) is { } mode ? root.OpenUnlockDialog(mode) : null;
 
         /// <summary>What opens the place, if it is still closed.</summary>

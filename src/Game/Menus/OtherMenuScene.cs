@@ -47,7 +47,7 @@ public sealed class OtherMenuScene(PageFrame frame) : OverPage(frame)
 
     private void OnStoryArchives()
     {
-        if (Root.WhyShut("ArchiveList") is { } shut)
+        if (Root.WhyShut<ArchiveList>() is { } shut)
             Run(shut);
         else
             Leave("ArchiveList");

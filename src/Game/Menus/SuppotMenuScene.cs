@@ -19,7 +19,7 @@ public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
             new("bag", Texts.Com.AboutShop, () => WebViewPopup.OpenCommercialTransaction()),
             new("shield", Texts.Com.AboutPrisms, () => WebViewPopup.OpenFundSettlement()),
             new("friends", Texts.Com.ForUnderage, () => WebViewPopup.OpenNotice(Texts.Com.UnderageLaw, Texts.Com.ForUnderage)),
-            new("chest", Texts.Com.YourPrisms, () => page.Run(page.Root.Pile("ShopBalanceInquiryDialog")))
+            new("chest", Texts.Com.YourPrisms, () => page.Root.Open<ShopBalanceInquiryDialog>())
         );
         return ui.Page(PageKind.Over, Texts.Com.Support, frame => page = new SuppotMenuScene(frame), menu);
     }

@@ -88,7 +88,7 @@ public static class MissionJumps
                 stage,
                 target != MissionJumpScene.StoryEpisodeList
             ),
-            MissionJumpScene.SoulBoostBoardScene when param > 0 && !root.IsShut("SoulBoostCharacterSelect") => OpenBoard(root, param),
+            MissionJumpScene.SoulBoostBoardScene when param > 0 && !root.IsShut<SoulBoostCharacterSelect>() => OpenBoard(root, param),
             // A locked place tells what opens it.
             _ => root.EventActionProc(SceneRoot.ActionType.ChangeScene, PlaceOf(target, param)),
         };
