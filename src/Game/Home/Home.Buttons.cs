@@ -1,6 +1,7 @@
 using Vortan.Game.Fighters;
 using Vortan.Game.Menus;
 using Vortan.Game.Shop;
+using Vortan.Game.Wishes;
 
 namespace Vortan.Game.Home;
 
@@ -42,7 +43,7 @@ public sealed partial class Home
     {
         if (TimeFunction.NowUnixTime < Player.Align.GetCooperateEvent?.EndDate)
         {
-            yield return Root.Go(BackSceneInfo.To<AlignMenuDialog>(), SceneChangeProductionType.None);
+            yield return Root.Go(BackSceneInfo.To<AlignMenuDialog>(), SceneRoot.SceneChangeProductionType.None);
             yield break;
         }
         yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));

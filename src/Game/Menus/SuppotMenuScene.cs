@@ -1,4 +1,5 @@
 using Vortan.Data.Save;
+using Vortan.Game.Shop;
 using Vortan.Game.StartUp;
 
 namespace Vortan.Game.Menus;
@@ -14,8 +15,8 @@ public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
             new("heart", Texts.Com.WriteToUs, () => page.Root.Open<InquiryDialog>()),
             new("book", Texts.Com.TermsOfUse, () => Terms.Read(page.Root, LocalSaveData.VersionCash.Type.Term)),
             new("lock", Texts.Com.PrivacyPolicy, () => Terms.Read(page.Root, LocalSaveData.VersionCash.Type.Private)),
-            new("star", Texts.Com.Credits, () => page.ShowText(6016, 6517)),
-            new("info", Texts.Com.Copyright, () => page.ShowText(6024, 6516)),
+            new("star", Texts.Com.Credits, () => page.ShowText(Texts.Com.Credits, Texts.Com.CreditsText)),
+            new("info", Texts.Com.Copyright, () => page.ShowText(Texts.Com.Copyright, Texts.Com.CopyrightText)),
             new("bag", Texts.Com.AboutShop, () => WebViewPopup.OpenCommercialTransaction()),
             new("shield", Texts.Com.AboutPrisms, () => WebViewPopup.OpenFundSettlement()),
             new("friends", Texts.Com.ForUnderage, () => WebViewPopup.OpenNotice(Texts.Com.UnderageLaw, Texts.Com.ForUnderage)),
@@ -24,6 +25,6 @@ public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, Texts.Com.Support, frame => page = new SuppotMenuScene(frame), menu);
     }
 
-    private void ShowText(int titleId, int textId) =>
-        Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(Kind.COM, titleId, Kind.COM, textId));
+    private void ShowText(TextId title, TextId text) =>
+        Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(Words.Of(World, title), Words.Of(World, text)));
 }
