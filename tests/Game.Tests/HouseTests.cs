@@ -118,9 +118,14 @@ public sealed class HouseTests
         Assert.Empty(
             Directory
                 .GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories)
-                .Where(file => byNumber.IsMatch(File.ReadAllText(file)))
+                .Where(file => File.ReadAllText(file) is var code && (byNumber.IsMatch(code) || ByConstant(code)))
                 .Select(Path.GetFileName)
         );
+
+        static bool ByConstant(string code) =>
+            Regex
+                .Matches(code, @"Kind\.[A-Z_]+,\s*(\w+)\s*[,)]")
+                .Any(use => Regex.IsMatch(code, $@"\bconst int [^;]*\b{use.Groups[1].Value} = \d"));
     }
 
     // An engineer copies what a guide shows. Methods and texts that it names exist.

@@ -13,8 +13,7 @@ internal static class CargoMissions
     private const int Open = 0,
         Sentences = 2,
         MainStory = 0,
-        EventStory = 2,
-        MainStoryName = 7;
+        EventStory = 2;
 
     /// <summary>Reached and paid, or waiting to be paid.</summary>
     public static bool IsOver(GuildMissionInfo mission) =>
@@ -60,7 +59,7 @@ internal static class CargoMissions
             else if (type < 0)
                 yield return stories switch
                 {
-                    MainStory => Words.Of(world, Kind.STR, MainStoryName, value),
+                    MainStory => Words.Of(world, Texts.Str.PartN, value),
                     EventStory => Words.Of(world, Kind.STORY_GROUP_NAME, value),
                     _ => "",
                 };

@@ -314,15 +314,15 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return CargoFunction.AskApplicants(Root, all => waiting = all.Count);
         if (waiting == 0)
         {
-            yield return Store(card, 5002);
+            yield return Store(card, Texts.Cargo.ChangesAreSaved);
             yield break;
         }
         var opening = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmOpenToAll));
         yield return opening;
         if (opening.IsYes)
-            yield return Store(card, 5002);
+            yield return Store(card, Texts.Cargo.ChangesAreSaved);
         else if (!card.IsSame(stored, withEntry: false))
-            yield return Store(card with { Entry = stored.Entry }, 5004);
+            yield return Store(card with { Entry = stored.Entry }, Texts.Cargo.ChangesButEntryAreSaved);
         else
         {
             Change(stored);
@@ -330,7 +330,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         }
     }
 
-    private IEnumerator Store(Card next, int words)
+    private IEnumerator Store(Card next, TextId words)
     {
         var isDone = false;
         yield return CargoFunction.Ask(
@@ -342,7 +342,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield break;
         stored = next;
         Change(next);
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, words));
+        yield return Root.Notice(Words.Of(World, words));
     }
 
     private IEnumerator End()
@@ -354,7 +354,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         var isSure = false;
         yield return Root.Ask<CargoDissolutionReconfirmDialog>(null, dialog => isSure = dialog.IsSure);
         if (isSure)
-            yield return Part(new BreakupGuildRequest(0, TimeFunction.NowUnixTime), 5012);
+            yield return Part(new BreakupGuildRequest(0, TimeFunction.NowUnixTime), Texts.Cargo.CrewIsDissolved);
     }
 
     private IEnumerator Leave()
@@ -362,10 +362,10 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         var question = Root.ConfirmLoss(CargoFunction.WaitOf(World, 5015));
         yield return question;
         if (question.IsYes)
-            yield return Part(new OptoutGuildRequest(0, TimeFunction.NowUnixTime), 5018);
+            yield return Part(new OptoutGuildRequest(0, TimeFunction.NowUnixTime), Texts.Cargo.CrewIsLeft);
     }
 
-    private IEnumerator Part<T>(IRequest<T> request, int words)
+    private IEnumerator Part<T>(IRequest<T> request, TextId words)
         where T : Response
     {
         var isDone = false;
@@ -374,7 +374,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield break;
         card = stored;
         CargoFunction.Home.Clear();
-        yield return Root.Notice(Words.Of(World, Kind.CARGO, words));
+        yield return Root.Notice(Words.Of(World, words));
         Root.GoHome();
     }
 }

@@ -80,9 +80,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>Panels have made the fighter stronger, or have opened a new board.</summary>
 public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
-    private const int BoardVoice = 206,
-        CoreOfAwakening = 1015,
-        NextBoard = 1004;
+    private const int BoardVoice = 206;
 
     private int newBoard;
     private bool isPlenty,
@@ -137,7 +135,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     {
         skills.Show(Before == null || After == null ? [] : SkillWords.Between(World, Before, After));
         comment.Owner.Active = IsGreat && !isLast;
-        comment.Content = IsGreat ? Words.Of(World, Kind.SLB, isCore ? CoreOfAwakening : NextBoard) : "";
+        comment.Content = IsGreat ? Words.Of(World, isCore ? Texts.Slb.AwakeningPanelsAreOpen : Texts.Slb.NextBoardIsOpen) : "";
     }
 
     public override void DoneStart()

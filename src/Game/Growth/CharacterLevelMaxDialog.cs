@@ -3,9 +3,6 @@ namespace Vortan.Game.Growth;
 /// <summary>A fighter cannot rise further, and why; the boards are one touch away.</summary>
 public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int NextBoard = 7013,
-        LastBoard = 7014;
-
     public required FrameIcon icon { get; init; }
     public required Text message { get; init; }
     public bool IsJump { get; private set; }
@@ -38,7 +35,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
         var hasNext = unit.HighestBoard?.Next != null;
         IsJump = false;
         icon.ShowOwn(characterId);
-        message.Content = Words.Of(World, Kind.COM, hasNext ? NextBoard : LastBoard);
+        message.Content = Words.Of(World, hasNext ? Texts.Com.NextBoardRaisesLevel : Texts.Com.LevelIsHighest);
     }
 
     public override void FadeinStart()

@@ -35,18 +35,18 @@ public sealed partial class Home
         Put(0, 1920, ui.Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(0x2A1858, .92f) }));
         Put(230, 300, touch);
 
-        Corner Side(float x, int row, string icon, int words, string sceneTag, uint color = Tint.White, uint accent = Tint.Lime)
+        Corner Side(float x, int row, string icon, TextId words, string sceneTag, uint color = Tint.White, uint accent = Tint.Lime)
         {
-            var button = ui.IconButton(icon, ui.Of(Kind.HOM, words), accent, 108, color);
+            var button = ui.IconButton(icon, words, accent, 108, color);
             var badge = ui.Badge("0", 42);
             Put(x, 208 + row * 176, button);
             Put(x + 74, 192 + row * 176, badge);
             return new Corner(button, badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! }), sceneTag);
         }
-        var missions = Side(30, 0, "mission", 100, "MissionList");
-        var presents = Side(30, 1, "gift", 101, "PresentBoxScene", accent: Tint.Coral);
-        var news = Side(30, 2, "info", 102, "InformationList");
-        var movies = Side(942, 0, "film", 104, "MovieList");
+        var missions = Side(30, 0, "mission", Texts.Hom.Missions, "MissionList");
+        var presents = Side(30, 1, "gift", Texts.Hom.Gifts, "PresentBoxScene", accent: Tint.Coral);
+        var news = Side(30, 2, "info", Texts.Hom.News, "InformationList");
+        var movies = Side(942, 0, "film", Texts.Hom.FilmsOnHome, "MovieList");
         var (newFilm, live) = (
             ui.Tag(Texts.Com.NewMark, (Tint.LimeHigh, Tint.Lime)),
             ui.Tag(Texts.Hom.Live, (Tint.Coral, Tint.CoralDeep), Tint.White)
@@ -59,17 +59,16 @@ public sealed partial class Home
                 ("loop", Move.Scale(1, 1.1f, .5f, Eases.InOutSine).Then(Move.Scale(1.1f, 1, .5f, Eases.InOutSine)).Repeat())
             );
         }
-        var passes = Side(942, 1, "crown", 103, "VipRewardReceive", Tint.Gold, Tint.White);
+        var passes = Side(942, 1, "crown", Texts.Hom.PassesOnHome, "VipRewardReceive", Tint.Gold, Tint.White);
         var (cup, stamps) = (ui.IconButton("trophy", Texts.Com.Cup, Tint.Gold), AlignButton.Make(ui));
         Put(30, 736, cup);
         Put(942, 560, stamps);
 
-        Mode Tile(float x, float width, Tiles.ModeLook look, string icon, int words, string sceneTag)
+        Mode Tile(float x, float width, Tiles.ModeLook look, string icon, TextId words, string sceneTag)
         {
             var isLarge = look == Tiles.ModeLook.Story;
             var tile = ui.Surface(Tiles.Mode(look, icon, (int)width, 206), width, 206);
             var title = ui.Label(
-                Kind.HOM,
                 words,
                 new TextStyle(isLarge ? 58 : 48, 900) { Lean = .12f, Spacing = -.01f },
                 Tiles.Words(look),
@@ -96,9 +95,9 @@ public sealed partial class Home
             Put(x, 1500, tile);
             return new Mode(button, opening, bonus, sceneTag);
         }
-        var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", 110, "StoryList_2");
-        var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", 111, "OnlineBattleTop");
-        var story = Tile(624, 438, Tiles.ModeLook.Story, "book", 112, "StoryList");
+        var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", Texts.Hom.EventsOnHome, "StoryList_2");
+        var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", Texts.Hom.VersusOnHome, "OnlineBattleTop");
+        var story = Tile(624, 438, Tiles.ModeLook.Story, "book", Texts.Hom.StoryOnHome, "StoryList");
 
         var banners = EventBanner.Make(ui);
         var (plan, beginners) = (PlanView.Make(ui), ShopBeginnerProductNotice.Make(ui));

@@ -27,19 +27,32 @@ public sealed partial class OptionScene
 
         CanvasGroup[] panels =
         [
-            Panel(Line(110, sound), Gauge(111, bgm), Gauge(112, se), Gauge(113, voice), Gauge(114, surroundings), Line(115, message)),
-            Panel(Gauge(120, quality), Line(121, illustrations), Line(122, power), Line(123, tap), Line(124, download)),
             Panel(
-                Line(130, language),
-                Line(113, voiceLanguage),
-                Line(131, events),
-                Line(132, stamina),
-                Line(133, training),
-                Line(134, dispatch),
-                Line(139, passes),
-                Line(135, pvp),
-                Line(136, warning),
-                Line(137, form)
+                Line(Texts.Opt.SoundIsOn, sound),
+                Gauge(Texts.Opt.Music, bgm),
+                Gauge(Texts.Opt.Effects, se),
+                Gauge(Texts.Opt.Voices, voice),
+                Gauge(Texts.Opt.Surroundings, surroundings),
+                Line(Texts.Opt.ReadPraiseAloud, message)
+            ),
+            Panel(
+                Gauge(Texts.Opt.GraphicsQuality, quality),
+                Line(Texts.Opt.ArtworkQuality, illustrations),
+                Line(Texts.Opt.SaveBattery, power),
+                Line(Texts.Opt.ShowTouches, tap),
+                Line(Texts.Opt.DownloadEverything, download)
+            ),
+            Panel(
+                Line(Texts.Opt.Language, language),
+                Line(Texts.Opt.Voices, voiceLanguage),
+                Line(Texts.Opt.TellAboutEvents, events),
+                Line(Texts.Opt.TellWhenStaminaIsFull, stamina),
+                Line(Texts.Opt.TellWhenLessonEnds, training),
+                Line(Texts.Opt.TellWhenDeliveryArrives, dispatch),
+                Line(Texts.Opt.TellWhenPassHasGift, passes),
+                Line(Texts.Opt.TellAboutMessages, pvp),
+                Line(Texts.Opt.WarnAboutEquipment, warning),
+                Line(Texts.Opt.WhoStandsAtHome, form)
             ),
         ];
         return ui.Page(
@@ -87,20 +100,20 @@ public sealed partial class OptionScene
             return (root, slider);
         }
 
-        SceneObject Line(int wordsId, Component control)
+        SceneObject Line(TextId name, Component control)
         {
             var room = Inner - control.Owner.Rect.Width - 32;
-            var words = ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, room);
+            var words = ui.Label(name, Style.Cell, Tint.Text, room);
             words.Overflow = Overflow.Fit;
             return ui.Node("line", Inner, 112, UiKit.At(words, 0, .5f, room / 2), UiKit.At(control, 1, .5f, -control.Owner.Rect.Width / 2));
         }
 
-        SceneObject Gauge(int wordsId, (SceneObject Root, Slider Slider) level) =>
+        SceneObject Gauge(TextId name, (SceneObject Root, Slider Slider) level) =>
             ui.Node(
                 "level",
                 Inner,
                 164,
-                UiKit.At(ui.Label(Kind.OPT, wordsId, Style.Cell, Tint.Text, Inner), .5f, 1, 0, -34),
+                UiKit.At(ui.Label(name, Style.Cell, Tint.Text, Inner), .5f, 1, 0, -34),
                 UiKit.At(level.Root, .5f, 0, 0, 54)
             );
 

@@ -7,9 +7,6 @@ namespace Vortan.Game.Presents;
 /// <summary>The player's gifts: those that wait, and those that were collected.</summary>
 public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
 {
-    private const int EmptyBox = 100,
-        EmptyHistory = 111;
-
     /// <summary>Stands at the end of the list while the server has more.</summary>
     private static readonly PresentBox next = new();
 
@@ -85,7 +82,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         receiveAllButton.Owner.Active = !IsHistory;
         ShowIfAny();
         Arrange();
-        list.Show(Rows, Words.Of(World, Kind.PRB, IsHistory ? EmptyHistory : EmptyBox));
+        list.Show(Rows, Words.Of(World, IsHistory ? Texts.Prb.CollectedGiftsComeHere : Texts.Prb.NoGifts));
     }
 
     private void ShowIfAny()

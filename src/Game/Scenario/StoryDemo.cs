@@ -15,8 +15,6 @@ public sealed partial class StoryDemo : SceneBase
     /// <summary>The parameter with the form in which the hero appears, as her wardrobe numbers it; unset for the one that she has chosen.</summary>
     internal const string HeroForm = "hero_form";
 
-    private const int AutoOn = 5032,
-        AutoOff = 5033;
     private const float WindowFade = 9;
 
     private readonly List<int> playStoryDemos = [];
@@ -142,7 +140,7 @@ public sealed partial class StoryDemo : SceneBase
     {
         IsAuto = Engine.Config.IsAutoPage = isAuto;
         Engine.Page.ResetWaitTime();
-        autoText.Content = Words.Of(World, Kind.COM, isAuto ? AutoOn : AutoOff);
+        autoText.Content = Words.Of(World, isAuto ? Texts.Com.AutoOn : Texts.Com.AutoOff);
         autoText.Color = Style.Color(isAuto ? Tint.Lime : Tint.White);
     }
 

@@ -32,7 +32,7 @@ public sealed class Attention : SceneBase
             StartPictures.Named(ui),
             UiKit.At(notes, .5f, .5f, 0, 420),
             // Where the title asks to start: a touch that comes late means the same there.
-            UiKit.At(StartPictures.Prompt(ui, 3013), .5f, 0, 0, 300),
+            UiKit.At(StartPictures.Prompt(ui, Texts.Tit.TouchToGoOn), .5f, 0, 0, 300),
             touch
         );
     }

@@ -42,14 +42,9 @@ internal static class StartPictures
     }
 
     /// <summary>Breathing words that ask for a touch anywhere.</summary>
-    public static Image Prompt(UiKit ui, int wordsId)
+    public static Image Prompt(UiKit ui, TextId words)
     {
-        var prompt = ui.Surface(
-            Tiles.StartField,
-            580,
-            108,
-            ui.Label(LanguageMasterData.Kind.TIT, wordsId, new TextStyle(50, 800), width: 540, align: Align.Center)
-        );
+        var prompt = ui.Surface(Tiles.StartField, 580, 108, ui.Label(words, new TextStyle(50, 800), width: 540, align: Align.Center));
         var pulse = prompt.Owner.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .8f, 1.1f, Eases.InOutSine).Then(Move.Fade(.8f, 1, 1.1f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");

@@ -108,7 +108,7 @@ public sealed partial class Title
             width: 760,
             align: Align.Center
         );
-        var start = StartPictures.Prompt(ui, 3001);
+        var start = StartPictures.Prompt(ui, Texts.Tit.TouchToStart);
         var ready = ui.Label(Texts.Tit.GettingReady, new TextStyle(40, 800) { Outline = 5 }, width: 900, align: Align.Center);
         var wait = ui.Node("wait", 900, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ready, .5f, 0, 0, 30));
         wait.Active = false;

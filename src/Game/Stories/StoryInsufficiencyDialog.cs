@@ -3,10 +3,7 @@ namespace Vortan.Game.Stories;
 /// <summary>Asks before a fight in which the other side is stronger, or in which some equipment has no effect.</summary>
 public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private const int NoPower = -1,
-        Stronger = 9007,
-        MuchStronger = 9008,
-        IdleEquipment = 9011;
+    private const int NoPower = -1;
 
     private int partyTotalPower = NoPower,
         recommendTotalPower = NoPower;
@@ -73,10 +70,9 @@ public sealed class StoryInsufficiencyDialog(BoxFrame frame) : BoxDialog(frame)
         recommendTotalPowerText.Content = Numbers.Grouped(recommendTotalPower);
         dialogText!.Content = Words.Of(
             World,
-            Kind.STR,
-            partyTotalPower < 1 ? IdleEquipment
-                : partyTotalPower < recommendTotalPower * .5f ? MuchStronger
-                : Stronger
+            partyTotalPower < 1 ? Texts.Str.EquipmentHasNoEffect
+                : partyTotalPower < recommendTotalPower * .5f ? Texts.Str.OpponentsAreMuchStronger
+                : Texts.Str.OpponentsAreStronger
         );
         Fit();
     }

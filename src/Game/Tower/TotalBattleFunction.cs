@@ -83,7 +83,7 @@ public static class TotalBattleFunction
 
     public static string GetLayerName(World world, total_battle_layer.Data landing) =>
         landing.total_battle_layer_name_id == NumberedLanding
-            ? Words.Of(world, Kind.TOTAL_BATTLE, NumberedLanding, landing.total_battle_layer_id)
+            ? Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id, landing.total_battle_layer_id)
             : Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id);
 
     /// <summary>The landing with its stair.</summary>

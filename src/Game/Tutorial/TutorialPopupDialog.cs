@@ -10,9 +10,6 @@ public sealed class TutorialPopupDialog : DialogBase
     private const float Width = 900,
         PictureHeight = 491,
         Height = 800;
-    private const int NextWords = 5004,
-        CloseWords = 5403;
-
     private List<tutorial_guide_master.Data> guidDataList = [];
     private int shownPage;
 
@@ -125,7 +122,7 @@ public sealed class TutorialPopupDialog : DialogBase
         if (shownPage == pageScrollList.page)
             return;
         shownPage = pageScrollList.page;
-        tapText.Content = Words.Of(World, Kind.COM, IsLastPage ? CloseWords : NextWords);
+        tapText.Content = Words.Of(World, IsLastPage ? Texts.Com.Close : Texts.Com.TapToGoOn);
         if (
             guidDataList.ElementAtOrDefault(shownPage) is { } page
             && Master.tutorial_category_master.GetData(page.category_id) is { } category

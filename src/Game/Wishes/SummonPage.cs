@@ -447,17 +447,17 @@ public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonP
         if (Yulmora == null)
             yield break;
         Yulmora.Owner.Active = false;
-        yield return Tap(7023);
-        yield return Tap(7025);
+        yield return Tap(Texts.Hom.FindSpotForLetter);
+        yield return Tap(Texts.Hom.LayLetterDown);
         for (var stamp = 0; stamp < WishEvent.Stamps; stamp++)
-            yield return Tap(7027);
+            yield return Tap(Texts.Hom.TapStamps);
         Yulmora.Owner.Active = true;
 
-        IEnumerator Tap(int words)
+        IEnumerator Tap(TextId words)
         {
             var isTapped = false;
             void Hear() => isTapped = true;
-            Hint = Words.Of(World, Kind.HOM, words);
+            Hint = Words.Of(World, words);
             Tapped += Hear;
             while (!isTapped)
                 yield return null;

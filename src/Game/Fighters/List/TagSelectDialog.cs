@@ -18,10 +18,6 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
         Story,
     }
 
-    private const int WindTitle = 6011,
-        TagTitle = 7003,
-        StoryTitle = 7030;
-
     private static readonly int[] attributes = [0, 1, 2, 3, 4];
 
     private SelectType only;
@@ -63,12 +59,11 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
     {
         Title = Words.Of(
             World,
-            Kind.CHA,
             only switch
             {
-                SelectType.Tag => TagTitle,
-                SelectType.Story => StoryTitle,
-                _ => WindTitle,
+                SelectType.Tag => Texts.Cha.ChooseTag,
+                SelectType.Story => Texts.Cha.ChooseStory,
+                _ => Texts.Cha.ChooseWind,
             }
         );
         list.Show(Options());

@@ -6,9 +6,6 @@ namespace Vortan.Game.Growth;
 /// <summary>A blank ribbon: what it can become, which fighters it fits, and where more of it comes from.</summary>
 public sealed class MultiZPowerDetailDialog : ItemDetailDialog
 {
-    private const int ForAnybody = 15,
-        ForLimited = 25;
-
     private MultiZPowerDetailDialog(BoxFrame frame, ThingParts parts)
         : base(frame, parts) => Setup(1);
 
@@ -23,7 +20,7 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
         if (Master.item_multi_shard.GetData(id) is not { } ribbon)
             return "";
         var limit = Things.GetItemCountLimit(type, id);
-        var use = Words.Of(World, Kind.IMZ, ribbon.non_ignore_flag != 0 ? ForLimited : ForAnybody, ribbon.power_count);
+        var use = Words.Of(World, ribbon.non_ignore_flag != 0 ? Texts.Imz.ForLimited : Texts.Imz.ForAnybody, ribbon.power_count);
         return $"{use}\n{TermsOf(World, ribbon)}\n{Words.Of(World, Texts.Imz.MostOfThem, Numbers.Grouped(limit))}";
     }
 

@@ -23,15 +23,6 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>Why a choice is refused.</summary>
-    private const int DoesNotFit = 5,
-        NeverFits = 8,
-        OutOfUse = 18,
-        OtherFighters = 19,
-        RibbonDoesNotFit = 21;
-
-    /// <summary>The words for a fighter who needs no more ribbons.</summary>
-    public const int HasAllStars = 20;
-
     private const int Nothing = -1;
     private const float UsedTime = .3f,
         FadeTime = .12f;
@@ -90,7 +81,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
                     : !screen.CanTake(unit.Id) ? 1
                     : 0,
                 Press = unit => screen.Run(screen.SelectCharacter(unit)),
-                Labels = unit => screen.CanEverTake(unit.Id) ? [] : [(Words.Of(screen.World, Kind.IMZ, NeverFits), Tint.Mist)],
+                Labels = unit => screen.CanEverTake(unit.Id) ? [] : [(Words.Of(screen.World, Texts.Imz.NeverFits), Tint.Mist)],
                 Mark = (unit, cell) =>
                 {
                     cell.Pale(!screen.CanTake(unit.Id));
@@ -264,7 +255,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         icon.look = ribbon.item_id == selectMultiZPowerId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         icon.Pale(!IsUsable(ribbon));
         if (IsUseless(ribbon))
-            icon.Label(Words.Of(World, Kind.IMZ, NeverFits), Tint.Mist);
+            icon.Label(Words.Of(World, Texts.Imz.NeverFits), Tint.Mist);
     }
 
     private IEnumerator SelectMultiZPower(item_multi_shard.Data ribbon)
@@ -275,9 +266,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             yield break;
         }
         if (ribbon.item_disable_flag != 0)
-            yield return Notice(OutOfUse);
+            yield return Notice(Texts.Imz.RibbonIsOutOfUse);
         if (selectCharacterId >= 0 && IsUseless(ribbon))
-            yield return Notice(DoesNotFit);
+            yield return Notice(Texts.Imz.CannotUseRibbon);
         if (!IsUseless(ribbon))
             Choose(() => selectMultiZPowerId = ribbon.item_id);
     }
@@ -287,11 +278,11 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         if (unit.Id == selectCharacterId)
             Choose(() => selectCharacterId = CharacterID.Invalid);
         else if (!Master.item_multi_shard.data.Exists(ribbon => MultiZPowerFunction.FitsElement(Master, ribbon, unit.Id)))
-            yield return Notice(OtherFighters);
+            yield return Notice(Texts.Imz.OnlyForOtherFighters);
         else if (unit.Rank >= MultiZPowerFunction.MaxRank(Master, unit.Id))
-            yield return Notice(HasAllStars);
+            yield return Notice(Texts.Imz.HasAllStars);
         else if (!CanEverTake(unit.Id))
-            yield return Notice(RibbonDoesNotFit);
+            yield return Notice(Texts.Imz.CannotUseRibbonOnFighter);
         else
             Choose(() => selectCharacterId = unit.Id);
     }
@@ -302,9 +293,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon, hasPlaces: true));
     }
 
-    private IEnumerator Notice(int words)
+    private IEnumerator Notice(TextId words)
     {
-        yield return Root.Notice(Words.Of(World, Kind.IMZ, words));
+        yield return Root.Notice(Words.Of(World, words));
     }
 
     private IEnumerator Search()

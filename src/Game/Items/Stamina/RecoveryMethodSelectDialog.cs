@@ -13,9 +13,6 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         Item,
     }
 
-    private const int Question = 2000,
-        BattleQuestion = 2001;
-
     private bool isBattle;
     private LevelLimit? levelLimit;
 
@@ -57,7 +54,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
 
     protected override void Show()
     {
-        question.Content = Words.Of(World, Kind.STR, isBattle ? BattleQuestion : Question);
+        question.Content = Words.Of(World, isBattle ? Texts.Str.RefillStaminaForBattle : Texts.Str.RefillStamina);
         ways.Show(Enum.GetValues<Way>());
         if (levelLimit is { } limit)
             levelLimitView.Setting(limit.Stage, limit.CanChange, limit.IsOn);

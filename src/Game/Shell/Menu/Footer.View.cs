@@ -22,11 +22,11 @@ public sealed partial class Footer
         var newDraw = ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44);
         Key[] keys =
         [
-            Place(0, "Home", "home", 20001),
-            Place(1, "CharacterTop", "fighter", 10103),
+            Place(0, "Home", "home", Texts.Com.HomeName),
+            Place(1, "CharacterTop", "fighter", Texts.Com.Fighters),
             Draw(),
-            Place(3, "Shop", "bag", 5424),
-            Place(4, "FooterSubView", "menu", 6013),
+            Place(3, "Shop", "bag", Texts.Com.Shop),
+            Place(4, "FooterSubView", "menu", Texts.Com.Menu),
         ];
         var badge = ui.Badge("0", 42);
         Put(1004, 10, badge);
@@ -69,13 +69,13 @@ public sealed partial class Footer
             }
         );
 
-        Key Place(int index, string sceneTag, string icon, int wordsId)
+        Key Place(int index, string sceneTag, string icon, TextId words)
         {
             var middle = KeyWidth * (index + .5f);
             var light = ui.Surface(Surfaces.Slat("footer light", 14, Tint.Lime), 104, 11);
             var touch = ui.Surface(Surfaces.Slat("unseen", 60, Tint.White, 0), KeyWidth, Height);
             var sign = ui.Icon(icon, 64);
-            var label = ui.Label(Kind.COM, wordsId, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center);
+            var label = ui.Label(words, new TextStyle(28, 800), 0xE7DFF5, KeyWidth, Align.Center);
             Put(middle - 52, -5, light);
             Put(middle - 32, 24, sign);
             Put(middle - KeyWidth / 2, 96, label);

@@ -69,15 +69,10 @@ public sealed partial class FooterSubView
             return place;
         }
 
-        SceneObject Group(int titleId, params ReadOnlySpan<Place> tiles)
+        SceneObject Group(TextId title, params ReadOnlySpan<Place> tiles)
         {
             var lines = (tiles.Length + Columns - 1) / Columns;
-            var group = ui.Node(
-                "group",
-                Width,
-                56 + lines * (TileHeight + Gap),
-                UiKit.TopLeft(ui.Heading(ui.Of(Kind.COM, titleId), Width), 0, 0)
-            );
+            var group = ui.Node("group", Width, 56 + lines * (TileHeight + Gap), UiKit.TopLeft(ui.Heading(title, Width), 0, 0));
             foreach (var (i, tile) in tiles.ToArray().Index())
                 UiKit
                     .TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap))
@@ -91,7 +86,7 @@ public sealed partial class FooterSubView
         var content = ui.Column(
             22,
             Group(
-                20060,
+                Texts.Com.PlacesToPlay,
                 Add("book", "StoryList_10", Texts.Com.Story, bonus: BuffFunction.GameMode.MainStory),
                 Add("calendar", "StoryList_2", Texts.GameModeName.Events, bonus: BuffFunction.GameMode.EventStory),
                 Add("duel", "OnlineBattleTop", Texts.Onl.Versus, bonus: BuffFunction.GameMode.RatingBattle),
@@ -114,7 +109,7 @@ public sealed partial class FooterSubView
                 Add("mission", "MissionList", Texts.Mis.Missions2, count: static () => Player.Notification.NotificationStatus.MissionCount)
             ),
             Group(
-                20061,
+                Texts.Com.WhatIsYours,
                 Add("fighter", "CharacterTop", Texts.Com.Fighters),
                 Add("chest", "ItemBoxCategoryList", Texts.Com.Items, isPiled: true),
                 Add(
@@ -130,7 +125,7 @@ public sealed partial class FooterSubView
                 Add("heart", "PlayerInfo", Texts.Com.YourCard, isPiled: true)
             ),
             Group(
-                20062,
+                Texts.Com.PlacesToMeet,
                 Add("home", "Home", Texts.Com.HomeName),
                 Add(
                     "friends",
