@@ -54,7 +54,10 @@ public sealed class SupportMenuDialog : DialogBase
         Setting(Words.Of(World, Texts.Com.Support), "");
         if (!Saved.userData.isCreateUser)
             foreach (var button in NonUseButton)
+            {
                 button.Disable();
+                button.Owner.Add(new CanvasGroup { Alpha = .45f });
+            }
         base.BeforeLoad(loadEvent);
     }
 
