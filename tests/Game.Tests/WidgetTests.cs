@@ -360,8 +360,9 @@ public sealed class WidgetTests : IDisposable
         var levels = new List<int>();
         var ended = 0;
         // Without a gain it only shows its place: others may be counting up to the same sound.
-        gauge.SetupExpGage(0, 150, 150, () => ended--);
-        Assert.Equal((.5f, -1, 0), (gauge.gauge.GageValue, ended++, sounds.Stops));
+        gauge.SetupExpGage(0, 150, 150, () => ended++);
+        Assert.Equal((.5f, 1, 0), (gauge.gauge.GageValue, ended, sounds.Stops));
+        ended = 0;
         gauge.SetupExpGage(0, 50, 250, () => ended++, levels.Add);
         Assert.Equal(50, gauge.Missing);
         stage.Frames(120);

@@ -84,7 +84,7 @@ public sealed partial class RecommendPopRoot : Component
             viewParams.Add(next);
             yield break;
         }
-        // Whatever has called for it, it needn't come again for its date.
+        // Advice that was shown for its condition needn't come again for its date.
         if (next.IsByDate || IsDueByDate(row))
             Saved.recommendPopCache.beginDateShownNotificationIds.Add(row.recommend_notification_id);
         if (!next.IsByDate && (DisplayType)row.display_type is DisplayType.Once or DisplayType.OnceDay)
