@@ -107,14 +107,18 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
         );
     }
 
-    protected override BackSceneInfo ResultPage(BattleOutcome outcome) =>
-        BackSceneInfo.To<DopBattleResult>(page =>
+    protected override BackSceneInfo ResultPage(BattleOutcome outcome)
+    {
+        var result = BackSceneInfo.To<DopBattleResult>(page =>
         {
             match.End();
             if (match.Teacher != null)
                 Lesson = Root.Run(DopMenuTutorial.UpdateStep());
             page.Setting(this);
         });
+        // Tables know the page by another name after a giant.
+        return Giant == null ? result : result with { sceneTag = "BattleResultRaid" };
+    }
 
     protected override BackSceneInfo WayBack(BattleOutcome outcome) =>
         match.Teacher != null ? BackSceneInfo.To<DopEpisodeList>(_ => match.End()) : BackSceneInfo.To<DopHub>(_ => match.End());
