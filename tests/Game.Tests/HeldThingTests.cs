@@ -53,4 +53,14 @@ public sealed class HeldThingTests
         }
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
+
+    [Fact]
+    public void FigureWithoutBodyHoldsNothing()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var hands = new SceneObject("figure").Add(new BusyHands());
+        hands.Take(HeldThings.Build("letter"), Roster.Get("Wren").Build().Bake().First(static clip => clip.Name == "HoldRead"), "");
+        Assert.Null(hands.Thing);
+    }
 }

@@ -45,13 +45,14 @@ public sealed class BusyHands : Component
     public void Take(FigureModel? model, MotionClip way, string letter)
     {
         Free();
+        // A figure whose bundle couldn't be loaded has no bones.
+        if (Owner.FindDeep("b_L_Hand") == null)
+            return;
         foreach (var (number, name) in way.Bones.Index())
         {
             if (name[1..3] is not ("_L" or "_R") || !name[2..3].Contains(letter) || IsLeg(name))
                 continue;
-            // A figure whose bundle couldn't be loaded has no bones.
-            if (Owner.FindDeep(name)?.Transform is not { } bone)
-                continue;
+            var bone = Owner.FindDeep(name)!.Transform;
             if (joints.Find(joint => joint.Bone == bone) is not { } joint)
                 joints.Add(joint = new Joint(bone));
             joint.Wanted = way.Rotation(0, number);
