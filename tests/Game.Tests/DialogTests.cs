@@ -1,5 +1,8 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
@@ -44,5 +47,17 @@ public sealed class DialogTests : GameTests
         SceneRoot.Instance.piledScene!.SceneCloseAction();
         game.Wait(() => answer.IsDone, "the end of the dialog");
         Assert.Null(answer.Index);
+    }
+
+    /// <summary>The second text is no value for the first.</summary>
+    [Fact]
+    public void LongTextStandsUnderItsTitle()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Total.AboutTitle, Texts.Total.About));
+        game.Reach("CommonTextScrollDialog");
+        var dialog = (DialogBase)SceneRoot.Instance.piledScene!;
+        Assert.Equal(Words.Of(World.Current, Texts.Total.AboutTitle), dialog.dialogTitle!.Content);
+        Assert.Equal(Words.Of(World.Current, Texts.Total.About), dialog.dialogText!.Content);
     }
 }

@@ -26,5 +26,5 @@ public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
     }
 
     private void ShowText(TextId title, TextId text) =>
-        Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(Words.Of(World, title), Words.Of(World, text)));
+        Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(title, text));
 }

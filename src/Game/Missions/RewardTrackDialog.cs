@@ -35,8 +35,7 @@ public abstract class RewardTrackDialog : BoxDialog
         }
     }
 
-    private const int Height = 170,
-        AboutPremium = 5008;
+    private const int Height = 170;
 
     private RewardTrack? track;
 
@@ -104,7 +103,7 @@ public abstract class RewardTrackDialog : BoxDialog
         base.OnCreate();
         parts.FirstClass.onClick += () => onButtonFinish = () => Root.Run(Voyage.BuyFirstClass(Root));
         parts.About.onClick += () =>
-            Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Mis.AboutPremium, Kind.MIS, AboutPremium + 1));
+            Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Mis.AboutPremium, Texts.Mis.WhatPremiumGives));
     }
 
     /// <summary>A level's rewards with their names.</summary>

@@ -39,6 +39,8 @@ public abstract class DialogBase : SceneBase
             dialogText.Content = text;
     }
 
+    public void Setting(TextId title, TextId message) => Setting(Words.Of(World, title), Words.Of(World, message));
+
     public void Setting(TextId message, params object[] values) => Setting("", Words.Of(World, message, values));
 
     public void Setting(Kind messageKind, int messageId, params object[] values) =>
