@@ -10,6 +10,7 @@ public sealed class TutorialPopupDialog : DialogBase
     private const float Width = 900,
         PictureHeight = 491,
         Height = 800;
+
     private List<tutorial_guide_master.Data> guidDataList = [];
     private int shownPage;
 

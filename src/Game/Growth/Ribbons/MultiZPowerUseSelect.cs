@@ -22,7 +22,6 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         Character,
     }
 
-    /// <summary>Why a choice is refused.</summary>
     private const int Nothing = -1;
     private const float UsedTime = .3f,
         FadeTime = .12f;
