@@ -17,7 +17,7 @@ public sealed class OnlineTournamentInfoDialog(CommonRewardDialog.Band band, Fra
     {
         sound = SystemCue.sys_Qualifying_Tournament_Beging;
         var row = Master.tournament_set_master.GetData(cup.TournamentSetId);
-        var dates = VersusTimes.Period(World, cup.StartDate, cup.EndDate);
+        var dates = VersusTimes.PeriodInLines(World, cup.StartDate, cup.EndDate);
         Setting(
             row == null ? Words.Of(World, Texts.Onl.CupBegins) : Words.Of(World, Kind.TOURNAMENT_NAME, row.name_id),
             row == null ? dates : $"{Words.Of(World, Kind.TOURNAMENT_DETAIL, row.detail_id)}\n{dates}",

@@ -54,16 +54,13 @@ public sealed class OnlineBattleSeasonRewardDialog(CommonRewardDialog.Band band,
 
     private void Tell(string word, TextId kind, int season, IEnumerable<RewardResult> rewards)
     {
-        var row = Master.rating_battle_season.GetData(season);
-        var when = row == null ? "" : $"{SeasonNews.NameOf(World, row)}\n{DatesOf(row)}";
-        Setting(word, $"{Words.Of(World, kind)}\n{when}".Trim(), rewards.Things());
-    }
-
-    /// <summary>Begin and end in a line each. Smaller, so that the long names of time zones fit, too.</summary>
-    private string DatesOf(rating_battle_season.Data season)
-    {
-        var begin = TimeFunction.GetShortString(SeasonNews.Time(season.begin_date));
-        return $"<size=85%>{Words.Of(World, Texts.Onl.FromTo, begin, $"\n{TimeFunction.GetString(season.end_date, isJSTString: true)}")}</size>";
+        var about = Words.Of(World, kind);
+        if (Master.rating_battle_season.GetData(season) is { } row)
+        {
+            var dates = VersusTimes.PeriodInLines(World, SeasonNews.Time(row.begin_date), SeasonNews.Time(row.end_date));
+            about += $"\n{SeasonNews.NameOf(World, row)}\n{dates}";
+        }
+        Setting(word, about, rewards.Things());
     }
 }
 

@@ -42,7 +42,7 @@ internal static class SeasonNews
         if (!isStart)
             yield break;
         var name = Words.Of(screen.World, Kind.SEASON_NAME, info.SeasonNameId);
-        var dates = VersusTimes.Period(screen.World, info.BeginDate, info.EndDate);
+        var dates = VersusTimes.PeriodInLines(screen.World, info.BeginDate, info.EndDate);
         yield return SceneRoot.Instance.Open<CommonRewardDialog>(dialog =>
             dialog.Setting(Words.Of(screen.World, Texts.Onl.NewSeason), $"{name}\n{dates}")
         );

@@ -27,6 +27,10 @@ internal static class VersusTimes
     public static string Period(World world, long begin, long end) =>
         Words.Of(world, Texts.Onl.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
 
+    /// <summary>Begin and end in a line each. Smaller, so that the long names of time zones fit, too.</summary>
+    public static string PeriodInLines(World world, long begin, long end) =>
+        $"<size=85%>{Words.Of(world, Texts.Onl.FromTo, TimeFunction.GetShortString(begin), $"\n{TimeFunction.GetString(end)}")}</size>";
+
     /// <summary>The hours of the present or the next opening, and how long the cup lasts. Empty after the last one.</summary>
     public static string InShort(World world, GetTournamentTopInfoResponse cup)
     {
