@@ -73,10 +73,7 @@ public sealed record GachaSeries(gasha_series.Data Row, IReadOnlyList<GashaInfo>
     public IReadOnlyList<gasha_table_item.Data> Featured =>
         [.. Items.Where(static item => item.featured_flag is 1 or FeaturedPart).DistinctBy(static item => item.item_id)];
 
-    /// <summary>
-    /// Sorted by display order, begin date and id, without the hidden ones. Tabs don't count those either: a player who reads "8" and finds
-    /// 3 pages takes it for a fault.
-    /// </summary>
+    /// <summary>Sorted by display order, begin date and id. Hidden draws have no page, and the tabs don't count them.</summary>
     public static List<GachaSeries> Of(IEnumerable<GashaInfo> infos, bool isTutorial) =>
         [
             .. infos
