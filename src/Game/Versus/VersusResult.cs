@@ -258,7 +258,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
     {
         parts.LeaveRoom(0);
         Arrange();
-        parts.LeaveRoom(Math.Clamp(Excess + answers.Rect.Height + Shell.PartColumn.Gap, 0, VersusParts.MostRoom));
+        parts.LeaveRoom(Math.Clamp(Excess + answers.Rect.Height + PartColumn.Gap, 0, VersusParts.MostRoom));
         Arrange();
     }
 
