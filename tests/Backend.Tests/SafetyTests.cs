@@ -94,7 +94,7 @@ public sealed class SafetyTests
         Assert.Equal([0, (short)Status.AlreadyCredited, (short)Status.SoldOut], [Buy("1"), Buy("1"), Buy("2")]);
     }
 
-    /// <summary>Anybody can send names, as many as they like.</summary>
+    /// <summary>A sign-in needs no account: one program can send any number of names.</summary>
     [Fact]
     public void NamesWithoutAPlayerAreKeptUpToALimit()
     {

@@ -207,7 +207,7 @@ public sealed class VersusTests
         Assert.Equal(100, honest.Ask(new RatingTopInfoRequest()).Rp);
     }
 
-    /// <summary>Somebody who only searched, or a second account that always loses.</summary>
+    /// <summary>Wins over a player who only searched, or over a second account that always loses.</summary>
     [Theory, InlineData(false, Draw), InlineData(true, Win)]
     public async Task ArrangedWinsCountThreeTimesADay(bool hasBegun, int last)
     {

@@ -40,7 +40,8 @@ internal static class Ring
         const int FullRing = 3;
         var party = Content.Master.story_party.GetData(stage.enemy_story_party_id)!;
         // Where two friends are lent, it recommends the strength of one fighter.
-        var hasFriends = stage.ally_story_party_id >= 0 && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.Normal;
+        var hasFriends =
+            stage.ally_story_party_id >= 0 && StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.Normal;
         return new()
         {
             playerTeam = new()

@@ -104,7 +104,10 @@ public sealed class BoardSceneTests : IDisposable
         OpenOverPage();
         Choose(game, 1);
         LookElsewhere(game);
-        Assert.Contains(Words.OfFighter(root.World, fighter), root.activeScene!.Owner.AllInChildren<Text>().Select(static text => text.Content));
+        Assert.Contains(
+            Words.OfFighter(root.World, fighter),
+            root.activeScene!.Owner.AllInChildren<Text>().Select(static text => text.Content)
+        );
 
         OpenOverPage();
         // Stalls stand behind the stages.

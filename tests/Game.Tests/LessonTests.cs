@@ -117,7 +117,9 @@ public sealed class LessonTests : IDisposable
         game.Wait(() => start.IsDone, "the lesson");
         SceneRoot.Instance.Open<TrainingFieldSelect>();
         game.Reach("TrainingFieldSelect");
-        game.Press<TrainingFieldSelect>(page => ((RowCell)page.list.CellOf(page.list.Model.Shown.First(row => row.CharacterId > 0))).action);
+        game.Press<TrainingFieldSelect>(page =>
+            ((RowCell)page.list.CellOf(page.list.Model.Shown.First(row => row.CharacterId > 0))).action
+        );
         game.Reach("TrainingInfo");
         game.Press<TrainingInfo>(static page => page.finishButton);
         game.Reach("CommonDialog");

@@ -218,7 +218,9 @@ public sealed class PartyTests : IDisposable
         game.Reach("Select6_3");
         ButtonExpansion? card = null;
         game.Press<Select6_3>(page =>
-            card = ((IconSelectableBase)page.members.CellOf(page.members.Model.Shown.First(static member => member.Fighter == Hero))).button!
+            card = (
+                (IconSelectableBase)page.members.CellOf(page.members.Model.Shown.First(static member => member.Fighter == Hero))
+            ).button!
         );
         InputQueue.Of(game.World).Touch(0, TouchPhase.Began, Finger.PlaceOf(card!));
         game.Reach("CharacterDetailPopup");

@@ -167,7 +167,11 @@ public sealed class PurchaseTests : IDisposable
 
         // Young players need their parents' consent, and a no buys nothing.
         Finish(
-            Ask(ClientRequest.Instance.RegisterBirthday(new RegisterBirthdayRequest(0, 0, TimeFunction.NowDateTime.AddYears(-15).Year * 10_000 + 101)))
+            Ask(
+                ClientRequest.Instance.RegisterBirthday(
+                    new RegisterBirthdayRequest(0, 0, TimeFunction.NowDateTime.AddYears(-15).Year * 10_000 + 101)
+                )
+            )
         );
         game = Visit();
         Buy();

@@ -208,11 +208,7 @@ public static class Moments
         HasPlayedCard = Owner(AbilityTrigger.Late_UseArtsCard, "After each card", "カードを使ったあと"),
         HasUsedAbility = At(AbilityTrigger.Late_MainAbilityButton, "After using the ability button", "アビリティを使ったあと"),
         Rushes = At(AbilityTrigger.UseRisingRush, "On starting a Finisher", "大技を始めたとき"),
-        OpponentRushes = At(
-            AbilityTrigger.OpponentUseRisingRush,
-            "When the opponent starts a Finisher",
-            "相手が大技を始めたとき"
-        ),
+        OpponentRushes = At(AbilityTrigger.OpponentUseRisingRush, "When the opponent starts a Finisher", "相手が大技を始めたとき"),
         Guards = At(AbilityTrigger.GuardSucceeded, "After a guard", "ガードに成功したとき"),
         Answers = At(AbilityTrigger.ParrySucceeded, "After answering a blow with an extra card", "特殊カードで反撃したとき"),
         StepsIn = At(AbilityTrigger.CoverChangeIn, "On stepping in for a teammate", "仲間をかばって出たとき"),

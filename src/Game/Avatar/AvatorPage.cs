@@ -174,11 +174,7 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
     private const float GlideTime = .2f;
 
     /// <summary>How the hero is seen on each tab: accessories from the side.</summary>
-    private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses =
-    [
-        Whole,
-        (new(2.3f, 1.22f, 4.1f), new(0, 1, 0), 26.8f),
-    ];
+    private static readonly (Vector3 From, Vector3 At, float FieldOfView)[] poses = [Whole, (new(2.3f, 1.22f, 4.1f), new(0, 1, 0), 26.8f)];
 
     private (Vector3 From, Vector3 At, float FieldOfView) pose = Whole;
 

@@ -68,11 +68,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         show.onClick += () => page.Root.Open<CommonQRCodeShareDialog>(static dialog => dialog.Setting(CommonQRCodeShareDialog.OwnCode));
         scan.onClick += () => page.Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
         invite.onClick += () => page.Root.Open<InviteTop>(static campaign => campaign.ReturnToOpener());
-        var list = ui.Rows<UserInfo>(
-            (player, row) => page.Fill(player, row),
-            action: player => page.Run(page.Answer(player)),
-            height: 170
-        );
+        var list = ui.Rows<UserInfo>((player, row) => page.Fill(player, row), action: player => page.Run(page.Answer(player)), height: 170);
         var requests = ui.Rows<UserInfo>(
             (player, row) =>
                 row.Show(player)
@@ -171,11 +167,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Answer(UserInfo player) =>
         Shown == Type.Friends
             ? Change(Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays)), new DissolveFriendRequest(0, player.UserId))
-            : Change(
-                Root.Confirm(Texts.Frl.AskFriendship),
-                new SendFriendRequestRequest(0, player.UserId),
-                () => searchFriendData = null
-            );
+            : Change(Root.Confirm(Texts.Frl.AskFriendship), new SendFriendRequestRequest(0, player.UserId), () => searchFriendData = null);
 
     private IEnumerator Change<T>(Question question, IRequest<T> request, Action? onDone = null)
         where T : Response

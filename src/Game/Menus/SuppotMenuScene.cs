@@ -25,6 +25,5 @@ public sealed class SuppotMenuScene(PageFrame frame) : OverPage(frame)
         return ui.Page(PageKind.Over, Texts.Com.Support, frame => page = new SuppotMenuScene(frame), menu);
     }
 
-    private void ShowText(TextId title, TextId text) =>
-        Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(title, text));
+    private void ShowText(TextId title, TextId text) => Root.Open<CommonTextScrollDialog>(dialog => dialog.Setting(title, text));
 }

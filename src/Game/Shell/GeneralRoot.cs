@@ -34,6 +34,7 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
         screen is CommonDialog { defalutCanvas.Owner.Layer: ErrorLayer }
             ? UILoading.display || uiTutorial.isShow
             : IsBusy || SceneRoot.Instance.isOpenSceneNow;
+
     public required TakeoverManager takeover { get; init; }
     public required GeneralPromotingPurchases promotingPurchases { get; init; }
 

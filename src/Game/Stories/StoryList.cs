@@ -524,8 +524,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var place =
             shown.Find(episode =>
                 chosen != null && episode.number?.chapterId == chosen.chapterId && episode.number.episodeId == chosen.episodeId
-            )
-            ?? (storyType == StoryType.Event ? shown.ElementAtOrDefault(stories.GetSuggestEpisodeList(partId, difficulty).Count) : null);
+            ) ?? (storyType == StoryType.Event ? shown.ElementAtOrDefault(stories.GetSuggestEpisodeList(partId, difficulty).Count) : null);
         if (place != null)
             episodes.ScrollTo(place);
     }

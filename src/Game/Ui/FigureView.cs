@@ -73,8 +73,7 @@ public sealed class FigureView : Component
     public int? Form { get; set; }
 
     /// <summary>The hero as another player has dressed her; null for what she wears here.</summary>
-    public void Dress(AvatarChoice? look) =>
-        (Form, Outfit, Accessory) = (look?.FormId, look?.Clothes.Costume, look?.Clothes.Accessory);
+    public void Dress(AvatarChoice? look) => (Form, Outfit, Accessory) = (look?.FormId, look?.Clothes.Costume, look?.Clothes.Accessory);
 
     /// <summary>The wind winds around the next figure.</summary>
     public bool IsCarried { get; set; }

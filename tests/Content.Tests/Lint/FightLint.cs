@@ -1,7 +1,7 @@
-using Vortan.Content;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Sequence;
+using Vortan.Content;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
