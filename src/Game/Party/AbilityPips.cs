@@ -62,7 +62,7 @@ public sealed class AbilityPips : Component
     public static bool IsHelpedAnew(IReadOnlySet<int> now, IReadOnlySet<int>? before) =>
         now.Count >= (before?.Count ?? 0) && now.Any(owner => before?.Contains(owner) != true);
 
-    /// <summary>Lights up all members whom new abilities reach.</summary>
+    /// <summary>Plays the light on these members, with its sound once for all of them.</summary>
     public static void LightUp(IReadOnlyCollection<AbilityPips> helped)
     {
         foreach (var member in helped)
