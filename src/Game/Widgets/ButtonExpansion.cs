@@ -126,8 +126,14 @@ public class ButtonExpansion : Component, IPressHandler
     {
         if (isPress)
             return;
-        (isPress, isLongPress, isExit) = (!isResting, false, isResting);
-        if (isResting)
+        // Pictures and rows that only show something neither click nor move.
+        var isIdle =
+            isResting
+            || Instead == null
+                && onLongPress == null
+                && onClick is { HasSingleTarget: true, Target: IconSelectableBase { Leads: false } };
+        (isPress, isLongPress, isExit) = (!isIdle, false, isIdle);
+        if (isIdle)
             return;
         Press();
         if (onLongPress != null)

@@ -113,6 +113,9 @@ public class IconSelectableBase : IconBase
         }
     }
 
+    /// <summary>Whether a press does anything.</summary>
+    public virtual bool Leads => m_button_press_event != null || Explain != null;
+
     public void OnButtonPressed()
     {
         if (m_button_press_event != null)
