@@ -317,7 +317,7 @@ internal static class Notices
             (Drawn, [Any, Any, TooLittle], "MissionList", OnceDay),
             (ThingCame, [(int)ItemCategory.Type.EXCHANGE, Items.BellPin], "ExchangeShopTop", Once),
             (RankedLost, [Any, Any, OnePieceEach], "EquipSelect", OnceDay),
-            (GiantStood, [], "CharacterTop", OnceDay),
+            (GiantStood, [], "SoulBoostCharacterSelect", OnceDay),
             (Rose, [], "SoulBoostCharacterSelect", Once),
             (JobLeaves, [Any, HalfAnHour], "DispatchTop", OnceDay),
             (GearCame, [Any, Good], "EquipSelect", Once),
