@@ -8,18 +8,16 @@ internal static class WorldSettings
 {
     public const int Tank = 9999;
 
-    private static readonly int[] battleTips = [1, 2, 3, 9, 18, 4, 13, 11, 12, 14];
-
     /// <summary>So many are shown before all others.</summary>
     private const int FirstTips = 3;
 
     /// <summary>What each kind of loading page tells, the most important first: battles, Versus, the game itself, Tandem.</summary>
     private static readonly (short Page, int[] Tips)[] tips =
     [
-        (0, battleTips),
-        (1, battleTips),
+        (0, [1, 2, 3, 9, 18, 4, 13, 11, 12, 14]),
+        (1, [1, 2, 3, 9, 4, 13, 11, 12, 14]),
         (2, [19, 15, 8, 16, 5, 17, 6, 7, 10]),
-        (4, battleTips),
+        (4, [1, 2, 3, 4, 13, 11, 12, 14]),
     ];
 
     private static readonly (string Name, string Value)[] common =
