@@ -325,7 +325,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         nothing.Owner.Active = !isCoins;
         if (isCoins)
             price.Show(missing!, fighter.id);
-        nothing.Content = Words.Of(World, Texts.Slb.TooPoorForAnother);
+        nothing.Content = Words.Of(World, Texts.Slb.NothingMoreToOpen);
     }
 
     private CharacterMasterProxy Grown =>

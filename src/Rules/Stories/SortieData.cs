@@ -384,7 +384,7 @@ public sealed partial class StoryFunction
             6 => Word(Texts.Str.OneMustJoin),
             7 => Word(Texts.Str.CanJoin),
             8 or 9 => Word(Texts.Str.CantJoin),
-            10 or 11 => Word(Texts.Str.NeedsAnother),
+            10 or 11 => Word(Texts.Str.CanOnlyHelp),
             _ => "",
         };
 

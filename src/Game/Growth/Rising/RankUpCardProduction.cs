@@ -208,7 +208,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             learnt.Add(
                 new(
                     Words.Of(World, Texts.Cha.AwakeningNear),
-                    Words.Of(World, Texts.Cha.MoreRibbonsToAwaken, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
+                    Words.Of(World, Texts.Cha.RibbonsToAwaken, PlentyFunction.GetRequiredPlentyShard(charaId, 1)),
                     Words.Of(World, Texts.Cha.GoldRibbonsAwaken)
                 )
             );
