@@ -65,13 +65,16 @@ public sealed class OnlineBattleReportDialog(BoxFrame frame) : BoxDialog(frame)
         okButton.Enable(ticked.Count > 0);
     }
 
-    private void Fill(alert_reason.Data reason, RowCell row) =>
+    private void Fill(alert_reason.Data reason, RowCell row)
+    {
+        // A press ticks the row: no arrow.
+        row.onPress = false;
         row.Show(
-                Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
-                "",
-                ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
-            )
-            .OnlyRead(true);
+            Words.Of(World, Kind.ALERT_NAME, reason.alert_reason_name_id),
+            "",
+            ticked.Contains(reason.alert_reason_id) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
+        );
+    }
 
     private void Tick(alert_reason.Data reason)
     {

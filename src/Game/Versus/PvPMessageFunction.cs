@@ -32,7 +32,9 @@ public static class PvPMessageFunction
     /// <summary>A row for these words, with their picture.</summary>
     public static RowCell ShowMessage(this RowCell row, int id, string detail = "", Surfaces.Cell look = Surfaces.Cell.Normal)
     {
-        row.Show(TextOf(row.World, id), detail, look).OnlyRead(true).Note(PraiseVoice.Has(id) ? "♪" : "");
+        // A press chooses or speaks the words: no arrow.
+        row.onPress = false;
+        row.Show(TextOf(row.World, id), detail, look).Note(PraiseVoice.Has(id) ? "♪" : "");
         return Master.message_content.GetData(id) is { } words
             ? row.Picture(icon => icon.ShowPicture(new(PictureBundles.Signals, words.message_illust)))
             : row;

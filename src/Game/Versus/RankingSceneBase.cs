@@ -133,7 +133,7 @@ public abstract class RankingSceneBase<TPlace>(PageFrame frame) : MenuPage(frame
         else
         {
             var (name, dates) = NameOf(line.Season);
-            row.ShowHeading(name, dates);
+            row.ShowHeading(name, dates).OnlyRead(true);
         }
     }
 

@@ -88,6 +88,8 @@ public sealed class RowCell : IconSelectableBase
         return this;
     }
 
+    public override bool Leads => !isOnlyRead && base.Leads;
+
     /// <summary>A dark row that names what follows it in the list.</summary>
     public RowCell ShowHeading(string title, string detail = "")
     {
