@@ -1,12 +1,17 @@
 using System.Diagnostics;
 using Vortan.Api;
+using Vortan.Assets;
+using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Core;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
@@ -110,6 +115,62 @@ public sealed class SilenceTests : GameTests
             Assert.True(GoOn("Title"), $"{tag}: no title but {Where}");
             game.Press<Title>(static title => title.screenButton);
             Assert.True(GoOn("Home"), $"{tag}: no way in from {Where}");
+        }
+    }
+
+    /// <summary>Several loads fail at once, and the first of them asks. The way to the title ends what the page was loading.</summary>
+    [Fact]
+    public void AfterAnOutageTheTitleLeadsInWhateverWasLoading()
+    {
+        game.Enter();
+        voice.Set();
+        var downloads = new Watched(game.World.Service<IDownloads>());
+        game.World.AddService<IDownloads>(downloads);
+        Action<SceneBase>[] loads =
+        [
+            static _ => ClientRequest.Instance.GetNotificationStatus(),
+            static page => page.Run(InformationFunction.GetJson(static _ => { })),
+            static page => page.Run(AssetHolderRoot.Instance.loader.DownloadAssetBundle("character/data/battle/fighter_dax")),
+            static _ => AssetLoader.Take<Sprite>("character/data/battle/fighter_ione"),
+        ];
+        foreach (var first in loads)
+        {
+            var page = SceneRoot.Instance.activeScene!;
+            Close();
+            downloads.Taken.Clear();
+            first(page);
+            Assert.True(
+                Go(static () => IsCalm && SceneRoot.Instance.currentScene is CommonErrorDialog),
+                $"No word about the outage at {Where}"
+            );
+            foreach (var load in loads.Where(load => load != first))
+                load(page);
+            // The loader of tables tries four times before it asks.
+            Assert.True(Go(() => downloads.Taken.Count(static download => download.Error != null) >= 4));
+            game.Step();
+            game.Press<CommonErrorDialog>(static dialog => dialog.Left.Button);
+            Assert.True(
+                Go(static () =>
+                    SceneRoot.Instance is { activeScene: LocalizeLoad, currentScene: CommonErrorDialog { isSceneEnable: true } }
+                ),
+                $"No word about the outage on the way to the title, at {Where}"
+            );
+
+            servers = Open(servers.Addresses);
+            Assert.True(GoOn("Title"), $"No title but {Where}");
+            game.Press<Title>(static title => title.screenButton);
+            Assert.True(GoOn("Home"), $"No way in from {Where}");
+        }
+    }
+
+    private sealed class Watched(IDownloads downloads) : IDownloads
+    {
+        public List<Download> Taken { get; } = [];
+
+        public Download Get(string address)
+        {
+            Taken.Add(downloads.Get(address));
+            return Taken[^1];
         }
     }
 

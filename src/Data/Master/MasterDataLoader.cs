@@ -321,8 +321,15 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
             yield return null;
         isAllReadyRequestError = true;
         var isRetry = false;
-        yield return host.AskRetry(choice => isRetry = choice);
-        isAllReadyRequestError = false;
+        try
+        {
+            yield return host.AskRetry(choice => isRetry = choice);
+        }
+        finally
+        {
+            // Also when the page that asks is left for the title.
+            isAllReadyRequestError = false;
+        }
         if (isRetry)
             yield break;
         ForceTitleBack();
