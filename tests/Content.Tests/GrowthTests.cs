@@ -83,8 +83,8 @@ public sealed class GrowthTests
     /// <summary>A fighter's page names the next ability of each kind and what opens it, until the fighter has them all.</summary>
     [Theory]
     [InlineData(0, 0, "3", 2008)]
-    [InlineData(3, 0, "5", 2008)]
-    [InlineData(7, 3, null, 2010)]
+    [InlineData(3, 0, "6", 2008)]
+    [InlineData(7, 3, "7+", 2010)]
     [InlineData(14, 7, null, null)]
     public void AFighterTellsTheNextSkill(int rank, int awakening, string? stars, int? text)
     {

@@ -99,8 +99,8 @@ internal static class Growth
             {
                 (1, eBonusType.ZAbility1),
                 (3, eBonusType.ZAbility2),
-                (5, eBonusType.ZAbility3),
-                (7, eBonusType.ZAbility4),
+                (6, eBonusType.ZAbility3),
+                (14, eBonusType.ZAbility4),
             }
         )
             Bonus(eRankType.Normal, rank, bonus);
