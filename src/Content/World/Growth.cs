@@ -1,3 +1,4 @@
+using Vortan.Content.Battle;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
@@ -231,6 +232,9 @@ internal static class Growth
                 // The end of the last arm teaches something for life on every second board.
                 var taught = arm == Arms - 1 && step == ArmLength && board is (3 or 5 or 7) ? (board - 1) / 2 : 0;
                 var kind = taught > 0 ? Panel.UniqueAbility : Kind(member.Style, arm, step);
+                // A level raises only the blow that answers, and this extra card has none.
+                if (kind == Panel.ExtraArts && FighterSequences.TakesShotsIn(member.Name))
+                    kind = Panel.SpecialArts;
                 panels.Add(
                     Price(
                         board,
