@@ -300,7 +300,7 @@ internal static class Growth
             Panel.ShotDef => Felt(spec.shot_def_min, spec.shot_def_max),
             Panel.Critical => 30 * Math.Max(4, board + 1),
             Panel.EnergyGaugeRecovery => 20,
-            Panel.GuardStrikeProb or Panel.GuardShotProb => 2000,
+            Panel.GuardStrikeProb or Panel.GuardShotProb => 20_000,
             Panel.ExtraPanel or Panel.Classup => 0,
             _ => 1,
         };
