@@ -59,6 +59,7 @@ internal static class Missions
         EquipListAndSale = 29,
         TotalBattleTop = 31,
         InviteTop = 32,
+        CargoTop = 33,
     }
 
     /// <summary>What happens in battles is counted under numbers of its own.</summary>
@@ -142,10 +143,10 @@ internal static class Missions
         ForTitle(12, MissionCondition.RankReached, 30, Jump.OnlineBattleTop),
         ForTitle(13, MissionCondition.RankReached, Versus.Ranks, Jump.OnlineBattleTop),
         ForTitle(14, MissionCondition.CupWins, 20, Jump.OnlineBattleTop),
-        ForTitle(15, MissionCondition.CheerReceived, 50, Jump.Home),
+        ForTitle(15, MissionCondition.CheerReceived, 50, Jump.CargoTop),
         ForTitle(16, MissionCondition.TandemWon, 50, Jump.StoryList),
         ForTitle(17, MissionCondition.GiantStopped, 1, Jump.StoryList),
-        ForTitle(18, MissionCondition.CrewLed, 1, Jump.Home),
+        ForTitle(18, MissionCondition.CrewLed, 1, Jump.CargoTop),
         ForTitle(19, MissionCondition.TowerClimbed, 1, Jump.TotalBattleTop),
         ForTitle(20, MissionCondition.WishMade, 1, Jump.Home),
     ];

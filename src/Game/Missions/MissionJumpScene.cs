@@ -44,6 +44,7 @@ public enum MissionJumpScene
     SyntheticEquipmentSelect,
     TotalBattleTop,
     InviteTop,
+    CargoTop,
 }
 
 public static class MissionJumps
@@ -122,6 +123,7 @@ public static class MissionJumps
             MissionJumpScene.StoryList => "StoryList_2",
             MissionJumpScene.BossBattleTop when (StoryType)param == StoryType.Event => "StoryList_2",
             MissionJumpScene.StoryDetail when StoryFunction.Mine.GetNumber(param)?.storyType == StoryType.Event => $"StoryList_20_{param}",
+            MissionJumpScene.CargoTop => "Guild",
             _ => TagOf(target),
         };
 
