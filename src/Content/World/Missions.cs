@@ -95,9 +95,9 @@ internal static class Missions
         new(103, (int)MissionCondition.LevelReached, 10, Jump.StoryTop, star),
         new(104, (int)Feat.Finishers, 1, Jump.StoryTop, prisms),
         new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoost, ticket),
-        new(106, (int)MissionCondition.DeliverySent, 1, Jump.DispatchTop, prisms),
-        // The pins that the next mission needs.
+        // Brings the pins for the stall.
         new(109, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, new(Category.EXCHANGE, Items.BellPin, 20), Stories.Stage(1, 8)),
+        new(106, (int)MissionCondition.DeliverySent, 1, Jump.DispatchTop, prisms),
         new(107, (int)MissionCondition.PinsTraded, 1, Jump.ExchangeShop, prisms),
         new(108, (int)MissionCondition.FriendAdded, 1, Jump.FriendListScene, prisms),
         new(201, (int)Feat.Wins, 3, Jump.StoryTop, few),
