@@ -301,7 +301,7 @@ internal static class Missions
                     char_asset_name = $"face_{messengers[i]}",
                     voice_id = -1,
                     probability = 100,
-                    message_type = (short)(i % 2),
+                    message_type = (short)(i == 1 ? 0 : 1),
                     message_id = i + 1,
                     begin_date = Dates.Start,
                     end_date = Dates.End,
