@@ -23,8 +23,6 @@ internal static class Missions
 
     private const int ChosenByPlayers = 2,
         StoryCleared = 2,
-        PlanTrack = 1,
-        PremiumTrack = 2,
         VoyageLevels = 30;
 
     /// <summary>Kinds of sets, as commands and lists know them.</summary>
@@ -326,11 +324,12 @@ internal static class Missions
                     missionplan_unlock_type = ChosenByPlayers,
                     missionplan_limittime = 28 * 24,
                     mission_set_id = set,
-                    missionplan_freereward_id = PlanTrack,
-                    missionplan_premiumreward_id = PremiumTrack,
+                    missionplan_freereward_id = id,
+                    missionplan_premiumreward_id = id + 1,
                 }
             );
-        foreach (var track in new[] { PlanTrack, PremiumTrack })
+        // The better track of a voyage is the free one of the next harder voyage.
+        foreach (var track in Enumerable.Range(1, 4))
             master.missionplan_reward_master.data.Add(
                 new()
                 {
@@ -345,7 +344,7 @@ internal static class Missions
                                     "reward_item#_id",
                                     "reward_item#_count",
                                     level % 5 == 0 ? Goods.Prisms(20 * track)
-                                        : level % 5 == 3 ? new Goods(Category.PIECE, track, 2)
+                                        : level % 5 == 3 ? new Goods(Category.PIECE, Math.Min(track, 3), 2)
                                         : Goods.Coins(1000 * level * track)
                                 )
                             ),
