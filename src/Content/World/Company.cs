@@ -78,6 +78,8 @@ internal static class Company
                 var (id, level) = (stair * 100 + landing, first + (landing - 1) * step);
                 var strength = Opponents.PartyOf(master, level) / 100 * (100 + (landing - 1) * might) / 500 * 500;
                 var drops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(0, stair - 3));
+                // First prizes of Normal include gifts that players already have when the Tower opens.
+                var firstDrops = Stories.Stage(Math.Min(stair, 3), landing, Math.Max(1, stair - 3));
                 // One landing shares as few faces with the next as five people allow.
                 var people = stairs[stair - 1];
                 string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];
@@ -133,7 +135,7 @@ internal static class Company
                         battle_limit_time = 180,
                         challenge_master_id = id,
                         total_battle_point = 100,
-                        total_battle_first_drop_table_id = drops,
+                        total_battle_first_drop_table_id = firstDrops,
                         total_battle_item_drop_table_win_id = drops,
                         total_battle_item_drop_table_lose_id = None,
                         total_battle_boss_type = (short)(landing == 5 ? 1 : 0),
