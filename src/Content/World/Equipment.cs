@@ -4,7 +4,7 @@ using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;
 
-/// <summary>What a piece of equipment strengthens; also the id of its table of possible abilities.</summary>
+/// <summary>What a piece of equipment strengthens; also the id of the table of abilities that usual pieces draw from.</summary>
 public enum EquipmentLine
 {
     Blade = 1,
@@ -16,6 +16,8 @@ public enum EquipmentLine
 internal static class Equipment
 {
     private const int Masterwork = 5,
+        // Added to a line's number for their table of abilities.
+        ForMasterworks = 10,
         BrakeLever = 101,
         NineWindKite = 102,
         LastBoatsOar = 6,
@@ -55,26 +57,9 @@ internal static class Equipment
             Piece(master, id, line, rarity);
         foreach (var (line, _) in lines)
         {
-            master.equipment_ability_table.data.Add(
-                new()
-                {
-                    equipment_ability_table_id = (int)line,
-                    table =
-                    [
-                        .. Enumerable
-                            .Range(1, 3)
-                            .Select(step =>
-                                new equipment_ability_table.Table
-                                {
-                                    equipment_drop_id = step,
-                                    equipment_ability_id = Abilities.Equipment(line, step),
-                                }
-                                    .Fill("equipment_effect#_param_min", [step * 20], 0)
-                                    .Fill("equipment_effect#_param_max", [40 + step * 20], 0)
-                            ),
-                    ],
-                }
-            );
+            // Letters compare a value with the highest of its table, so all abilities of a table share that one.
+            AbilityTable(master, (int)line, line, static step => step * 20, most: 100);
+            AbilityTable(master, (int)line + ForMasterworks, line, static _ => 100, most: 120);
         }
         Piece(master, BrakeLever, EquipmentLine.Blade, Masterwork);
         Piece(master, NineWindKite, EquipmentLine.Pendant, Masterwork);
@@ -123,6 +108,28 @@ internal static class Equipment
         Plan(master, 2, NineWindKite, SmallBell, "Kite");
         FirstPlan(master);
     }
+
+    private static void AbilityTable(OriginalMasterData master, int id, EquipmentLine line, Func<int, int> least, int most) =>
+        master.equipment_ability_table.data.Add(
+            new()
+            {
+                equipment_ability_table_id = id,
+                table =
+                [
+                    .. Enumerable
+                        .Range(1, 3)
+                        .Select(step =>
+                            new equipment_ability_table.Table
+                            {
+                                equipment_drop_id = step,
+                                equipment_ability_id = Abilities.Equipment(line, step),
+                            }
+                                .Fill("equipment_effect#_param_min", [least(step)], 0)
+                                .Fill("equipment_effect#_param_max", [most], 0)
+                        ),
+                ],
+            }
+        );
 
     /// <summary>What some pieces require: a home, or a number of stars.</summary>
     private static readonly Dictionary<int, (Home? Home, int Stars)> wearers = new()
@@ -182,7 +189,7 @@ internal static class Equipment
                 .Fill("cond_element_id_b#", [])
                 .Fill("cond_element_id_c#", [])
                 .Fill("slot#_unlock", slots)
-                .Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line)])
+                .Fill("slot#_ability_table_id", [.. slots.Select(slot => slot < 0 ? -1 : (int)line + (isMasterwork ? ForMasterworks : 0))])
         );
     }
 
