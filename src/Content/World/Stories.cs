@@ -163,7 +163,7 @@ internal static class Stories
             [EventStage(QuietestDuel, 5)] = new(Sortie: (Sortie.NotThese, Cast.Get("Kesh").Id, None)),
             [EventStage(QuietestDuel, 1, 1)] = new(Sortie: (Sortie.OneOfGroup, Cast.Get("Wren").Id, None)),
             [EventStage(QuietestDuel, 2, 1)] = new(Sortie: (Sortie.These, Cast.Get("Wren").Id, None)),
-            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (Sortie.OnlyWith, (int)Home.Harbour, None)),
+            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (Sortie.OnlyWith, (int)Home.Quarry, None)),
             [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (Sortie.OnlyWithout, (int)Home.Harbour, None)),
             [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (Sortie.NobodyWith, (int)Home.Gate, None)),
             // Choosing one way closes the other, and both lead to the end.
