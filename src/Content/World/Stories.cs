@@ -532,7 +532,15 @@ internal static class Stories
                     [new(Category.EXCHANGE, featured), drops[0]]
                 )
             );
-        Challenges(master, stage, difficulty, pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind), endsEarly: asked.Goal != null);
+        Challenges(
+            master,
+            stage,
+            difficulty,
+            pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind),
+            // In Tandem each player has one fighter in the ring.
+            teamCount: pin == Items.TandemPin ? 1 : Math.Min(1 + difficulty, 2),
+            endsEarly: asked.Goal != null
+        );
 
         master.story_master.data.Add(
             new story_master.Data
@@ -669,8 +677,9 @@ internal static class Stories
     ];
 
     /// <param name="team">A task about the party, not the battle.</param>
+    /// <param name="teamCount">How many fighters it asks for.</param>
     /// <param name="endsEarly">The battle ends before opponents can be beaten.</param>
-    private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team, bool endsEarly)
+    private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team, int teamCount, bool endsEarly)
     {
         const int Finisher = 9;
         var (first, second) = deeds[((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length];
@@ -686,7 +695,7 @@ internal static class Stories
                 .Fill("challenge#_id", tasks)
                 .Fill(
                     "challenge#_param1",
-                    [1, 1, 120, first.Times + Grown(first), team == null ? second.Times + Grown(second) : Math.Min(1 + difficulty, 2)],
+                    [1, 1, 120, first.Times + Grown(first), team == null ? second.Times + Grown(second) : teamCount],
                     0
                 )
                 .Fill("challenge#_param2", [])
