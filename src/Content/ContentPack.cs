@@ -56,6 +56,7 @@ public sealed class ContentPack
         Tailwinds.AddTo(master);
         Notices.AddTo(master);
         Company.AddTo(master);
+        Offers.WaysToGet(master);
         Movies.AddTo(master);
         Favours.AddTo(master);
         Versus.AddTo(master);

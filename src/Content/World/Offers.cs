@@ -240,7 +240,6 @@ public static class Offers
                     tradable_count = offer.Times,
                 }
             );
-        WaysToGet(master);
         foreach (var product in Products)
             master.shop_item.data.Add(
                 new()
@@ -326,7 +325,7 @@ public static class Offers
     }
 
     /// <summary>Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall.</summary>
-    private static void WaysToGet(OriginalMasterData master)
+    internal static void WaysToGet(OriginalMasterData master)
     {
         const string stage = "0",
             tandem = "3",
@@ -348,7 +347,12 @@ public static class Offers
 
         foreach (var row in master.story_item_drop.data)
         foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id"))
-            Add(stage, goods, row.story_item_drop_id, master.story_master.GetData(row.story_item_drop_id)!.difficulty_type);
+            Add(
+                master.coop_level.data.Exists(round => round.id == row.story_item_drop_id) ? tandem : stage,
+                goods,
+                row.story_item_drop_id,
+                master.story_master.GetData(row.story_item_drop_id)!.difficulty_type
+            );
         foreach (var round in master.coop_level.data)
         foreach (var table in new[] { round.coop_reward_table_id, round.coop_raid_reward_bonus_table_id })
         foreach (var entry in master.coop_reward.GetData(table)?.table ?? [])
