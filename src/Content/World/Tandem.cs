@@ -229,8 +229,8 @@ internal static class Tandem
                     isEqual ? EqualLevel
                     : isPractice ? level
                     : None,
-                sync_class = isPractice ? 1 : None,
-                sync_rank = isPractice ? 0 : None,
+                sync_class = isEqual || isPractice ? 1 : None,
+                sync_rank = isEqual || isPractice ? 0 : None,
                 coop_guild_point = 20 + difficulty * 10,
                 coop_reward_table_id = PartnerReward,
                 coop_reward_bonus_table_id = HostReward,
