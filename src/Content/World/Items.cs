@@ -245,7 +245,13 @@ internal static class Items
                     item_id = general,
                     name_id = general,
                     detail_id = general,
-                    num_limit = general == 3 ? 999 : 50,
+                    // The stall sells five more lists in all.
+                    num_limit = general switch
+                    {
+                        2 => 5,
+                        3 => 999,
+                        _ => 50,
+                    },
                     icon_asset_name = $"general_{general}",
                     release_flag = 1,
                 }
