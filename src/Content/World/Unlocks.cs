@@ -57,22 +57,12 @@ internal static class Unlocks
         new(Condition.MISSION, Missions.FirstFlight, null, Mode.MISSION_PLAN),
     ];
 
-    /// <summary>Buttons on the home screen that open without a notice, the least important ones last.</summary>
-    private static readonly (string Name, int Stage)[] corners =
-    [
-        ("movies_after_story", Stories.Stage(2, 1)),
-        ("passes_after_story", Stories.Stage(2, 2)),
-        ("stamps_after_story", Stories.Stage(2, 4)),
-    ];
-
     private static Opening After(int chapter, int episode, Mode? announced, params Mode[] quiet) =>
         new(Condition.STORY, Stories.Stage(chapter, episode), announced, quiet);
 
     /// <summary>The rows stand in the order of their numbers. What opens early is told first.</summary>
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (name, stage) in corners)
-            master.common_setting.data.Add(new() { keyname = name, value = $"{stage}" });
         master.game_mode_introduction.data.AddRange(
             plan.Index()
                 .SelectMany(static step =>
