@@ -69,12 +69,13 @@ public static class GachaFunction
             : Words.Of(world, Kind.GASHA_SERIES_NAME, Master.gasha_series.GetData(pack.GashaSeriesId)?.gasha_series_name_id ?? -1);
     }
 
-    /// <summary>Names of the featured fighters.</summary>
+    /// <summary>Names of the featured fighters. Where a pack has several tables, the last one holds its promise.</summary>
     public static string FeaturedNames(World world, int pack) =>
         string.Join(
             " / ",
             Master
                 .gasha_table.Rows(static row => row.gasha_pack_id, pack)
+                .TakeLast(1)
                 .SelectMany(static table => Master.gasha_table_item.Rows(table.gasha_table_id))
                 .Where(static item => item.featured_flag != 0)
                 .Select(static item => item.item_id)
