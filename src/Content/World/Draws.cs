@@ -215,7 +215,7 @@ internal static class Draws
                     if (draw.HasGift)
                         Pack(master, draw, 1, Goods.Prisms(0), limit: 1);
                     for (short time = 1; time <= Promised; time++)
-                        Pack(master, draw, 10, Goods.Prisms(TenPrice), time, isFeatured: time == Promised);
+                        Pack(master, draw, 10, Goods.Prisms(TenPrice), time, isFeatured: time == Promised && draw.Kind == Kind.Usual);
                     break;
             }
         }
