@@ -209,7 +209,7 @@ public sealed partial class RecommendPopRoot
         );
     }
 
-    /// <summary>Facts that the tables leave open fit always.</summary>
+    /// <summary>Facts that the tables leave open fit always. Advice waits until the place that it is about is open.</summary>
     private void Recommend(ConditionId condition, params Func<int, bool>[] facts)
     {
         // A new count alone is no news.
@@ -223,6 +223,7 @@ public sealed partial class RecommendPopRoot
                 || Saved.recommendPopCache.fulfilledShownNotificationIds.Contains(row.recommend_notification_id)
                 || Master.contents_unlock.GetData(row.condition_param) is not { } unlock
                 || unlock.condition_id != (short)condition
+                || SceneRoot.Instance.IsShut(row.action_info)
             )
                 continue;
             if (unlock.condition_params.Zip(facts).All(static pair => pair.First == Any || pair.Second(pair.First)))
