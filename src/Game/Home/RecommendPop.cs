@@ -56,8 +56,10 @@ public sealed partial class RecommendPopRoot : Component
             return;
         if (followed != null)
             return;
+        // The player has found the way alone.
+        viewParams.RemoveAll(static param => SceneRoot.GetScreen(param.Row.action_info) == SceneRoot.Instance.activeScene.sceneTag);
         var next = viewParams
-            .Where(static param => TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date))
+            .Where(static param => TimeFunction.IsNow(param.Row.begin_date, param.Row.end_date) && IsStillTrue(param.Row))
             .OrderByDescending(static param => param.Row.display_order)
             .ThenBy(static param => param.Row.recommend_notification_id)
             .FirstOrDefault();
@@ -66,6 +68,10 @@ public sealed partial class RecommendPopRoot : Component
         viewParams.Remove(next);
         showing = Run(Show(next));
     }
+
+    /// <summary>The battle that took the last stamina may have brought some, or prisms for it.</summary>
+    private static bool IsStillTrue(recommend_notification.Data row) =>
+        Master.contents_unlock.GetData(row.condition_param)?.condition_id != (short)ConditionId.StaminaZero || IsOutOfBreath;
 
     private bool IsQueued(recommend_notification.Data row) => viewParams.Exists(param => param.Row == row);
 
