@@ -123,7 +123,8 @@ public sealed class RecommendPopViewer : Component
         ButtonHeight = 96,
         BannerHeight = 200,
         Head = 10,
-        Foot = 700;
+        AboveBanners = 700,
+        Foot = 600;
     private const string NoBanner = "-1";
 
     private float closeWaitTime;
@@ -182,7 +183,7 @@ public sealed class RecommendPopViewer : Component
         if (screen.isRecommendPopAtTop)
             UiKit.At(panel, .5f, 1, 0, -Head - height / 2);
         else
-            UiKit.At(panel, .5f, 0, 0, Foot + height / 2);
+            UiKit.At(panel, .5f, 0, 0, (screen.sceneType == SceneType.Home ? AboveBanners : Foot) + height / 2);
         var movements = ui.States(
             panel,
             ("in", Move.Slide(new(-1080, 0), default, ComeTime, Eases.OutCubic)),
