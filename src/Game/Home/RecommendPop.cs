@@ -233,10 +233,10 @@ public sealed class RecommendPopViewer : Component
         return GeneralFunction.MakeTimeSpanText(world, rest > TimeSpan.Zero ? rest : default, GeneralFunction.TimeSpanTextOption.Limit);
     }
 
-    /// <summary>It flies on, or shrinks under the touch that follows it.</summary>
+    /// <summary>It flies on, or shrinks under the touch that follows it. A late press on it doesn't reach what lies below.</summary>
     internal IEnumerator Close()
     {
-        Owner.Get<CanvasGroup>()!.BlocksTouches = false;
+        using var rest = GeneralRoot.Instance.UIRay.ActiveScope();
         movements.Play(IsSelected ? "close" : "out");
         yield return Wait.Until(() => !movements.Exists() || !movements.animatorIsPlaying);
     }
