@@ -358,6 +358,7 @@ public sealed class RecommendContentsItem : IconSelectableBase
         base.UpdateItem(count);
         var content = ContentAt(count);
         var isDone = content.IsCompleted();
+        button!.raycastField!.IsTouchTarget = !isDone;
         look = isDone ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         var color = content.PanelColor >= 0 && content.PanelColor < itemPanels.Length ? content.PanelColor : 0;
         foreach (var (i, panel) in itemPanels.Index())
