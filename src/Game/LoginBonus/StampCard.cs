@@ -3,6 +3,7 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Vortan.Game.Draws;
 using Vortan.Game.Items;
 
 namespace Vortan.Game.LoginBonus;
@@ -338,7 +339,7 @@ public abstract class StampCard : DialogBase
     private void OnPressItem(int day)
     {
         if (IsReadyToClose)
-            Root.Open<ItemListDialog>(dialog => dialog.Setup(new(loginBonusItem[day].Label.Content, "", days[day].Items)));
+            Root.Open<GachaBonusDialog>(dialog => dialog.Setting(days[day].Items, loginBonusItem[day].Label.Content));
     }
 
     protected override bool CanClose => IsReadyToClose;
