@@ -106,6 +106,8 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
         );
     }
 
+    protected override bool CanClose => false;
+
     /// <param name="isPlenty">Shows the card of an awakened fighter.</param>
     public void Setting(int characterId, bool isPlenty) => (this.characterId, this.isPlenty) = (characterId, isPlenty);
 
