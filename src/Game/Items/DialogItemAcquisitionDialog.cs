@@ -56,7 +56,12 @@ public sealed class DialogItemAcquisitionDialog : DialogBase
         var (view, list) = ui.List(
             Width - 40,
             ListHeight,
-            () => ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i])),
+            () =>
+            {
+                var icon = ui.FrameIcon(180, (i, icon) => icon.ShowItem(dialog.presentItemList[i]));
+                icon.button!.raycastField!.IsTouchTarget = false;
+                return icon;
+            },
             Columns,
             gap: 24
         );

@@ -2,7 +2,7 @@ namespace Vortan.Game.Items;
 
 public sealed record ItemListDialogParam(string title, string content, IReadOnlyList<ItemParamData> items);
 
-/// <summary>Things that belong together, each with its name. A touch on one says more about it.</summary>
+/// <summary>Things that belong together, each with its name.</summary>
 public sealed class ItemListDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int Columns = 4;
