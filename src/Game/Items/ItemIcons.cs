@@ -148,6 +148,13 @@ public static class ItemIcons
             icon.Numbers($"{plan.number_id}", words);
         icon.Explain = () => icon.OpenItemInfo(type, id, piece, isHeld: false);
         icon.Hold = () => icon.OpenItemInfo(type, id, piece, isHeld: true);
+        // The picture of a row takes no touch. Its row does, unless it leads somewhere; the name stands there already.
+        if (
+            icon.Owner.GetInParents<RowCell>() is { onPress: false } row
+            && row.Owner.GetInParents<SceneBase>() is { } screen
+            && itemInfoDialogSceneNames.Contains(screen.sceneTag)
+        )
+            row.Explain = icon.Explain;
         icon.Name?.Content = Here.Things.GetItemName(type, id);
     }
 

@@ -77,8 +77,9 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         );
         again.onClick += () => page.Close(isAgain: true);
         next.onClick += () => page.Close(isAgain: false);
-        var things = LootSpread.Build(ui);
+        var (things, tasks) = (LootSpread.Build(ui), TaskRows.Build(ui));
         things.Owner.Add(new CanvasGroup());
+        tasks.Owner.Add(new CanvasGroup());
         var parts = new ResultParts(
             ui.WaitingKite(() => page.isSceneEnable),
             ui.Backdrop(Grounds.Indoors),
@@ -87,7 +88,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
             FighterGains.Build(ui),
             CoinLine.Build(ui),
             things,
-            TaskRows.Build(ui),
+            tasks,
             again,
             next,
             ResultShow.Buttons(ui, ui.Answers(again, next))
@@ -162,7 +163,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         foreach (var part in parts.Contents)
             part.Active = all.Contains(part);
         parts.Shade.Owner.Active = parts.Podium.Owner.Active;
-        parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
+        LetTouch(false);
         Arrange();
     }
 
@@ -194,5 +195,9 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         return Offer();
     }
 
-    protected override void ShowOffered() => parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = true;
+    protected override void ShowOffered() => LetTouch(true);
+
+    /// <summary>A tap that hurries a view opens nothing.</summary>
+    private void LetTouch(bool isOn) =>
+        parts.Things.Owner.Get<CanvasGroup>()!.BlocksTouches = parts.Tasks.Owner.Get<CanvasGroup>()!.BlocksTouches = isOn;
 }

@@ -74,6 +74,7 @@ public sealed record VersusParts(
             },
             height: 104
         );
+        lines.Owner.Add(new CanvasGroup());
         var message = ui.Button(Texts.Onl.Praise, ButtonLook.Light, 330, 112, "heart");
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         message.onClick += () => page().Praise();
@@ -243,6 +244,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         parts.Waiting.Active = !isCounted;
         foreach (var part in new Component[] { parts.Total, parts.Summary, parts.Lines, parts.Message })
             part.Owner.Active = isKnown;
+        LetTouch(false);
         parts.Banner.Owner.Parent!.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
         parts.Banner.Content = Words.Of(World, Ending.Banner);
         parts.Banner.Color = Style.Color(Ending == won ? Tint.LimeHigh : Tint.Mist);
@@ -252,6 +254,11 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
             ShowPoints();
         GiveRoom();
     }
+
+    protected override void ShowOffered() => LetTouch(true);
+
+    /// <summary>A tap that hurries the counting opens nothing.</summary>
+    private void LetTouch(bool isOn) => parts.Lines.Owner.Get<CanvasGroup>()!.BlocksTouches = isOn;
 
     /// <summary>Those who fought stand as large as everything else lets them, also the buttons that are still to come.</summary>
     private void GiveRoom()

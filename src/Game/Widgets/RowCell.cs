@@ -76,6 +76,7 @@ public sealed class RowCell : IconSelectableBase
         below?.Owner.Active = false;
         other?.Owner.Active = false;
         isOnlyRead = isHeading = isDone = false;
+        Explain = null;
         if (this.look != look)
             this.look = look;
         return this;
