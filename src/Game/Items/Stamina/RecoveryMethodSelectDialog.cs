@@ -74,6 +74,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         var left = StaminaRecoveryFlow.MostRecoveries - Player.common.stamina.recoveryCountToday;
         row.Show(
                 way == Way.Item ? Words.Of(World, Texts.Com.Buns) : Things.GetItemName(category, id),
+        row.button!.raycastField!.IsTouchTarget = isOpen;
                 words,
                 isOpen ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )
