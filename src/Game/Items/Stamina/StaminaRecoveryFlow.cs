@@ -21,6 +21,8 @@ public sealed class StaminaRecoveryFlow : FlowScene
     internal static int MostRecoveries => Master.common_setting.Number("st_recover_count_limit", 20);
 
     /// <summary>With the tank, which pays by itself for what the gauge does not hold.</summary>
+    private static bool IsFull => Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue();
+
     internal static int Held => Gauge.GetCurrentStaminaValue() + Gauge.tankValue;
 
     [Screen("StaminaRecoveryFlow")]
@@ -45,7 +47,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
             yield return Root.Notice(isBattle ? Word(Texts.Str.NoneToBuyToday, Held) : Word(Texts.Str.NoMoreRefillsToday));
             yield break;
         }
-        if (Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue())
+        if (IsFull)
         {
             yield return Root.Notice(Word(Texts.Str.StaminaIsFull));
             yield break;
@@ -126,6 +128,12 @@ public sealed class StaminaRecoveryFlow : FlowScene
     {
         var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
         yield return Server.RecoverStamina(
+        // It may have filled up while the player was asked.
+        if (IsFull)
+        {
+            yield return Root.Notice(Word(Texts.Str.StaminaIsFull));
+            yield break;
+        }
             new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
             success => answer = success
         );
