@@ -72,7 +72,7 @@ public static class ItemsExtensions
                 }
                 var hasRecovered = false;
                 root.Over<StaminaRecoveryFlow>(
-                    flow => flow.Setting(isBattle, levelLimit: levelLimit),
+                    flow => flow.Setting(isBattle, levelLimit: levelLimit, isNeeded: true),
                     flow =>
                     {
                         hasRecovered = flow.hasRecovered;

@@ -277,7 +277,7 @@ public sealed class BattleStartFlow : FlowScene
         if (Stamina < CostStamina && data.IsTicket)
         {
             // Shortcuts are chosen again afterwards.
-            yield return Root.Over<StaminaRecoveryFlow>(static flow => flow.Setting());
+            yield return Root.Over<StaminaRecoveryFlow>(static flow => flow.Setting(isNeeded: true));
             result = Result.CANCEL;
         }
         else if (Stamina < CostStamina)

@@ -13,7 +13,8 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         Item,
     }
 
-    private bool isBattle;
+    private bool isBattle,
+        isNeeded;
     private LevelLimit? levelLimit;
 
     public required Text question { get; init; }
@@ -50,12 +51,14 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
     }
 
     /// <param name="levelLimit">Of the battle that the stamina is for.</param>
-    public void Setting(bool isBattle, LevelLimit? levelLimit) => (this.isBattle, this.levelLimit, Chosen) = (isBattle, levelLimit, null);
+    /// <param name="isNeeded">Stamina and spare stamina together don't suffice, so spare stamina alone would not help.</param>
+    public void Setting(bool isBattle, LevelLimit? levelLimit, bool isNeeded = false) =>
+        (this.isBattle, this.levelLimit, this.isNeeded, Chosen) = (isBattle, levelLimit, isNeeded, null);
 
     protected override void Show()
     {
         question.Content = Words.Of(World, isBattle ? Texts.Str.RefillStaminaForBattle : Texts.Str.RefillStamina);
-        ways.Show(Enum.GetValues<Way>());
+        ways.Show(Enum.GetValues<Way>().Where(way => !isNeeded || way != Way.Tank));
         if (levelLimit is { } limit)
             levelLimitView.Setting(limit.Stage, limit.CanChange, limit.IsOn);
         else
@@ -71,10 +74,10 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             _ => (Category.ENERGY_TICKET, RecoveryItemSelectDialog.Buns.FirstOrDefault()?.ItemId ?? 1),
         };
         var (words, isOpen) = StateOf(way);
+        row.button!.raycastField!.IsTouchTarget = isOpen;
         var left = StaminaRecoveryFlow.MostRecoveries - Player.common.stamina.recoveryCountToday;
         row.Show(
                 way == Way.Item ? Words.Of(World, Texts.Com.Buns) : Things.GetItemName(category, id),
-        row.button!.raycastField!.IsTouchTarget = isOpen;
                 words,
                 isOpen ? Surfaces.Cell.Normal : Surfaces.Cell.Locked
             )

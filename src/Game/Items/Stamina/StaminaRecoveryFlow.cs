@@ -11,7 +11,8 @@ public sealed class StaminaRecoveryFlow : FlowScene
     /// <summary>Points that a refill with prisms brings.</summary>
     private const int Refill = 10;
 
-    private bool isBattle;
+    private bool isBattle,
+        isNeeded;
     private int? bun;
     private LevelLimit? levelLimit;
 
@@ -20,9 +21,9 @@ public sealed class StaminaRecoveryFlow : FlowScene
     /// <summary>How often prisms can fill the gauge on one day.</summary>
     internal static int MostRecoveries => Master.common_setting.Number("st_recover_count_limit", 20);
 
-    /// <summary>With the tank, which pays by itself for what the gauge does not hold.</summary>
     private static bool IsFull => Gauge.GetCurrentStaminaValue() >= Gauge.GetMaxStaminaValue();
 
+    /// <summary>With the tank, which pays by itself for what the gauge does not hold.</summary>
     internal static int Held => Gauge.GetCurrentStaminaValue() + Gauge.tankValue;
 
     [Screen("StaminaRecoveryFlow")]
@@ -31,8 +32,9 @@ public sealed class StaminaRecoveryFlow : FlowScene
     /// <param name="isBattle">The player needs it for a battle.</param>
     /// <param name="bun">The chosen bun, if any.</param>
     /// <param name="levelLimit">Of the battle that the stamina is for.</param>
-    public void Setting(bool isBattle = false, int? bun = null, LevelLimit? levelLimit = null) =>
-        (this.isBattle, this.bun, this.levelLimit) = (isBattle, bun, levelLimit);
+    /// <param name="isNeeded">Stamina and spare stamina together don't suffice for what the player wants to do.</param>
+    public void Setting(bool isBattle = false, int? bun = null, LevelLimit? levelLimit = null, bool isNeeded = false) =>
+        (this.isBattle, this.bun, this.levelLimit, this.isNeeded) = (isBattle, bun, levelLimit, isNeeded);
 
     public bool isLevelLimit => levelLimit?.IsOn == true;
 
@@ -55,7 +57,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
         var way = bun == null ? (Way?)null : Way.Item;
         if (way == null)
             yield return Root.Ask<RecoveryMethodSelectDialog>(
-                dialog => dialog.Setting(isBattle, levelLimit),
+                dialog => dialog.Setting(isBattle, levelLimit, isNeeded),
                 dialog =>
                 {
                     way = dialog.Chosen;
@@ -72,8 +74,8 @@ public sealed class StaminaRecoveryFlow : FlowScene
         };
     }
 
-    /// <summary>Than prisms. Before a battle the tank alone has not been enough.</summary>
-    private bool HasOtherWay => RecoveryItemSelectDialog.Buns.Any() || !isBattle && Gauge.tankValue > 0;
+    /// <summary>There is another way than prisms.</summary>
+    private bool HasOtherWay => RecoveryItemSelectDialog.Buns.Any() || !isNeeded && Gauge.tankValue > 0;
 
     private IEnumerator Draw()
     {
@@ -126,14 +128,14 @@ public sealed class StaminaRecoveryFlow : FlowScene
 
     private IEnumerator Send(byte isUseStone, UserItemWT item)
     {
-        var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
-        yield return Server.RecoverStamina(
         // It may have filled up while the player was asked.
         if (IsFull)
         {
             yield return Root.Notice(Word(Texts.Str.StaminaIsFull));
             yield break;
         }
+        var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
+        yield return Server.RecoverStamina(
             new RecoverStaminaRequest(0, isUseStone, item, TimeFunction.NowUnixTime),
             success => answer = success
         );
