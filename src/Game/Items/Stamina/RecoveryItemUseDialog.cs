@@ -21,7 +21,7 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
         RecoveryItemUseDialog dialog = null!;
         var (message, over) = (
             ui.Paragraph("", BoxDialogs.Inner, align: Align.Center),
-            ui.Paragraph("", BoxDialogs.Inner, color: Tint.CoralDeep, align: Align.Center)
+            ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center)
         );
         var count = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Com.StaminaAndTank), ui.Of(Texts.Com.Buns));
         var (no, eat) = (ui.CancelButton(), ui.Button(Texts.Com.Eat, ButtonLook.Primary, 400, 112));
@@ -73,5 +73,7 @@ public sealed class RecoveryItemUseDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         var over = Gauge.GetCurrentStaminaValue() + selected * Value - Gauge.GetMaxStaminaValue();
         recoveryLimitOverText.Content = over > 0 ? Words.Of(World, Texts.Str.TooMuch, over) : "";
+        // Nothing is lost, which red would say.
+        count.changingItemNumText.Color = Style.Color(Tint.Text);
     }
 }
