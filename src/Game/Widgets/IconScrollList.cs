@@ -168,6 +168,7 @@ public sealed class IconScrollList : Component
     {
         (this.isAuto, this.page) = (isAuto, page);
         AnchoredPosition = -ItemDistance * (page / Math.Max(1, row));
+        StayInside();
     }
 
     /// <summary>The same, but near the end the last items still fill the window.</summary>
@@ -239,7 +240,7 @@ public sealed class IconScrollList : Component
         }
     }
 
-    /// <summary>A list that has become shorter must not stand beyond its end.</summary>
+    /// <summary>A list that has become shorter, or was moved to one of its last items, must not stand beyond its end.</summary>
     private void StayInside()
     {
         if (isLoop || ParentScroll is not { MovementType: not MovementType.Unrestricted } scroll)
