@@ -121,7 +121,13 @@ public abstract class RewardTrackDialog : BoxDialog
             parts.Banner.Show(MissionPlanHolder.GetBannerData(plan.icon_name));
         parts.FirstClass.Owner.Active = track.IsFirstClass == false;
         parts.List.Show(track.Listed);
-        if (track.Next is { } next)
+    }
+
+    /// <summary>The dialog has its height now.</summary>
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        if (track?.Next is { } next)
             parts.List.ScrollTo(next);
     }
 
