@@ -99,7 +99,10 @@ public sealed class FixedScrollRect : ScrollView
         var forward = IsHorizon ? -moved.X : moved.Y;
         var isTurning = MathF.Abs(forward) >= TurningShare * Distance || (dragTime < FlickTime && MathF.Abs(forward) > FlickWay);
         var lines = -AnchoredPosition / Distance;
-        var target = isTurning == forward > 0 ? MathF.Ceiling(lines) : MathF.Floor(lines);
+        var target =
+            !isTurning ? MathF.Round(lines)
+            : forward > 0 ? MathF.Ceiling(lines)
+            : MathF.Floor(lines);
         Run(Glide(Inside(-target * Distance)));
     }
 
