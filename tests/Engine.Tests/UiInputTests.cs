@@ -134,6 +134,23 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(0, list.Offset.Y);
     }
 
+    /// <summary>Two fingers that scale its content switch a list off for a while. One of them may drag on.</summary>
+    [Fact]
+    public void AListThatWasSwitchedOffFollowsTheSameFingerAgain()
+    {
+        var (list, _) = List(2000);
+        for (var y = 0; y <= 200; y += 20)
+        {
+            if (y == 100)
+                (list.Enabled, list.Enabled) = (false, true);
+            var before = list.Offset.Y;
+            input.Touch(0, y == 0 ? TouchPhase.Began : TouchPhase.Moved, new(540, 960 + y));
+            Step();
+            if (y > 100)
+                Assert.Equal(20, list.Offset.Y - before, .01f);
+        }
+    }
+
     [Fact]
     public void AFingerThatRestsBeforeItLiftsThrowsNothing()
     {

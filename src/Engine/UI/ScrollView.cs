@@ -105,6 +105,8 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
 
     public virtual void OnDrag(PointerEvent pointer)
     {
+        // The view may have been switched off since the drag began, while two fingers scaled its content.
+        isDragging = true;
         var move = Allowed(pointer.Delta);
         var over = Beyond(Offset + move);
         // Beyond its end the content follows ever more slowly.
