@@ -20,6 +20,9 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         distance,
         height;
     private float? goal;
+
+    /// <summary>Until the last finger of a pinch is lifted, which touches nothing.</summary>
+    private bool isPinched;
     private Animator? shown;
 
     public required FigureView figure { get; init; }
@@ -59,7 +62,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (!pointer.IsDragging && pointer.PressSeconds < (IsCovered ? ShortOnPicture : Short))
+        if (!isPinched && !pointer.IsDragging && pointer.PressSeconds < (IsCovered ? ShortOnPicture : Short))
             Touched?.Invoke();
     }
 
@@ -72,6 +75,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
     protected override void OnUpdate()
     {
         var touches = InputQueue.Of(World).Touches;
+        isPinched = touches.Count > 1 || isPinched && touches.Count > 0;
         var apart = touches.Count == 2 ? Vector2.Distance(touches[0].Position, touches[1].Position) : 0;
         if (apart > 0 && distance > 0)
             Zoom(zoom + (apart - distance) * PinchRate);
