@@ -116,7 +116,7 @@ public class ButtonExpansion : Component, IPressHandler
 
     public void ResetAnimation()
     {
-        isLock = false;
+        isLock = isDisabled = false;
         StopAll();
         if (animator is { } a && a.HasState("none"))
             a.Play("none");
@@ -129,9 +129,7 @@ public class ButtonExpansion : Component, IPressHandler
         // Pictures and rows that only show something neither click nor move.
         var isIdle =
             isResting
-            || Instead == null
-                && onLongPress == null
-                && onClick is { HasSingleTarget: true, Target: IconSelectableBase { Leads: false } };
+            || Instead == null && onLongPress == null && onClick is { HasSingleTarget: true, Target: IconSelectableBase { Leads: false } };
         (isPress, isLongPress, isExit) = (!isIdle, false, isIdle);
         if (isIdle)
             return;
@@ -206,14 +204,14 @@ public class ButtonExpansion : Component, IPressHandler
 
     private void Press()
     {
-        if (!isLock)
+        if (!isDisabled)
             animator?.Play("in");
         SetScroll(false);
     }
 
     private void Release()
     {
-        if (!isLock)
+        if (!isDisabled)
             animator?.Play("out");
         SetScroll(true);
     }
