@@ -176,6 +176,8 @@ public sealed partial class UserData
             PlayerEvents.Current.Raise(new EquipItemsGot(got));
         }
 
+        /// <summary>Until the last page of keys has come.</summary>
+        [NonSerialized]
         private Dictionary<int, int> keysBefore = [];
 
         /// <summary>How many there are of each key that opens something now.</summary>
