@@ -129,7 +129,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
     /// <summary>The player can change name and title in the menu, which lies over this page.</summary>
     public override void SceneUpdate()
     {
-        var self = (Player.common.name, OriginalMasterCharacter.EquipTitleId);
+        var self = (Player.common.name, Player.common.titleItemId);
         if (shownSelf == self)
             return;
         shownSelf = self;
@@ -172,7 +172,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
                     .Awakened((sbyte)member.CharacterAwakenRank)
             )
             .Note(GeneralFunction.LastLoginStr(world, TimeFunction.NowDateTime - TimeFunction.FromUnixTime(member.LastLoginDate)))
-            .ShowTitle(isOwn ? OriginalMasterCharacter.EquipTitleId : member.TitleItemId);
+            .ShowTitle(isOwn ? player.common.titleItemId : member.TitleItemId);
         if (member.MemberAttribute == 1)
             row.Tag(Words.Of(world, Texts.Cargo.Captain));
     }
