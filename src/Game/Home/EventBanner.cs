@@ -31,7 +31,6 @@ public sealed class EventBanner : Component
             return;
         banners = list;
         pager.Setup(list.Count);
-        pager.fixedScrollRect.infinityScroll.invalidScroll = list.Count < 2;
     }
 
     private EventBannerItem Page(UiKit ui)

@@ -16,6 +16,8 @@ public sealed class FeedPager : Component
     /// <summary>Fills the pages and begins with one of them.</summary>
     public void Setup(int count, int page = 0)
     {
+        // A single page stands still.
+        iconScrollList.invalidScroll = count < 2;
         iconScrollList.IconSetting(count);
         iconScrollList.PageSetting(page, iconScrollList.isAuto);
         iconScrollList.ItemSetup(false);
