@@ -152,6 +152,9 @@ public sealed class FirstTutorial(SceneRoot root)
             case Group.PARTY:
                 onResult(HasParty);
                 break;
+            case Group.NAME:
+                onResult(Player.common.name != "");
+                break;
         }
     }
 
