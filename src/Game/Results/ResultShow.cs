@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Results;
@@ -17,7 +16,7 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
 
     public IEnumerator Run(params IReadOnlyList<Step> steps)
     {
-        var (input, begin) = (InputQueue.Of(page.World), page.World.Clock.UnscaledTime);
+        var tap = page.Run(Hurry());
         foreach (var step in steps)
         {
             var isSeen = false;
@@ -26,13 +25,18 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
             {
                 if (!isHurried)
                     yield return null;
-                isHurried |=
-                    page.World.Clock.UnscaledTime - begin >= tapAfter && input.Touches.Any(static touch => touch.Phase == TouchPhase.Began);
                 if (time < Longest && !isHurried)
                     continue;
                 step.Skip();
                 break;
             }
+        }
+        tap.Stop();
+
+        IEnumerator Hurry()
+        {
+            yield return Wait.RealSeconds(tapAfter);
+            yield return page.WaitForTap(() => isHurried = true, tapAfter > 0 ? SystemCue.sys_tap_xs : null);
         }
     }
 
