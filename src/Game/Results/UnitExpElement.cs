@@ -160,7 +160,6 @@ public sealed class UnitExpElement : Component
     {
         expGage.SetupExpGage(rarity, gain.After);
         ShowLevel(ExpTable.LevelOf(rarity, gain.After));
-        friendshipGage.Setup(FriendshipShare);
         ShowBonus();
     }
 
