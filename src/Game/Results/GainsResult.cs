@@ -167,14 +167,28 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         Arrange();
     }
 
+    /// <summary>The present view goes out, and the next one comes in. The first one is there at once.</summary>
+    /// <param name="show">Calls <see cref="View"/> and fills the new view.</param>
+    protected IEnumerator Change(Action show)
+    {
+        IEnumerable<SceneObject> Seen() => parts.Contents.Where(static part => part.Active);
+        if (Seen().Any())
+            yield return ListChange.Play(this, Seen, show, isBack: false);
+        else
+            show();
+    }
+
     /// <summary>Runs some steps of a view. A tap shows the rest at once.</summary>
     protected IEnumerator Play(params IReadOnlyList<ResultShow.Step> steps) => new ResultShow(this).Run(steps);
 
     /// <summary>Ticks the tasks that this battle has fulfilled; the prize for all of them has a dialog.</summary>
     protected IEnumerator TellTasks(IReadOnlyList<TaskNews> tasks, string tag)
     {
-        View(parts.Tasks.Owner);
-        parts.Tasks.Show(tasks);
+        yield return Change(() =>
+        {
+            View(parts.Tasks.Owner);
+            parts.Tasks.Show(tasks);
+        });
         yield return Play(parts.Tasks.Step());
         if (tasks is [.., { IsNew: true } all])
             yield return Root.Open<BattleResultChallengeComplete>(dialog =>

@@ -23,7 +23,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn
     /// <summary>Opens the next screen. The buttons come back when the player stays.</summary>
     protected abstract IEnumerator Leave();
 
-    protected override void Show() => answers.Active = false;
+    protected override void Show() => backButton.Owner.Active = answers.Active = false;
 
     public override void DoneStart()
     {

@@ -78,7 +78,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
     private void Begin()
     {
         unitExpElementList.Owner.Active = quib.Owner.Active = false;
-        answers.Active = run == null;
+        backButton.Owner.Active = answers.Active = run == null;
         rows.View.Owner.Get<CanvasGroup>()!.BlocksTouches = false;
         Arrange();
         rows.Fill(run == null ? 0 : run.Blocks.Count + 1);
@@ -198,7 +198,9 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
             yield break;
         }
         run = next;
-        Show();
+        yield return ListChange.Play(this, Seen, Show, isBack: false);
         yield return SetupFlow();
+
+        IEnumerable<SceneObject> Seen() => new[] { rows.Owner, unitExpElementList.Owner, quib.Owner }.Where(static part => part.Active);
     }
 }

@@ -104,11 +104,19 @@ public sealed class SkipTicketResultItem : Component
         ShowPage();
     }
 
-    private void Turn(int by)
-    {
-        page = Math.Clamp(page + by, 0, Pages - 1);
-        ShowPage();
-    }
+    private void Turn(int by) =>
+        Run(
+            ListChange.Play(
+                SceneRoot.Instance.activeScene!,
+                () => states.Owner,
+                () =>
+                {
+                    page = Math.Clamp(page + by, 0, Pages - 1);
+                    ShowPage();
+                },
+                isBack: by < 0
+            )
+        );
 
     private void ShowPage()
     {

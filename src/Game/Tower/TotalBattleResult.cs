@@ -128,11 +128,14 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
         yield return TellTasks([.. tasks.Select(static task => task.ToNews())], ItemParameter.TAG_CHALLENGE_REWARD);
         yield return WaitForNext();
 
-        View(parts.Podium.Owner, points, parts.Things.Owner);
         var won = answer.ClearPoint + answer.ClearChallengePoint;
-        partText.Content = Words.Of(World, Texts.Total.PointParts, Gain(answer.ClearPoint), Gain(answer.ClearChallengePoint));
-        (totalText.Content, bestText.Content) = ("", "");
-        parts.Things.Show(gains.Things, Words.Of(World, hasWon ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
+        yield return Change(() =>
+        {
+            View(parts.Podium.Owner, points, parts.Things.Owner);
+            partText.Content = Words.Of(World, Texts.Total.PointParts, Gain(answer.ClearPoint), Gain(answer.ClearChallengePoint));
+            (totalText.Content, bestText.Content) = ("", "");
+            parts.Things.Show(gains.Things, Words.Of(World, hasWon ? Texts.Btl.NothingFound : Texts.Total.WoundsStay));
+        });
         yield return Play(new ResultShow.Step(done => pointText.Play(0, won, done), () => pointText.Setting(won)));
         totalText.Content = Words.Of(World, Texts.Total.Points, Numbers.Grouped(answer.Point), Numbers.Grouped(answer.BestPoint));
         bestText.Content = answer.BestPoint > bestBefore ? Words.Of(World, Texts.Total.NewBest) : "";
