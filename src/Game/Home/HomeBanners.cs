@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Menus;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Home;
 
@@ -31,7 +32,7 @@ public static class HomeBanners
 
     extension(SceneRoot root)
     {
-        /// <summary>Marks the way to what a victory has put into the shop, and announces it on the next menu page.</summary>
+        /// <summary>Marks the way to what a victory has put into the shop, and announces it on the next page of stories.</summary>
         public IEnumerator TellOffers(IEnumerable<LimitedShopItem> opened)
         {
             var offers = opened.Where(static offer => offer.EndTime > TimeFunction.NowUnixTime).ToList();
@@ -43,10 +44,8 @@ public static class HomeBanners
             record.SetIsSaleChecked(false);
             record.SetCheck();
             yield return record.SaveProc();
-            var result = root.activeScene;
-            yield return Wait.Until(() =>
-                root.activeScene is MenuPage { isSceneEnable: true } page && page != result && root.currentScene == page
-            );
+            // Home announces by itself what is due.
+            yield return Wait.Until(() => root.activeScene is (StoryList or SelectionStory or StoryDetail) and { isSceneEnable: true });
             yield return root.OpenRectangleBannerProc([.. offers.Select(static offer => offer.RectangleBannerId)]);
         }
 
