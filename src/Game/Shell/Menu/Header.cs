@@ -53,6 +53,8 @@ public sealed partial class Header : Component
         Refresh();
         UiKit.TopLeft(levelPlace, isHome ? LevelAtHome : LevelBesideStamina, LevelTop);
         shade.Active = isHome;
+        // The shop would end a result before all of it was told.
+        stonePlusButton.Enable(SceneRoot.Instance.activeScene is not IGoesOn);
         foreach (var section in sections)
         {
             var isShown = viewType.HasFlag(section.Type);
