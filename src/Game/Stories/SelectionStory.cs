@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Scenario;
 using Vortan.Game.Tandem;
@@ -14,8 +15,6 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     private StoryFunction stories = null!;
 
     /// <summary>How the player left the map for a stage.</summary>
-    private (float Scale, Vector2 Offset)? kept;
-
     public required EventHeader header { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
     public required StoryMapView map { get; init; }
@@ -77,6 +76,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     protected override IEnumerator Load()
     {
         yield return Root.DownloadStoryInfoList(StoryType.Event);
+        General.Sounds.PlayStoryMusic(Here);
         yield return giant.Load(groupId);
     }
 
@@ -105,7 +105,11 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public override void BeforeLoad(Action loadEvent) =>
         base.BeforeLoad(() =>
         {
-            if (Root.beforeSceneTag == "StoryDetail" && kept is var (scale, offset))
+            if (
+                Root.beforeSceneTag == "StoryDetail"
+                && Root.State<MapCursors>().Left is var (group, level, scale, offset)
+                && (group, level) == (groupId, difficulty)
+            )
                 (map.pinch.Scale, map.scroll.Offset) = (scale, offset);
             else
                 map.Reset();
@@ -115,7 +119,6 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     public override void DoneStart()
     {
         base.DoneStart();
-        General.Sounds.PlayStoryMusic(Here);
         Run(Steps());
 
         IEnumerator Steps()
@@ -129,6 +132,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 yield break;
             }
             yield return Root.ItemGetProc(ItemParameter.TAG_STORY_REWARD);
+            yield return Root.CappedProc();
+            if (Root.isChange)
+                yield break;
             yield return giant.DoneStartProc();
         }
     }
@@ -164,7 +170,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 );
             else
             {
-                kept = (map.pinch.Scale, map.scroll.Offset);
+                Root.State<MapCursors>().Left = (group, level, map.pinch.Scale, map.scroll.Offset);
                 yield return Root.OpenEpisode(episode);
             }
         }
@@ -193,6 +199,9 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
 public sealed class MapCursors
 {
     private readonly Dictionary<(int Group, DifficultyType Difficulty), (int Panel, int Clears)> panels = [];
+
+    /// <summary>How the player left a map for a stage.</summary>
+    public (int Group, DifficultyType Difficulty, float Scale, Vector2 Offset)? Left { get; set; }
 
     public int Find(StoryFunction stories, int group, DifficultyType difficulty)
     {
