@@ -69,7 +69,12 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         power.Overflow = Overflow.Fit;
         var limit = ui.Label("", Style.Caption, Tint.Gold, 360, Align.Right);
         var scenes = ui.Check(Texts.Com.ReplayScenes, size: 52);
-        scenes.CheckBoxChanged += isOn => StoryScenes.Of(ui.World).Choose(screen.storyMasterId, isOn);
+        scenes.CheckBoxChanged += isOn =>
+        {
+            StoryScenes.Of(ui.World).Choose(screen.storyMasterId, isOn);
+            if (screen.facts.Owner.Active)
+                screen.facts.Update(screen.Facts());
+        };
         var winds = WindSigns.Make(ui, 52);
         var opponents = ui.Surface(
             Surfaces.Glass(),
@@ -204,6 +209,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             StoryFunction.Mine.GetNumber(storyMasterId)?.storyType ?? StoryType.Main,
             isMaintenanceSkip: true
         );
+        General.Sounds.PlayStoryMusic(StoryFunction.Mine.GetNumber(storyMasterId));
     }
 
     /// <summary>The scene before the fight isn't needed any more.</summary>
@@ -229,7 +235,6 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        General.Sounds.PlayStoryMusic(number);
         Run(Steps());
 
         IEnumerator Steps()
