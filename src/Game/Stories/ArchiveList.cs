@@ -150,7 +150,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
 
     protected override void GoBack()
     {
-        isGoingBack = true;
+        isGoingBack = selectPartId == AllParts;
         base.GoBack();
     }
 

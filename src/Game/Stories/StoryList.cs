@@ -101,12 +101,20 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         );
         var difficulties = ui.Difficulties(1024 - ArchiveWidth - Gap);
         var archive = ui.Button(ui.Of(Kind.GAME_MODE_NAME, (int)Unlock.STORY_ARCHIVE), ButtonLook.Light, ArchiveWidth, 88, "book");
-        archive.onClick += () => screen.Run(screen.Root.Enter<ArchiveList>(static archive => archive.ReturnToOpener()));
+        archive.onClick += () =>
+        {
+            var part = screen.partId;
+            screen.Run(
+                screen.Root.Enter<ArchiveList>(archive =>
+                    archive.backSceneInfo = BackSceneInfo.To<StoryList>(list => (list.storyType, list.partId) = (StoryType.Main, part))
+                )
+            );
+        };
         var bar = ui.Node("difficulty bar", 1024, 88, UiKit.TopLeft(difficulties, 0, 0), UiKit.TopLeft(archive, 1024 - ArchiveWidth, 0));
         var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
-        var allParts = ui.Button(Texts.Str.AllParts, ButtonLook.Light, 280, 84, "book");
+        var allParts = ui.Button(Texts.Str.AllParts, ButtonLook.Light, 232, 76, "book");
         allParts.onClick += () => screen.Run(screen.Change(AllParts, isBack: true));
-        UiKit.TopLeft(allParts, 410, 8).SetParent(partHeader.Owner, keepWorld: false);
+        UiKit.TopLeft(allParts, 396, 6).SetParent(partHeader.Owner, keepWorld: false);
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(
@@ -319,6 +327,8 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         partHeader.Owner.Active = storyType == StoryType.Main && !IsPartList;
         parts.Owner.Active = IsPartList;
         episodes.Owner.Active = !IsPartList;
+        if (IsPartList)
+            partHeader.difficulty.Initialize(DifficultyType.NORMAL);
         ShowDifficulties();
         Arrange();
         if (IsPartList)
