@@ -134,14 +134,14 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
             costText.Content = Words.Of(
                 World,
                 Texts.Str.ShortcutsLeave,
-                stamina,
-                Math.Max(0, stamina - cost * CostTicket),
-                tickets,
-                Math.Max(0, tickets - CostTicket)
+                Numbers.Grouped(stamina),
+                Numbers.Grouped(Math.Max(0, stamina - cost * CostTicket)),
+                Numbers.Grouped(tickets),
+                Numbers.Grouped(Math.Max(0, tickets - CostTicket))
             );
         }
         else
-            costText.Content = Words.Of(World, Texts.Str.StaminaLeft, stamina, stamina - cost);
+            costText.Content = Words.Of(World, Texts.Str.StaminaLeft, Numbers.Grouped(stamina), Numbers.Grouped(stamina - cost));
     }
 
     /// <summary>In the first tutorial the battle can only be begun.</summary>
