@@ -18,6 +18,8 @@ public sealed class MainDemoPlay : SceneBase
 
     public override bool isNight => true;
 
+    protected override BackSceneInfo Behind => Root.Opener ?? BackSceneInfo.Home;
+
     /// <summary>Leaves the present screen for a cut-scene. <paramref name="onFinish"/> leads on from there.</summary>
     public static SceneRequest Play(SceneRoot root, int storyId, Action onFinish) =>
         root.Open<MainDemoPlay>(page => page.Setting(storyId, onFinish, isArchiveMode: false));

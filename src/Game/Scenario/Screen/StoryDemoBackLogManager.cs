@@ -3,7 +3,7 @@ using Vortan.Scenario.Play;
 
 namespace Vortan.Game.Scenario;
 
-/// <summary>What was said so far, the latest first. Words that were heard can be heard again.</summary>
+/// <summary>What was said so far. It opens at its foot, where the latest line stands. Words that were heard can be heard again.</summary>
 public sealed class StoryDemoBackLogManager : DialogBase
 {
     private const float Width = 980,
@@ -52,12 +52,18 @@ public sealed class StoryDemoBackLogManager : DialogBase
         voices.Clear();
         foreach (var row in scroll.Content.Owner.Children.ToArray())
             row.Destroy();
-        foreach (var entry in engine.Backlog.Entries.Reverse())
-            Row(entry).SetParent(scroll.Content.Owner, keepWorld: false);
+        // The layout comes later than this.
+        scroll.Content.Height = 0;
+        foreach (var entry in engine.Backlog.Entries)
+        {
+            var row = Row(entry);
+            row.SetParent(scroll.Content.Owner, keepWorld: false);
+            scroll.Content.Height += row.Rect.Height;
+        }
         if (engine.Backlog.Entries.Count == 0)
             Root.Ui.Paragraph(Words.Of(World, Texts.Com.NothingSaidYet), TextWidth, color: Tint.Soft, align: Align.Center)
                 .Owner.SetParent(scroll.Content.Owner, keepWorld: false);
-        scroll.NormalizedPosition = default;
+        scroll.NormalizedPosition = new(0, 1);
     }
 
     public override void Dispose()

@@ -16,7 +16,7 @@ public sealed class StoryDemoTitle : Component
     {
         var words = ui.Label("", new TextStyle(84, 900) { Lean = .2f, Spacing = -.01f }, width: 940, align: Align.Center, height: 260);
         words.Overflow = Overflow.Wrap;
-        var number = ui.Label("", new TextStyle(44, 900) { Lean = .2f, Spacing = .08f }, Tint.Lime, 400, Align.Center);
+        var number = ui.Label("", new TextStyle(44, 900) { Lean = .2f, Spacing = .08f }, Tint.Lime, 940, Align.Center);
         var line = ui.Surface(Surfaces.Slat("title line", 8, Tint.Lime), 200, 8);
         var sky = ui.Backdrop(
             Grounds.Paint(
