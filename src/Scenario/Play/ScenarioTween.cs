@@ -16,6 +16,7 @@ public sealed class ScenarioTween
 {
     private const float DefaultTime = .4f;
     private const string Name = "scenario";
+    private static readonly string[] families = ["Move", "Scale", "Rotate", "Color"];
 
     private readonly string family,
         kind;
@@ -46,14 +47,22 @@ public sealed class ScenarioTween
     /// <summary>Ends when the movement does. One that repeats goes on alone.</summary>
     public IEnumerator Play(SceneObject target)
     {
-        Tween.Stop(target, Name);
+        foreach (var stopped in IsStop ? families : [family])
+            Tween.Stop(target, Name + stopped);
         if (IsStop || target.Get<Component>() is not { } owner)
             yield break;
         if (values.GetValueOrDefault("delay") is > 0 and var delay)
             yield return Wait.Seconds(delay);
         if (!target.Exists())
             yield break;
-        var tween = Tween.Run(owner, values.GetValueOrDefault("time", DefaultTime), Movement(target), ease, wrap: loop, name: Name);
+        var tween = Tween.Run(
+            owner,
+            values.GetValueOrDefault("time", DefaultTime),
+            Movement(target),
+            ease,
+            wrap: loop,
+            name: Name + family
+        );
         if (loop == WrapMode.Clamp)
             yield return tween;
     }
@@ -62,7 +71,7 @@ public sealed class ScenarioTween
     {
         if (type == "Stop")
             return ("Stop", "");
-        foreach (var family in new[] { "Move", "Scale", "Rotate", "Color" })
+        foreach (var family in families)
             if (
                 type.StartsWith(family, StringComparison.Ordinal)
                 && type[family.Length..] is "To" or "From" or "Add" or "By"
