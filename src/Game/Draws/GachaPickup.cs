@@ -18,6 +18,7 @@ public sealed class GachaPickup : SceneBase
 
     private IReadOnlyList<gasha_table_item.Data> mTableItemList = [];
     private int cardIndex;
+    private int draw = -1;
     private CharacterMasterProxy? mViewParameter;
 
     public required ArtView card { get; init; }
@@ -44,9 +45,21 @@ public sealed class GachaPickup : SceneBase
 
     private gasha_table_item.Data? Row => cardIndex < mTableItemList.Count ? mTableItemList[cardIndex] : null;
 
-    public void Setting(IReadOnlyList<gasha_table_item.Data> list) => (mTableItemList, cardIndex) = (list, 0);
+    /// <param name="draw">The way back leads to it.</param>
+    public void Setting(int draw, IReadOnlyList<gasha_table_item.Data> list) => Return(draw, list, 0);
 
-    protected override BackSceneInfo Behind => BackSceneInfo.To<GachaTop>(static top => top.CashSetting());
+    protected override BackSceneInfo Behind
+    {
+        get
+        {
+            var draw = this.draw;
+            return BackSceneInfo.To<GachaTop>(top =>
+            {
+                top.CashSetting();
+                top.SetSeriesId(draw);
+            });
+        }
+    }
 
     [Screen("GachaPickup")]
     private static SceneObject View(UiKit ui)
@@ -295,12 +308,12 @@ public sealed class GachaPickup : SceneBase
     {
         if (mViewParameter is not { } fighter)
             return;
-        var (rows, index) = (mTableItemList, cardIndex);
+        var (draw, rows, index) = (this.draw, mTableItemList, cardIndex);
         BattleStart.Run(
             BattleStart.Show([.. TeamOf(fighter).Select(static one => one.ToSheet())], arts, World) with
             {
                 ReturnTag = "GachaPickup",
-                OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(rows, index),
+                OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(draw, rows, index),
             }
         );
     }
@@ -311,7 +324,7 @@ public sealed class GachaPickup : SceneBase
         if (mViewParameter is not { } fighter)
             return;
         var seed = World.Random.Next(1, int.MaxValue);
-        var (rows, index) = (mTableItemList, cardIndex);
+        var (draw, rows, index) = (this.draw, mTableItemList, cardIndex);
         TeamInfo Team(CharacterMasterProxy[] fighters, int number) =>
             new()
             {
@@ -328,9 +341,10 @@ public sealed class GachaPickup : SceneBase
         };
         setting.spec.timeLimit = TrialSeconds;
         BattleStart.Run(
-            new BattleOrder(setting) { ReturnTag = "GachaPickup", OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(rows, index) }
+            new BattleOrder(setting) { ReturnTag = "GachaPickup", OnEnd = _ => ((GachaPickup)Root.activeScene!).Return(draw, rows, index) }
         );
     }
 
-    private void Return(IReadOnlyList<gasha_table_item.Data> rows, int index) => (mTableItemList, cardIndex) = (rows, index);
+    private void Return(int draw, IReadOnlyList<gasha_table_item.Data> rows, int index) =>
+        (this.draw, mTableItemList, cardIndex) = (draw, rows, index);
 }

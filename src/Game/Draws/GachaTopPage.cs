@@ -17,6 +17,9 @@ public sealed class GachaTopPage : Component
     private Routine? leading;
     private float sinceRest;
 
+    /// <summary>The draw's end when it was set up. A gate key's end is over by the time it has to be shown.</summary>
+    private long end;
+
     public required ArtView banner { get; init; }
     public required FigureView figure { get; init; }
     public required SunFlash light { get; init; }
@@ -150,8 +153,9 @@ public sealed class GachaTopPage : Component
         this.series = series;
         nameText.Content = Words.Of(World, Kind.GASHA_SERIES_NAME, series.Row.gasha_series_name_id);
         banner.Show(GashaBannerHolder.GetAsset(series.MainPack?.creative_image_id ?? 0));
+        end = series.End;
         ShowRest();
-        periodText.Content = GeneralFunction.Until(World, TimeFunction.FromUnixTime(series.End), TimeFunction.GetShortString(series.End));
+        periodText.Content = GeneralFunction.Until(World, TimeFunction.FromUnixTime(end), TimeFunction.GetShortString(end));
         charaListButton.Owner.Active = series.Row.chara_list_display_flag == 1;
         charaListButtonText.Content = Words.Of(World, series.IsPlenty ? Texts.Gas.ShowGoldRates : Texts.Gas.ShowRates);
         limitedText.Content = Words.Of(World, Texts.Gas.OnlyForHours, series.LimitedHours);
@@ -198,11 +202,7 @@ public sealed class GachaTopPage : Component
         ShowRest();
     }
 
-    private void ShowRest()
-    {
-        var end = series!.End;
-        limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Texts.Gas.Ended) : null);
-    }
+    private void ShowRest() => limitText.Setup(end, end <= TimeFunction.NowUnixTime ? Words.Of(World, Texts.Gas.Ended) : null);
 
     /// <summary>Shows the featured fighters in turn.</summary>
     private void Lead(IReadOnlyList<int> fighters)
@@ -254,7 +254,7 @@ public sealed class GachaTopPage : Component
                 popup.Setting(items.Select(static item => GachaPickup.Grown(item.item_id, isAwakened: true)))
             );
         else if (items.Count > 0)
-            Root.Open<GachaPickup>(screen => screen.Setting(items));
+            Root.Open<GachaPickup>(screen => screen.Setting(series.Id, items));
     }
 
     /// <summary>Legal notices about payments.</summary>

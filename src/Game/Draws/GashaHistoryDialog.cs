@@ -90,7 +90,8 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
                 )
                 .Tag(fighter == null ? "" : Fighters.FighterWords.Rarity(World, fighter.character_rarity))
                 .Picture(icon => icon.ShowItem(type, item.ItemId))
-                .Count($"×{Numbers.Grouped(item.ItemCount)}");
+                .Count($"×{Numbers.Grouped(item.ItemCount)}")
+                .OnlyRead(true);
             return;
         }
         var (draw, paid) = (line.Draw, line.Draw.ConsumeItem);

@@ -39,6 +39,8 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var cost = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillCost(row));
         var bonus = ui.Gifts();
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
+        var flick = ui.Node("flick", BoxDialogs.Inner, 92).Add(new TouchArea());
+        flick.Owner.Add(new FlickTurn(way => dialog.Turn(way)));
         return ui.Box(
             Texts.Gas.StepDetails,
             frame =>
@@ -54,7 +56,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     bonus = bonus,
                     buttons = [close],
                 },
-            ui.Node("step", BoxDialogs.Inner, 92, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
+            ui.Node("step", BoxDialogs.Inner, 92, flick, UiKit.At(back, 0, .5f, 44), step, UiKit.At(next, 1, .5f, -44)),
             ui.Surface(Surfaces.Slat("step dots", 44, Tint.Night800), 320, 44, dots),
             detail,
             cost,
@@ -106,7 +108,7 @@ public sealed class GashaStepupDetailDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Turn(int way)
     {
-        if (packs.Count == 0)
+        if (packs.Count == 0 || !isReturn && (index + way < 0 || index + way >= packs.Count))
             return;
         index = (index + way + packs.Count) % packs.Count;
         Show();
