@@ -80,10 +80,8 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
     {
         if (offer == null)
             return;
-        string[] terms = [offer.PriceWords(World), offer.LeftWords(World)];
+        string[] terms = [offer.MarkWords(World), offer.PriceWords(World), offer.LeftWords(World), offer.RestWords(World)];
         row.Show(offer.NameWords(World), string.Join(" · ", terms.Where(static term => term != "")))
-            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId))
-            .Note(offer.RestWords(World))
-            .Tag(offer.MarkWords(World));
+            .Picture(icon => icon.ShowItem(offer.Goods.ItemType, offer.Goods.ItemId));
     }
 }

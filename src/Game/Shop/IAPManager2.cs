@@ -118,7 +118,8 @@ public sealed class IAPManager2(World world)
     public IEnumerator OpenStore(Action<bool> onFinished)
     {
         var download = world.Service<IDownloads>().Get($"{Server.Config.DataServer}store/prices");
-        yield return download;
+        using (GeneralRoot.Instance.UILoading.Hold())
+            yield return download;
         var read = download.Error == null ? ReadPrices(download.Text) : null;
         prices = read ?? prices;
         onFinished(read != null);

@@ -43,7 +43,10 @@ public sealed class ShopHistoryDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(PurchaseLog entry, RowCell row) =>
         row.Show(
             Words.Of(World, Kind.SHOP_ITEM_NAME, entry.ProductNameId),
-            (entry.ProductNum > 0 ? $"{Words.Of(World, Texts.Shp.PrismsNumber, Numbers.Grouped(entry.ProductNum))} · " : "")
-                + TimeFunction.GetString(entry.PurchaseDate)
+            (
+                entry is { ShopItemCategory: 0, ProductNum: > 0 }
+                    ? $"{Words.Of(World, Texts.Shp.PrismsNumber, Numbers.Grouped(entry.ProductNum))} · "
+                    : ""
+            ) + TimeFunction.GetString(entry.PurchaseDate)
         );
 }
