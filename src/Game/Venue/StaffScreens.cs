@@ -30,6 +30,8 @@ public sealed class ConventionTop(PageFrame frame) : MenuPage(frame)
         );
     }
 
+    protected override void GoBack() => Root.ForceTitleBack();
+
     protected override void Show()
     {
         var config = Server.Config;

@@ -63,7 +63,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
         base.DoneStart();
         // A card with another kind of number is no mistake of the visitor's: the right one may come next.
         if (UserDataRoot.IsExist)
-            Run(codeCamera.Watch(text => VenueCode.IsOfOtherKind(text) ? Enumerable.Empty<object>().GetEnumerator() : Read(text)));
+            Run(codeCamera.Watch(Read, ignores: VenueCode.IsOfOtherKind));
     }
 
     public override void Dispose()

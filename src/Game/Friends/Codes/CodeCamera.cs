@@ -74,7 +74,8 @@ public sealed class CodeCamera : Component
     /// <summary>Looks until the screen stops it.</summary>
     /// <param name="follow">What a code leads to; the camera pauses during it.</param>
     /// <param name="onRefused">The player doesn't allow the camera. Without it, codes can still be shown by hand.</param>
-    public IEnumerator Watch(Func<string, IEnumerator> follow, Action? onRefused = null)
+    /// <param name="ignores">Codes that are not for this screen.</param>
+    public IEnumerator Watch(Func<string, IEnumerator> follow, Action? onRefused = null, Func<string, bool>? ignores = null)
     {
         var mayLook = false;
         if (webCamTextureExt.DeviceExists)
@@ -102,7 +103,11 @@ public sealed class CodeCamera : Component
             while ((text = shownByHand) == null)
             {
                 var hasLooked = webCamTextureExt.IsNewPicture;
-                if (hasLooked && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode)
+                if (
+                    hasLooked
+                    && QRCodeManager.Read(webCamTextureExt.WebCamTexture) is var seen and not QRCodeManager.NoCode
+                    && ignores?.Invoke(seen) != true
+                )
                 {
                     text = seen;
                     break;
