@@ -175,7 +175,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         saveButton.Owner.Active = CanChange;
         saveText.Content =
             IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Cost.Count, NameOfCost)
+            : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count), NameOfCost)
             : Words.Of(World, Texts.Cargo.Found);
         leaveTitle.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndCrew : Texts.Cargo.LeaveCrew);
         leaveText.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndIt : Texts.Cargo.LeaveIt);
