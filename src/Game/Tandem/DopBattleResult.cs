@@ -71,7 +71,7 @@ public sealed class DopBattleResult(PageFrame frame) : GainsResult(frame)
         var tandem = result!;
         if (tandem.Giant == null)
             PlayerEvents.Current.Raise(new OnlineBattleEnded(IsTandem: true, tandem.Battle.IsWon, tandem.Level.id));
-        yield return Root.GetFrindList();
+        yield return Root.GetFrindList(isForce: true);
         Title = Words.Of(
             World,
             tandem.Giant != null ? Texts.Dop.GiantWeaker
