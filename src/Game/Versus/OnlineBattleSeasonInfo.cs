@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Api;
 using Vortan.Game.Items;
 
@@ -57,6 +58,8 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
 
     protected override void Show()
     {
+        if (tabs.tabButtons[(int)Type.Trend] is { raycastField.IsTouchTarget: false } off)
+            off.words.Alpha = .5f;
         IEnumerable<object> things = (Type)tabs.currentIndex switch
         {
             Type.Trend => last == null ? Info?.TrendCharacter ?? [] : [],
@@ -77,17 +80,18 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
             Fill((SeasonReward)thing, row);
     }
 
-    private string BonusOf(TrendCharacter fighter)
-    {
-        var percent = (fighter.TrendBonusValue - Whole) / 100m;
-        return fighter.TrendBonusType switch
+    /// <summary>More or fewer points, in percent.</summary>
+    public static string Change(TrendCharacter fighter) =>
+        ((fighter.TrendBonusValue - Whole) / 100m).ToString("+0.##;-0.##", CultureInfo.InvariantCulture);
+
+    private string BonusOf(TrendCharacter fighter) =>
+        fighter.TrendBonusType switch
         {
-            0 => Words.Of(World, Texts.Onl.MorePoints, percent),
+            0 => Words.Of(World, Texts.Onl.MorePoints, Change(fighter)),
             1 => Words.Of(World, Texts.Onl.MoreRewards, fighter.TrendBonusValue),
-            2 => Words.Of(World, Texts.Onl.MorePointsOnce, percent),
+            2 => Words.Of(World, Texts.Onl.MorePointsOnce, Change(fighter)),
             _ => "",
         };
-    }
 
     /// <summary>The ranks for which a reward is given.</summary>
     public static string RanksOf(World world, SeasonReward reward) =>

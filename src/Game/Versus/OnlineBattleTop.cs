@@ -304,7 +304,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
                     (int)fighter.CharacterId,
                     fighter.TrendBonusType switch
                     {
-                        0 or 2 => Words.Of(World, Texts.Onl.TrendBonus, (fighter.TrendBonusValue - Whole) / 100m),
+                        0 or 2 => Words.Of(World, Texts.Onl.TrendBonus, OnlineBattleSeasonInfo.Change(fighter)),
                         1 => Numbers.Grouped(fighter.TrendBonusValue),
                         _ => "",
                     }

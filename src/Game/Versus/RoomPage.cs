@@ -4,6 +4,7 @@ using Vortan.Game.Friends;
 using Vortan.Game.Party;
 using Vortan.Game.StartUp;
 using Vortan.Matches;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.Versus;
 
@@ -66,6 +67,16 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
 
     /// <summary>The other place is still empty.</summary>
     protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
+
+    /// <summary>The name of a friend who waits for this player in another room.</summary>
+    private string? OtherHost =>
+        IsAlone
+            ? PeerNetworkManager
+                .Instance.Invitations.Where(static invite => invite.mode == MatchingMode.PvP)
+                .Select(static invite => Player.friend.friendList.Find(friend => friend.UserId == invite.uid)?.PlayerName.ToString())
+                .LastOrDefault(static name => name != null)
+            : null;
+
     private BattleMode Mode => Room is { IsAtVenue: true } ? BattleMode.Convention : BattleMode.Friend;
     protected bool IsMet => Room is { State: FriendRoom.RoomState.Met or FriendRoom.RoomState.Going };
 
@@ -76,7 +87,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         isGoing = isCalled = isInviteResting = wasFriendReady = false;
         // Only strangers can become friends.
-        yield return Root.GetFrindList();
+        yield return Root.GetFrindList(isForce: true);
         // A guest has entered already, and after a fight the same room goes on. One that has closed meanwhile says why.
         Room = FriendRoom.Current ?? FriendRoom.Open();
         if (Room.State == FriendRoom.RoomState.Going)
@@ -101,15 +112,17 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room.IsFriendReady && !wasFriendReady)
             PartySounds.Ready(World);
         wasFriendReady = Room.IsFriendReady;
+        var otherHost = OtherHost;
         parts.State.Content = Words.Of(
             World,
             Room.State switch
             {
+                FriendRoom.RoomState.Waiting when otherHost != null => Texts.Onl.FriendWaitsElsewhere,
                 FriendRoom.RoomState.Waiting => isCalled ? Texts.Onl.InvitationSent : Texts.Onl.WaitingForFriend,
                 FriendRoom.RoomState.Meeting => Texts.Onl.Meeting,
                 _ => Room.IsReady ? Texts.Onl.WaitingForOther : Texts.Onl.WantsToFight,
             },
-            friend.name ?? ""
+            otherHost ?? friend.name ?? ""
         );
         parts.Waiting.Active = !IsMet;
         parts.Friend.Owner.Active = IsMet;
@@ -126,6 +139,12 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         parts.Ready.Owner.Active = IsMet && !Room.IsReady;
         backButton.Owner.Active = Room.CanLeave;
         Arrange();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlayerEvents.Current.On(this, (InvitationsChanged _) => Show());
     }
 
     public override void DoneStart()
