@@ -19,7 +19,7 @@ public sealed partial class OnlineBattleTop
             // The first ranked battle can also be won without a fight.
             knowsRanks = new Lesson<OnlineBattleTop>(Step.RATING1).When(static page => page.info is { Rp: > 0 }),
             ranked = new Lesson<OnlineBattleTop>(Step.RATING1)
-                .When(static page => page.info is { SeasonEnableFlag: not 0 } && !IsLockRanking)
+                .When(static page => !page.isLesson && page.info is { SeasonEnableFlag: not 0 } && !IsLockRanking)
                 .Read(Category.RatingBattle, Category.RatingSeason)
                 .Say(Texts.Trl.RankedStartsHere)
                 .Say(Texts.Trl.WinsRaiseRank)

@@ -123,7 +123,7 @@ public sealed class ModeCarousel : Component
             place.Transform.LocalScale = new(float.Lerp(1, SideScale, Math.Min(1, distance)));
             var group = place.Get<CanvasGroup>()!;
             group.Alpha = 1 - Math.Clamp((distance - 1) * 2, 0, 1);
-            group.BlocksTouches = distance < .5f;
+            group.BlocksTouches = distance == 0;
         }
     }
 }

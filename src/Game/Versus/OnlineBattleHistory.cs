@@ -249,6 +249,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         if (battle == null || OnlineBattleHistory.MessageOf(World, battle) == null)
             return;
         row.ShowMessage(battle.BattleMessageId);
+        row.SetOnButtonPressEvent(PraiseVoice.Has(battle.BattleMessageId) ? _ => Speak() : null);
         if (PvPMessageFunction.CategoryOf(World, battle.PraiseCategoryId) != "")
             row.Below(PlayerLine.Make).Show(title: 0, battle.PraiseCategoryId);
         if (PraiseVoice.Has(battle.BattleMessageId))

@@ -116,7 +116,7 @@ public static class ReportExtensions
             );
             if (refusal is not (0 or NotTold))
                 yield return root.Notice(Words.Of(root.World, Kind.ERR, refusal));
-            if (!isTaken)
+            if (!isTaken && refusal != NotTold)
                 yield break;
             onReported();
             yield return root.Notice(Words.Of(root.World, Texts.Onl.Reported));

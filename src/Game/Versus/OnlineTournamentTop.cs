@@ -119,6 +119,7 @@ public sealed class OnlineTournamentTop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        ShowContents(closed == "");
         partyDetail.Show(BattleMode.Tournament, isTournament: true);
         if (cup is not { TournamentSetId: not None })
             return;

@@ -65,7 +65,7 @@ public static class VersusExtensions
                 _ => [],
             };
             questions = isLesson
-                ? []
+                ? [root.AskForFighters(Decide)]
                 : [root.AskForFighters(Decide), .. questions, root.AskAboutEquipment(EquipFunction.GetBattleType(type), Decide)];
             foreach (var question in questions)
             {
