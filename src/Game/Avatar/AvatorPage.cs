@@ -1,3 +1,4 @@
+using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 using Vortan.Game.Home;
@@ -15,6 +16,9 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
 
     /// <summary>Everything but the stage.</summary>
     private SceneObject[] controls = [];
+
+    /// <summary>The words of the button that leaves only the hero on the page.</summary>
+    public Text? previewWords { get; init; }
 
     /// <summary>Only the hero is on the page.</summary>
     protected bool isPreview { get; private set; }
@@ -41,6 +45,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
                 figure = figure,
                 Zooms = false,
                 DegreesPerPixel = 360f / FullTurn,
+                Aim = () => LookAt(figure),
             }
         );
         hand.Touched += () => figure.Play("HomeGreet", thenLoop: "HomeIdle");
@@ -91,17 +96,20 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>A button on the stage that leaves only the hero on the page.</summary>
-    protected static void AddPreview(UiKit ui, FigureView figure, Func<AvatorPage> page)
+    /// <returns>The button's words.</returns>
+    protected static Text AddPreview(UiKit ui, FigureView figure, Func<AvatorPage> page)
     {
         var preview = UiKit.At(ui.IconButton("eye", Texts.Cus.HideMenu, size: 96), 1, 1, -60, -60);
         preview.onClick += () => page().ShowPreview(!page().isPreview);
         preview.Owner.SetParent(figure.Owner, keepWorld: false);
+        return preview.Owner.GetInChildren<Text>()!;
     }
 
     /// <summary>Hides everything but the hero, and shows it again.</summary>
     protected virtual void ShowPreview(bool isPreview)
     {
         this.isPreview = isPreview;
+        previewWords?.Content = Words.Of(World, isPreview ? Texts.Cus.ShowMenu : Texts.Cus.HideMenu);
         foreach (var part in controls)
             part.Active = !isPreview;
         Arrange();
@@ -210,9 +218,10 @@ public sealed class AvatorCustomize(PageFrame frame) : AvatorPage(frame)
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>
             {
-                AddPreview(ui, figure, () => page);
+                var words = AddPreview(ui, figure, () => page);
                 return page = new AvatorCustomize(frame)
                 {
+                    previewWords = words,
                     figure = figure,
                     choices = list,
                     decideButton = decide,
@@ -328,7 +337,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
             (id, row) => page.Fill(id, row),
             (frame, figure, list, decide) =>
             {
-                AddPreview(ui, figure, () => page);
+                var words = AddPreview(ui, figure, () => page);
                 var (flash, confetti) = (ui.SunFlash(1000), ui.Confetti());
                 var (detail, picture) = (ui.IconButton("info", size: 96), ui.IconButton("film", Texts.Cha.Picture, size: 96));
                 detail.onClick += () => page.Explain(page.Chosen.Form);
@@ -345,6 +354,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     part.Owner.SetParent(figure.Owner, keepWorld: false);
                 return page = new AvatorFormSelect(frame)
                 {
+                    previewWords = words,
                     figure = figure,
                     choices = list,
                     decideButton = decide,
@@ -372,9 +382,9 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     /// <summary>Shows the hero's values in this form.</summary>
     private void Explain(int form)
     {
-        var hero = Growth.Rise.Fighter(Hero);
+        var hero = PartyFighters.Own(CharacterID.Ondri_01_9000);
         hero.Dress(form, Player.unit.avatarInfo.InheritedArtsId);
-        Root.OpenFighter(hero, form);
+        Root.OpenFighter(hero, form, own: Player.unit.GetUnit(CharacterID.Ondri_01_9000), isFormFirst: true, hasCup: true);
     }
 
     protected override void ShowPreview(bool isPreview)
@@ -420,8 +430,6 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
         if (form > 0)
             row.Picture(icon => icon.ShowThing(ItemCategory.Type.FORM_CHANGE, form, 0));
     }
-
-    private static UserData.UserUnit.UnitInfo Hero => Player.unit.GetUnit(CharacterID.Ondri_01_9000)!;
 
     protected override void Choose(int form)
     {

@@ -26,6 +26,9 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
 
     protected override TextId LeaveQuestion => Texts.Cus.LeaveArts;
 
+    /// <summary>She stands here as on the menu before.</summary>
+    protected override int ShownForm => 0;
+
     protected override BackSceneInfo Behind => BackSceneInfo.To<AvatorCustomizeTop>();
 
     [Screen("CustomizeSpecialArtsSetting")]

@@ -87,17 +87,26 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="heroForm">The hero's form, which is shown first unless <paramref name="own"/> is given.</param>
+    /// <param name="heroForm">The hero's form.</param>
     /// <param name="isEstimate">The boards are estimated from the level.</param>
     /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
-    public void Setting(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false, Unit? own = null)
+    /// <param name="isFormFirst">Opens on the form's values.</param>
+    /// <param name="hasCup">Offers the strength that the fighter has at the cup.</param>
+    public void Setting(
+        CharacterMasterProxy fighter,
+        int heroForm = 0,
+        bool isEstimate = false,
+        Unit? own = null,
+        bool isFormFirst = false,
+        bool hasCup = false
+    )
     {
         (this.fighter, this.heroForm, this.isEstimate, this.own, isGrown, pages) = (fighter, heroForm, isEstimate, own, false, []);
         pager.Active = false;
         sheet.tabs.Choose(0);
-        transformTab.Setup(heroForm > 0 && own == null ? 1 : 0);
+        transformTab.Setup(heroForm > 0 && isFormFirst ? 1 : 0);
         tournamentBox.SetupCheckBox(false);
-        tournamentBox.Owner.Active = !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
+        tournamentBox.Owner.Active = hasCup && !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
         ShowFighter();
     }
 

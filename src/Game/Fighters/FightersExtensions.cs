@@ -16,11 +16,19 @@ public static class FightersExtensions
             root.Over<CharacterDetailed>(page => page.Setting(characterId, face, isTournament: isTournament), onFinish: closeFinish);
 
         /// <summary>Shows a fighter of any team: <c>Root.OpenFighter(new CharacterMasterProxy(id, level, rank, plentyRank, boards));</c></summary>
-        /// <param name="heroForm">The hero's form, which is shown first unless <paramref name="own"/> is given.</param>
+        /// <param name="heroForm">The hero's form.</param>
         /// <param name="isEstimate">The boards are estimated from the level.</param>
         /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
-        public SceneRequest OpenFighter(CharacterMasterProxy fighter, int heroForm = 0, bool isEstimate = false, Unit? own = null) =>
-            root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own));
+        /// <param name="isFormFirst">Opens on the form's values.</param>
+        /// <param name="hasCup">Offers the strength that the fighter has at the cup.</param>
+        public SceneRequest OpenFighter(
+            CharacterMasterProxy fighter,
+            int heroForm = 0,
+            bool isEstimate = false,
+            Unit? own = null,
+            bool isFormFirst = false,
+            bool hasCup = false
+        ) => root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own, isFormFirst, hasCup));
 
         /// <summary>Asks before the highest values are shown, because these aren't a real fighter's numbers.</summary>
         internal Question AskForGrown(int fighter) =>

@@ -29,9 +29,6 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     public float DegreesPerPixel { get; init; } = .5f;
 
-    /// <summary>The fighter stands alone, with light from behind.</summary>
-    public bool IsAlone { get; init; }
-
     /// <summary>False where the figure only turns.</summary>
     public bool Zooms { get; init; } = true;
 
@@ -115,7 +112,7 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
         // A taller view is there for the figure alone, which then stands in the middle.
         var tall = figure.Owner.Rect.Height / height;
         var angle = tall > 1 ? 27 * tall * .8f : 27;
-        var side = tall > 1 || IsAlone ? 0 : 1 - near;
+        var side = tall > 1 ? 0 : 1 - near;
         var whole = figure.Fit(new(new(-.44f * side, 1.25f, 4.4f), new(-.14f * side, 1.04f, 0), angle), isWhole: true, "HomeIdle");
         figure.Look(
             whole.From with
