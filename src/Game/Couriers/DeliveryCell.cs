@@ -75,6 +75,12 @@ public sealed class DeliveryCell : IconSelectableBase
             parts
         );
         action.onClick += act == null ? cell.OnButtonPressed : () => act(cell.m_count);
+        // A tap on a picture is one on the cell; holding it tells its name.
+        foreach (var picture in gains.Prepend(slip))
+        {
+            picture.button!.raycastField!.IsTouchTarget = true;
+            picture.SetOnButtonPressEvent(_ => cell.OnButtonPressed());
+        }
         return cell;
     }
 

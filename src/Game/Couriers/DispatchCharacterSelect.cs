@@ -34,8 +34,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DispatchCharacterSelect page = null!;
-        // Two lines: price and time, and who suits the delivery.
-        var terms = ui.Paragraph("-\n-", 880, Style.Caption with { Outline = 4 }, Tint.White);
+        // Three lines: what is to be done, price and time, and who suits the delivery.
+        var terms = ui.Paragraph("-\n-\n-", 880, Style.Caption with { Outline = 4 }, Tint.White);
         var about = ui.IconButton("info", size: 96);
         about.onClick += () =>
             page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(page.orderItem.DiId, page.orderItem.ExpirationTime));
@@ -90,7 +90,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             icon.button.AddOnLongPressEvent(() =>
             {
                 if (!draft.Members[i].IsEmpty)
-                    Root.OpenDetailedScene(draft.Members[i].Fighter, Unchoose);
+                    fighters.OpenPage(draft.Members[i].Fighter);
             });
         }
     }
@@ -98,7 +98,9 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     protected override void Show()
     {
         Count = DispatchFunction.NameOf(World, orderItem.DiId);
-        terms.Content = $"{DispatchFunction.TermsOf(World, orderItem.DiId)}\n{DispatchFunction.LikedBy(World, orderItem.DiId)}";
+        var job = orderItem.DiId;
+        terms.Content =
+            $"{DispatchFunction.TaskOf(World, job)}\n{DispatchFunction.TermsOf(World, job)}\n{DispatchFunction.LikedBy(World, job)}";
         Arrange();
         fighters.Refresh();
         ShowParty();

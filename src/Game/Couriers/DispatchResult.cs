@@ -108,14 +108,17 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
                 yield return Leave();
                 yield break;
             }
-            yield return Wait.Seconds(Pause);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
-            resultSuccessAnimation.Play($"{result.Grade}");
-            while (resultSuccessAnimation.animatorIsPlaying)
-                yield return null;
-            yield return Wait.Seconds(Pause);
-            rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
-            yield return Wait.Seconds(Pause);
+            using (General.UIRay.ActiveScope())
+            {
+                yield return Wait.Seconds(Pause);
+                World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
+                resultSuccessAnimation.Play($"{result.Grade}");
+                while (resultSuccessAnimation.animatorIsPlaying)
+                    yield return null;
+                yield return Wait.Seconds(Pause);
+                rewardItemScrollList.Show(result.Gains, Texts.Adv.Nothing);
+                yield return Wait.Seconds(Pause);
+            }
             yield return Delivered.TellGains(Root);
             answers.Active = true;
             reorderButton.Owner.Active = reorderPrice.Owner.Parent!.Active = result.CanGoAgain;

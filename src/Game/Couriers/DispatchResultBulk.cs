@@ -121,6 +121,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 
     private void Fill(Delivered result, DeliveryCell cell)
     {
+        cell.button!.raycastField!.IsTouchTarget = isTold && result.CanGoAgain;
         if (Array.IndexOf(results, result) >= unpacked)
         {
             cell.look = Surfaces.Cell.Normal;

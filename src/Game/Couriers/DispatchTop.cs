@@ -37,6 +37,8 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         yield return Server.GetDispatchInfo();
+        // What has arrived is told before a new day is announced.
+        isCheckReturnTitle = !DispatchFunction.Lines.Any(static line => DispatchFunction.GetLineState(line) == LineState.Done);
     }
 
     protected override void Show()
@@ -89,6 +91,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
     {
         var state = DispatchFunction.GetLineState(line);
         cell.look = state == LineState.Lock ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
+        cell.button!.raycastField!.IsTouchTarget = state != LineState.Lock || !Purse.IsShort(PriceOf(line));
         cell.Show(
             DispatchFunction.RouteName(World, line),
             state switch
