@@ -100,7 +100,7 @@ public sealed class RecommendBannerManager : Component
                 recommendContentsBanner,
                 Words.Of(World, Texts.Hom.WorthPlaying),
                 best.GetHomeTitle(World),
-                best.DisplayItem is { } item ? [new(item.ItemType, item.ItemId, 0)] : []
+                best.DisplayItem is { } item ? [item] : []
             );
         if (mission != null)
         {
@@ -163,6 +163,6 @@ public sealed class RecommendBannerManager : Component
         (strip.Title.Content, strip.Words.Content) = (title, words);
         strip.Icon.Owner.Active = rewards.Count > 0;
         if (rewards is [var first, ..])
-            strip.Icon.ShowItem(first);
+            strip.Icon.ShowItem(first.ItemType, first.ItemId);
     }
 }

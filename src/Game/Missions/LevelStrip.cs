@@ -35,6 +35,8 @@ public sealed class LevelStrip : Component
         var note = ui.Label("", new TextStyle(26, 700), Tint.Mist, 230);
         var rest = ui.Label("", new TextStyle(26, 700), Tint.Mist, 260, Align.Right);
         var (reward, premium) = (ui.FrameIcon(RewardSize), ui.FrameIcon(RewardSize));
+        foreach (var picture in new[] { reward, premium })
+            picture.button!.raycastField!.IsTouchTarget = false;
         var gauge = ui.GaugeBar(width - 340, 22, (Tint.LimeHigh, Tint.Lime));
         level.Overflow = note.Overflow = rest.Overflow = Overflow.Fit;
         var field = ui.Surface(

@@ -135,7 +135,7 @@ public static class MissionJumps
         var list = $"StoryList_{(isMain ? 10 : 20)}_{id}";
         yield return root.DownloadStoryInfoList(isMain ? StoryType.Main : StoryType.Event, isMaintenanceSkip: true);
         if (isDetail && !root.IsShut(list) && StoryFunction.Mine.GetStartType(id) == StoryFunction.StartType.Open)
-            root.OpenStage(stage, static page => page.ReturnToOpener());
+            root.OpenStage(stage, page => page.backSceneInfo = root.Opener ?? BackSceneInfo.Home);
         else
             yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, list);
     }

@@ -54,7 +54,7 @@ public sealed record MissionInfoData(
     /// <summary>The points for the player's own level; where there are none, those for the plan.</summary>
     public string PointWords(World world) =>
         Mission.reward_flarion_point > 0 ? Words.Of(world, Texts.Mis.PointsToo, Numbers.Grouped(Mission.reward_flarion_point))
-        : Mission.reward_mission_point > 0 ? Words.Of(world, Texts.Mis.MilesToo, Mission.reward_mission_point)
+        : Mission.reward_mission_point > 0 ? Words.Of(world, Texts.Mis.MilesToo, Numbers.Grouped(Mission.reward_mission_point))
         : "";
 }
 

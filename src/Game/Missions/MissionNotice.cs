@@ -129,7 +129,12 @@ public sealed class MissionNotice : Component
         );
         eventGround.Active = type is MissionType.Event or MissionType.MissionPlan;
         if (eventGround.Active)
-            EventImage.Show(MissionHolder.GetBannerData(mission.banner_id));
+        {
+            yield return EventImage.Show(MissionHolder.GetBannerData(mission.banner_id));
+            // A battle may have begun meanwhile.
+            while (!IsWelcome)
+                yield return null;
+        }
         var payment =
             MissionManager
                 .Instance.MissionInfoList.FirstOrDefault(one => one.Mission.mission_set_id == mission.mission_set_id)

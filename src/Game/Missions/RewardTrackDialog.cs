@@ -55,7 +55,7 @@ public abstract class RewardTrackDialog : BoxDialog
         RewardTrackDialog dialog = null!;
         var list = ui.Things<RewardStep>(
             () => Make(ui, (i, cell) => dialog.Fill(dialog.parts.List[i], cell)),
-            step => dialog.Look(step),
+            step => dialog.Look(step.Rewards.Count > 0 ? step.Rewards : step.Premium),
             width: BoxDialogs.Inner
         );
         var banner = ui.Art(BoxDialogs.Inner, 170, 34);
@@ -106,9 +106,9 @@ public abstract class RewardTrackDialog : BoxDialog
             Root.Open<CommonTextScrollDialog>(static dialog => dialog.Setting(Texts.Mis.AboutPremium, Texts.Mis.WhatPremiumGives));
     }
 
-    /// <summary>A level's rewards with their names.</summary>
-    private void Look(RewardStep step) =>
-        Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting([.. step.Rewards, .. step.Premium]));
+    /// <summary>Lists a level's rewards of one course with their names.</summary>
+    private void Look(IReadOnlyList<ItemParamData> rewards) =>
+        Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting(rewards));
 
     protected override void Show()
     {
@@ -145,12 +145,16 @@ public abstract class RewardTrackDialog : BoxDialog
         };
         cell.reward.Owner.Active = step.Reward != null;
         if (step.Reward != null)
+        {
             cell.reward.ShowItem(step.Reward);
+            cell.reward.Explain = () => Look(step.Rewards);
+        }
         cell.moreRewards.SetNumber(step.Rewards.Count - 1);
         cell.morePremium.SetNumber(step.Premium.Count - 1);
         if (step.Better == null)
             return;
         cell.better.ShowItem(step.Better);
+        cell.better.Explain = () => Look(step.Premium);
         cell.better.Pale(track.IsFirstClass != true);
     }
 }

@@ -72,6 +72,7 @@ public sealed class UIMissionDoneView : Component
             return;
         characterImage.Show(PictureBundles.Large(row.char_asset_name));
         charaText.Content = Words.Of(World, Kind.Next_Message, row.message_id);
+        paper.Get<ButtonExpansion>()!.raycastField!.IsTouchTarget = row.voice_id >= 0;
     }
 
     /// <summary>Each as often as the tables have it.</summary>
