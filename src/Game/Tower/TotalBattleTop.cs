@@ -287,7 +287,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     private void HoldPlace(int place)
     {
         if (!draft.Members[place].IsEmpty)
-            Root.OpenDetailedScene(draft.Members[place].Fighter, () => ShowParty(isChange: false));
+            fighters.OpenPage(draft.Members[place].Fighter);
     }
 
     /// <param name="isChange">The player has changed the team: numbers count up, and members light up.</param>

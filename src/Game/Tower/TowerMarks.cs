@@ -8,12 +8,12 @@ public static class TowerMarks
     private const int Nothing = -1,
         NoSuggestion = 1900;
 
-    /// <summary>The first open stair of a tower that is new to the player, or that has a new stair.</summary>
+    /// <summary>The highest open stair of a tower that is new to the player, or that has a new stair. The servers list the lowest first.</summary>
     public static bool IsNew(int stair)
     {
         var tower = TotalBattleFunction.TowerOf(stair);
         return IsNewTower(tower)
-            && Player.Total.GetLevelListResponse(tower)?.LevelInfoList.Find(static level => level.IsReleased != 0)?.TotalBattleLevelId
+            && Player.Total.GetLevelListResponse(tower)?.LevelInfoList.FindLast(static level => level.IsReleased != 0)?.TotalBattleLevelId
                 == stair;
     }
 
