@@ -10,6 +10,8 @@ namespace Vortan.Game.Friends;
 /// </summary>
 public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
 {
+    private const int FriendCodeLength = 8;
+
     public required CodeCamera codeCamera { get; init; }
     public required AnimationContller loadAnimation { get; init; }
 
@@ -90,13 +92,20 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
             yield return Read(picture);
     }
 
-    /// <summary>A copied picture, or the text of a code.</summary>
+    /// <summary>A copied picture, the text of a code, or a bare friend code, which has no capitals.</summary>
     private IEnumerator Paste()
     {
         if (Album?.Copied is { } picture)
+        {
             yield return Read(picture);
-        else
-            codeCamera.Show(World.FindService<IPlatform>()?.Clipboard.Trim() ?? "");
+            yield break;
+        }
+        var text = World.FindService<IPlatform>()?.Clipboard.Trim() ?? "";
+        codeCamera.Show(
+            text.Length == FriendCodeLength && text.All(static sign => char.IsAsciiLetterLower(sign) || char.IsAsciiDigit(sign))
+                ? QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendRequest, text)
+                : text
+        );
     }
 
     private IEnumerator Read(Texture picture)

@@ -62,7 +62,9 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
 
     /// <summary>The words end with the whole code: the scan page reads the last word of what is pasted there.</summary>
     public static string WordsOf(SharedCode code) =>
-        code.Text == code.Token ? $"{code.Invitation} {code.Text}" : $"{code.Invitation} {code.Token}\n{code.Text}";
+        code.Text == code.Token ? $"{code.Invitation} {code.Text}"
+        : code.Invitation.Contains(code.Token, StringComparison.Ordinal) ? $"{code.Invitation}\n{code.Text}"
+        : $"{code.Invitation} {code.Token}\n{code.Text}";
 
     /// <summary>Computers have no sheet for sharing: the picture lies ready in its folder, and the words wait to be pasted.</summary>
     public static IEnumerator Share(SceneRoot root, SharedCode code)
