@@ -38,7 +38,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
             76,
             [.. Enumerable.Range(1, 3).Select(category => ui.Of(Kind.CARGO, 6200 + category))]
         );
-        var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), width: BoxDialogs.Inner - 20);
+        var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), height: 200, width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();
         return ui.Box(
             Texts.Cargo.Rewards,
@@ -110,7 +110,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
 
     private void Fill(Line line, RowCell row)
     {
-        var (first, isPoints) = (line.Items[0], Tab == TabType.PointRank);
+        var isPoints = Tab == TabType.PointRank;
         var (start, end) = (Numbers.Grouped(line.Start), Numbers.Grouped(line.End));
         var title = isPoints
             ? line.Start == line.End
@@ -119,14 +119,38 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
             : line.Start == line.End
                 ? Words.Of(World, Texts.Onl.PlaceN, start)
                 : Words.Of(World, Texts.Onl.PlacesBetween, start, end);
-        row.Show(title, string.Join(", ", line.Items.Select(NameOf)))
-            .Picture(icon => icon.ShowItem((ItemCategory.Type)first.CategoryId, first.ItemId))
-            .Tag(line.IsExtra ? Words.Of(World, Texts.Cargo.Extra) : "", isGood: true);
+        row.Show(title).Tag(line.IsExtra ? Words.Of(World, Texts.Cargo.Extra) : "", isGood: true).Below(PrizeLine.Make).Show(line.Items);
+    }
+}
 
-        static string NameOf(Item item)
+/// <summary>The pictures of some things with their numbers, below the words of a row.</summary>
+public sealed class PrizeLine : Component
+{
+    private const int Most = 4,
+        Size = 96,
+        Gap = 16;
+
+    public required FrameIcon[] icons { get; init; }
+
+    public static PrizeLine Make(UiKit ui)
+    {
+        FrameIcon[] icons = [.. Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(Size))];
+        return ui.Node(
+                "prizes",
+                Most * (Size + Gap),
+                Size,
+                [.. icons.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i * (Size + Gap), 0))]
+            )
+            .Add(new PrizeLine { icons = icons });
+    }
+
+    public void Show(IReadOnlyList<Item> things)
+    {
+        foreach (var (i, icon) in icons.Index())
         {
-            var name = Things.GetItemName((ItemCategory.Type)item.CategoryId, item.ItemId);
-            return $"{name} ×{Numbers.Grouped(item.ItemCount)}";
+            icon.Owner.Active = i < things.Count;
+            if (i < things.Count)
+                icon.ShowItem(new ItemParamData((ItemCategory.Type)things[i].CategoryId, things[i].ItemId, things[i].ItemCount));
         }
     }
 }

@@ -94,6 +94,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
     protected override IEnumerator Load()
     {
         filter.Join = CargoPolicySelectDialog.OpenOnly;
+        tabs.Setup((int)Tab.Recommend);
         reloadButton.Enable(true);
         hasHeardNews = Root.TakeCrewNews();
         if (!hasHeardNews)

@@ -49,7 +49,9 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         return ui.Box(
             Texts.Cargo.CrewRace,
             frame =>
-                dialog = new CargoSeasonResultDialog(frame)
+            {
+                frame.Box.Add(new FlickTurn(step => dialog.Flick(step)));
+                return dialog = new CargoSeasonResultDialog(frame)
                 {
                     season = season,
                     heading = heading,
@@ -62,7 +64,8 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
                     backButton = back,
                     nextWords = nextWords,
                     effect = confetti,
-                },
+                };
+            },
             season,
             heading,
             mark,
@@ -130,6 +133,13 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     private void Next() => Turn(1);
+
+    /// <summary>Only the button closes the last page.</summary>
+    private void Flick(int step)
+    {
+        if (turned + step is >= 0 and < Pages)
+            Turn(step);
+    }
 
     private void Turn(int step)
     {

@@ -90,7 +90,6 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         save.onClick += () => page.Run(IsJoined ? page.Save() : page.Found());
         leave.onClick += () => page.Run(CargoFunction.IsCaptain ? page.End() : page.Leave());
         return ui.Page(
-            PageKind.Actions,
             Texts.Cargo.NewCrew,
             frame =>
                 page = new CargoSetting(frame)

@@ -222,6 +222,8 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
 
     protected override void Show()
     {
+        // Behind the notice of a lost crew nothing is seen.
+        ShowContents(CargoFunction.Home.isJoined);
         message.Content = own.GuildBasicInfo.DetailText.ToString();
         message.Owner.Active = message.Content != "";
         if (Master.guild_tier.GetData(own.GuildBasicInfo.TierId) is { } tier)
