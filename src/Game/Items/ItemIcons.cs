@@ -62,6 +62,7 @@ public static class ItemIcons
         "ExchangeShopConfirmationDialog",
         "DialogItemAcquisitionDialog",
         "DopRewardDialog",
+        "TotalBattleRewardDialog",
         "CharacterDetailed",
         "CharacterDetailPopup",
         "CargoSeasonResultDialog",

@@ -30,6 +30,8 @@ public sealed class UIMedalGroup : Component
         if (rows.Count == 0)
             return;
         Owner.Rect.Width = rows[0].Length * Step;
+        foreach (var icon in icons)
+            icon.button!.raycastField!.IsTouchTarget = rows.Count > 1;
         turn.Setup([.. rows.Select(row => (Action)(() => Show(row)))]);
     }
 

@@ -16,6 +16,7 @@ public sealed class DopBannerObject : Component
     private IReadOnlyList<story_event.Data> events = [],
         shown = [];
     private Action<story_event.Data>? press;
+    private bool isOnlySeen;
     private FeedPager pager = null!;
 
     private static bool IsOpen => !SceneRoot.Instance.IsShut<DopHub>();
@@ -24,9 +25,10 @@ public sealed class DopBannerObject : Component
     private static bool HasEvents => IsOpen && DopMenuTutorial.GetTutorialPart(DopType.Normal) >= DopMenuTutorial.eTutorialPart.Part3After;
 
     /// <param name="press">What a touch does, if not open Tandem.</param>
-    public static DopBannerObject Make(UiKit ui, Action<story_event.Data>? press = null)
+    /// <param name="isOnlySeen">A touch does nothing.</param>
+    public static DopBannerObject Make(UiKit ui, Action<story_event.Data>? press = null, bool isOnlySeen = false)
     {
-        var banner = new DopBannerObject { press = press };
+        var banner = new DopBannerObject { press = press, isOnlySeen = isOnlySeen };
         var pages = ui.Pages(Width, Height, () => banner.Page(ui), isLoop: true, Stay, hasArrows: false);
         banner.pager = pages.Pager;
         return ui.Node("tandem banner", Width, Height, UiKit.TopLeft(pages.Root, 0, 0)).Add(banner);
@@ -82,7 +84,8 @@ public sealed class DopBannerObject : Component
             UiKit.TopLeft(news, 36, 10),
             UiKit.At(sign, 1, .5f, -80, 0)
         );
-        ui.Pressable(ground).onClick += Open;
+        if (!isOnlySeen)
+            ui.Pressable(ground).onClick += Open;
         var info = UiKit.At(ui.IconButton("info", size: 72), 1, 1, -52, -48);
         info.onClick += Explain;
         info.Owner.SetParent(ground.Owner, keepWorld: false);

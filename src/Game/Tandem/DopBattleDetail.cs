@@ -81,6 +81,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
             frame =>
                 page = new DopBattleDetail(frame)
                 {
+                    bgmState = (int)MenuSounds.BgmState.Skip,
                     opponent = opponent,
                     rewardsText = rewardsLeft,
                     tabs = tabs,
@@ -116,6 +117,7 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         if (Level is not { } level)
             yield break;
         type = DopUserData.Rounds.GetDopTypeByDopId(dopId);
+        tabs.Setup(FactsTab);
         yield return Root.DownloadStoryInfoList(StoryType.Event);
         yield return DopUserData.AskForGiant(World, dopId, (health, reason) => (giantHealth, closed) = (health, reason));
         // Guests have finished the lessons, and a closed stage is left at once.

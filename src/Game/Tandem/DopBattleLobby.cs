@@ -173,7 +173,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
             { State: State.Setup } => Words.Of(World, Texts.Dop.CallSomebody),
             { State: State.WaitMatch } => Words.Of(World, Texts.Dop.Searching),
             { State: State.MatchBuddy } => Words.Of(World, Texts.Dop.Meeting),
-            { State: State.Match, IsPartnerReady: false } => Words.Of(World, Texts.Onl.WaitingForOther),
+            { State: State.Match, IsPartnerReady: false } => Words.Of(World, Texts.Dop.WaitingForPartner),
             _ => Words.Of(World, Texts.Dop.GoingUp),
         };
         Searching.Active = emptyPlace.Active = match.Partner == null;
@@ -207,7 +207,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         CountDown.Content = match is { State: State.Match, ReadyTime: > 0 } and not { IsReady: true, IsPartnerReady: true }
             ? Words.Of(World, Texts.Dop.SecondsLeft, (int)match.ReadyTime)
             : "";
-        General.Sounds.PlayBgm(match.State == State.Match ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
+        General.Sounds.PlayBgm(match.State is State.Match or State.Go ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
         if (match.IsPartnerReady && !wasPartnerReady || match.IsReady && !wasReady)
             PartySounds.Ready(World);
         // The countdown may end during a question.

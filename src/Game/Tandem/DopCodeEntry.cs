@@ -49,6 +49,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var isForGiant = type == DopType.Raid;
         Title = Words.Of(World, isForGiant ? Texts.Str.Giants : Texts.GameModeName.Tandem);
         hint.Content = Words.Of(World, isForGiant ? Texts.Dop.GiantCodeHint : Texts.Dop.CodeHint);
+        codeField.Text = "";
         Judge();
     }
 

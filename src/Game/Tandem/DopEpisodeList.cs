@@ -28,7 +28,7 @@ public sealed class DopEpisodeList(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         DopEpisodeList page = null!;
-        var banner = DopBannerObject.Make(ui, static _ => { });
+        var banner = DopBannerObject.Make(ui, isOnlySeen: true);
         var medals = UIMedalGroup.Build(ui);
         var difficulties = ui.TabGroup(1024, 88, Texts.Str.Normal, Texts.Str.Hard, Texts.Str.Extreme, Texts.Str.Tempest);
         var episodes = ui.Rows<coop_level.Data>((level, row) => page.Fill(level, row), level => page.Choose(level), height: 168);

@@ -74,6 +74,7 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
     {
         var levels = DopUserData.Rounds.GetLevels(row.story_event_group_id);
         var tasks = levels.Select(DopUserData.GetChallengeProgress).OfType<StoryFunction.ChallengeProgress>().ToArray();
+        var isNew = levels.Exists(DopUserData.IsNew);
         return new StoryListPart
         {
             number = StoryFunction.Number.CreateEvent(row.story_event_group_id, 1, DifficultyType.NORMAL),
@@ -83,7 +84,9 @@ public sealed class DopHub(PageFrame frame) : MenuPage(frame)
             isAllClear = levels.TrueForAll(DopUserData.IsCleared),
             challengeClearCount = tasks.Sum(static task => task.clearCount),
             challengeMax = tasks.Sum(static task => task.maxCount),
-            isNew = levels.Exists(DopUserData.IsNew),
+            isViewChallengeCount = true,
+            isNew = isNew,
+            existsNewStory = isNew,
             limitTime = Rules.Period.Moment(row.event_display_end_date),
             note = DopUserData.RewardsLeftOf(World, row),
         };

@@ -170,6 +170,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
                 : selected.Count < MostPlayers ? Surfaces.Cell.Normal
                 : Surfaces.Cell.Locked
         );
+        row.OnlyRead(row.look == Surfaces.Cell.Locked);
         if (IsCrewMate(player))
             row.Tag(Words.Of(World, Texts.Dop.CrewMate), isGood: true);
     }

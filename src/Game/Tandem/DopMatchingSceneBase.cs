@@ -21,10 +21,10 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
         if (watched != Match)
         {
             if (watched is { IsAlive: true })
-                watched.OnChanged -= Show;
+                watched.OnChanged -= Follow;
             watched = Match;
             if (watched != null)
-                watched.OnChanged += Show;
+                watched.OnChanged += Follow;
         }
         if (Match is not { State: TandemMatch.eConnectState.Disconnect } match || isTelling || !isSceneBaseDoneStart || Root.isChange)
             return;
@@ -49,6 +49,14 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
             }
             isTelling = false;
         }
+    }
+
+    /// <summary>A page below another one is switched off. What lies over it closes, so that it can tell of a lost partner.</summary>
+    private void Follow()
+    {
+        Show();
+        if (!Enabled && Root.activeScene == this && Match is { State: TandemMatch.eConnectState.Disconnect })
+            Root.Run(Root.CloseOver(this));
     }
 
     /// <summary>Called after the notice that the partner is gone.</summary>
@@ -85,7 +93,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     public override void Dispose()
     {
         if (watched is { IsAlive: true })
-            watched.OnChanged -= Show;
+            watched.OnChanged -= Follow;
         (watched, isTelling) = (null, false);
         base.Dispose();
     }

@@ -91,7 +91,7 @@ public sealed class DopRaidEnemyView : Component
             Texts.Dop.Strength,
             level.display_difficulty_type > 0 ? Numbers.Grouped(level.display_difficulty_type) : Words.Of(World, Texts.Str.NoStrength)
         );
-        levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, opponent.coop_character_level)}   {strength}";
+        levelValueText.Content = $"{Words.Of(World, Texts.Com.Lv, Numbers.Grouped(opponent.coop_character_level))}   {strength}";
         giantParts.Active = isGiant;
         raidBossEntryIcon.Active = isGiant && health > 0;
         raidBossExistEffect.Show(isGiant && health > 0 ? StoryPartGlint.Thunder : StoryPartGlint.None);

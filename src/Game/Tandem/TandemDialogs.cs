@@ -26,7 +26,8 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
             columns: 4,
             size: 170,
             width: BoxDialogs.Inner,
-            areNamed: true
+            areNamed: true,
+            sound: ButtonExpansion.SeType.None
         );
         items.Least = 0;
         var rest = ui.Label("", Style.Cell, Tint.Text, BoxDialogs.Inner, Align.Center);

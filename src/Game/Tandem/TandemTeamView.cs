@@ -126,7 +126,7 @@ public sealed class TandemTeamView : Component
             else if (icon != main)
                 icon.ShowFace(member.Fighter);
             else
-                icon.ShowFighter(member.Fighter, fighter!.level, fighter.rank).Awakened(fighter.plentyRank);
+                icon.ShowOwn(member.Fighter, fighter!.level, fighter.rank).Awakened(fighter.plentyRank);
         hint.Owner.Active = isEdited && party.Members.Skip(1).All(static member => member.IsEmpty);
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
@@ -136,7 +136,9 @@ public sealed class TandemTeamView : Component
         if (fighter?.equipment_count < PartyFighters.WearerOf(party.Main.Fighter).Slots)
             worn = [.. worn.Where(static piece => piece.equipmentId > 0)];
         ShowWorn(fighter, worn);
-        pips.Show(power.Helpers.Count + worn.Take(fighter?.equipment_count ?? 0).Count(static piece => piece.equipmentId > 0));
+        pips.Show(
+            isEdited ? power.Helpers.Count + worn.Take(fighter?.equipment_count ?? 0).Count(static piece => piece.equipmentId > 0) : 0
+        );
         if (isChange && AbilityPips.IsHelpedAnew(power.Helpers, helped.Fighter == party.Main.Fighter ? helped.Owners : null))
             AbilityPips.LightUp([pips]);
         helped = (party.Main.Fighter, power.Helpers);
@@ -170,10 +172,10 @@ public sealed class TandemTeamView : Component
             if (!(icon.Owner.Active = place < team.Members.Count))
                 continue;
             else if (place == 0)
-                icon.ShowFighter(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank)
+                icon.ShowOwn(team.Members[0].character_id, team.Members[0].level, team.Members[0].rank, team.Avatar)
                     .Awakened(team.Members[0].plentyRank);
             else
-                icon.ShowFace(team.Members[place].character_id);
+                icon.ShowOwn(team.Members[place].character_id, 0, 0, team.Avatar).Numbers("");
         hint.Owner.Active = false;
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(team.Members.Select(member => favours.Any(favour => favour.Suits(member.character_id, member.elementIds))));

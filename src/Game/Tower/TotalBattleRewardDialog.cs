@@ -22,7 +22,8 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
             static (reward, icon) => icon.ShowItem(reward.Thing()),
             columns: 4,
             size: 170,
-            width: BoxDialogs.Inner
+            width: BoxDialogs.Inner,
+            sound: ButtonExpansion.SeType.None
         );
         items.Least = 0;
         var hint = ui.Paragraph(Texts.Cargo.TapClose, BoxDialogs.Inner, Style.Caption, Tint.Soft, Align.Center);
