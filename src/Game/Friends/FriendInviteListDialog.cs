@@ -72,13 +72,16 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
             decideButton.Disable(isForce: true);
     }
 
-    private void Fill(UserInfo friend, RowCell row) =>
+    private void Fill(UserInfo friend, RowCell row)
+    {
         row.Show(
             friend,
             chosen.Contains(friend.UserId) ? Surfaces.Cell.Selected
                 : chosen.Count < MostFriends ? Surfaces.Cell.Normal
                 : Surfaces.Cell.Locked
         );
+        row.OnlyRead(row.look == Surfaces.Cell.Locked);
+    }
 
     private void Choose(long friend)
     {
