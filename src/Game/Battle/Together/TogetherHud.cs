@@ -35,7 +35,7 @@ internal static class TogetherHud
         hud.Parts[HighlightFlag.DopKizunaImpact] = HoldPrompt.Build(ui, root, ring);
 
         var target = TargetMark.Build(ui, own, frame, sounds);
-        frame.Head(HudGroup.OwnHealth, target, 118, 118);
+        frame.Head(HudGroup.OwnHealth, target, 4, 106);
         frame.Head(HudGroup.PartnersHealth, TargetMark.Build(ui, partner, frame, sounds), 0, 296);
         (hud.Parts[HighlightFlag.DopHeatGauge], hud.Parts[HighlightFlag.DopLink]) = (heat, link);
         hud.Parts[HighlightFlag.DopBuddyInfo] = hud.Parts[HighlightFlag.DopCoverButton] = buddy.Owner;
