@@ -62,6 +62,9 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
     {
         var opponent = view.Chara.GetTargetChara() is { } target ? ring.ViewOf(target) : null;
         var of = key.fromOpponent && opponent != null ? opponent : view;
+        // A hidden body stays where it was last seen, but its effects belong to where the fighter is now.
+        if (!of.Body.Active)
+            (of.Body.Transform.LocalPosition, of.Body.Transform.LocalRotation) = (of.Chara.position, of.Chara.rotation);
         effects.Generate(
             key,
             startingSeconds,
