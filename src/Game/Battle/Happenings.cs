@@ -27,7 +27,7 @@ public sealed class Happenings
     {
         (this.ring, this.partner) = (ring, partner);
         var (player, enemy) = (ring.Battle.playerTeam, ring.Battle.enemyTeam);
-        sides = new() { [player] = Of(player, own, new(-230, -150)), [enemy] = Of(enemy, opponents, null) };
+        sides = new() { [player] = Of(player, own, new(-230, 40)), [enemy] = Of(enemy, opponents, null) };
 
         Side Of(TeamManager team, FighterPlate plate, Vector2? place)
         {

@@ -111,8 +111,9 @@ public sealed class PopUps : Component
         var seen = ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Crown) : default;
         var (x, y) = ((seen.X * 2 - 1) * half.X, (seen.Y * 2 - 1) * half.Y + AboveHead);
         // Nothing leaves the picture. A head below its middle has its pop-ups at the top: figures above it, plates in the middle.
+        // Plates stay clear of the sail with an ability's name, which lies below the middle.
         var most = MathF.Max(0, half.X - 280);
-        var (isAhead, isLow) = (seen.Z > 0, y <= 0);
+        var (isAhead, isLow) = (seen.Z > 0, y <= (hasPlate ? Height / 2 : 0));
         return new(isAhead && !(isLow && hasPlate) ? Math.Clamp(x, -most, most) : 0, isAhead && !isLow ? MathF.Min(y, Highest) : Highest);
     }
 
