@@ -245,5 +245,7 @@ internal sealed class Tutorial1 : TutorialScript
         player.statsMgr.AddPhaseSituationFlag(Situation.FirstAttack);
         player.statsMgr.AddPhaseLog(Counter.StrikeArtsAttack, 2);
         player.statsMgr.AddPhaseLog(Counter.ExtraArtsStart, 1);
+        player.statsMgr.AddPhaseLog(Counter.CharaChange, 1);
+        enemy.statsMgr.AddPhaseLog(Counter.Down, 1);
     }
 }
