@@ -52,6 +52,7 @@ public sealed class BeforePreviewLoad : SceneBase
 
         IEnumerator Steps()
         {
+            using var slow = General.HoldLowRate();
             var (setting, begun) = (BattleStart.Next(World).Setting, World.Clock.UnscaledTime);
             if (setting.mode == Mode.BattlePreview)
                 yield return Wait.RealSeconds(LoadWaitTime);
