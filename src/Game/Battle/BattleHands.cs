@@ -138,8 +138,11 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             // A finger charges on after a contest.
             if (isDown && Team.battle.currentFlowRole == FlowRole.Round)
                 Team.MoveChara(Vector2.Zero);
-            else if (isDown || Controller.isHold)
+            else if (isDown || isWalking || Controller.isHold)
+            {
                 Controller.OnTouchEnd();
+                isWalking = false;
+            }
             return;
         }
         var input = InputQueue.Of(World);
