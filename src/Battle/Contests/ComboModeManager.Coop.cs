@@ -21,11 +21,15 @@ public sealed partial class ComboModeManager
         launchTeam!.OpponentTeam.OpponentTeam = launchTeam;
         if (bystander.IsActiveCharaOut)
             return;
-        bystander.activeChara.PlayAction(0, 0, isForce: true);
+        // In a double rush the partner runs up, too, and is hidden when both strike in turn.
+        if (!isDoubleMode)
+        {
+            bystander.activeChara.PlayAction(0, 0, isForce: true);
+            bystander.activeChara.visible = false;
+        }
         // Cancel the pending action: resumed after the rush, it would start in the middle and never hit.
         bystander.control.phaseAction.Clear();
         bystander.activeChara.isProcessedLastHit = true;
-        bystander.activeChara.visible = false;
     }
 
     /// <summary>In a double rush both players first run to the opponent.</summary>
