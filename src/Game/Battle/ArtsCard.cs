@@ -85,13 +85,18 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.leaving = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.leaving.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         shown.exit = shown.leaving.Owner.Add(new Animator());
+        // Both move the same picture, so each also undoes the other's size or turn.
         shown.exit.AddState(
             "go",
-            Move.Scale(1, 1.16f, .26f).With(Move.Slide(default, new(0, 190), .26f)).With(Move.Fade(1, 0, .26f, Eases.InCubic))
+            Move.Scale(1, 1.16f, .26f)
+                .With(Move.Turn(0, 0, .26f))
+                .With(Move.Slide(default, new(0, 190), .26f))
+                .With(Move.Fade(1, 0, .26f, Eases.InCubic))
         );
         shown.exit.AddState(
             "fall",
             Move.Turn(0, -22, .5f, Eases.InCubic)
+                .With(Move.Scale(1, 1, .5f))
                 .With(Move.Slide(default, new(0, -280), .5f, Eases.InCubic))
                 .With(Move.Fade(1, 0, .5f, Eases.InCubic))
         );
