@@ -35,7 +35,7 @@ public sealed class TargetMark : Component
     protected override void OnUpdate()
     {
         var battle = team.battle;
-        if (battle.currentFlowRole != FlowRole.Round || battle.comboModeManager.isActive)
+        if (battle.currentFlowRole < FlowRole.Fight || battle.comboModeManager.isActive)
             return;
         var isTarget = battle.enemyTeam.OpponentTeam == team;
         var locks = isTarget && team.status.varDopTeamStatus!.targetLock;
