@@ -42,7 +42,7 @@ public sealed class WindAnnounce : Component
             UiKit.At(words, .5f, .5f, 32)
         ).Owner;
         band.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-        var moving = band.Add(new Animator());
+        var moving = band.Add(new Animator { DeltaTime = () => CutIn.Delta(team.battle, band.World) });
         // An advantage comes from below and leaves upwards, a disadvantage the other way.
         foreach (var (name, way) in new[] { ("up", 70), ("down", -70) })
         {
@@ -66,7 +66,7 @@ public sealed class WindAnnounce : Component
             way = rise > 0 ? "up" : "down";
             moving.Play($"{way} in");
         }
-        var isOver = left > 0 && !IsHeld && (rise == 0 || (left -= World.Clock.Delta) <= 0);
+        var isOver = left > 0 && !IsHeld && (rise == 0 || (left -= CutIn.Delta(team.battle, World)) <= 0);
         shown = rise;
         if (!isOver)
             return;
