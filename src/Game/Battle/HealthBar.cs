@@ -83,7 +83,7 @@ public sealed class HealthBar : Component
             Change(rate, section, parts);
         shownBelow = section.Below;
         if (team.status.blows.comboCount <= 0)
-            lostRate = drain.Update(World.Clock.Delta);
+            lostRate = drain.Update(CutIn.Delta(team.battle, World));
 
         fill.FillAmount = section.Share;
         lost.FillAmount = section.ShareOf(lostRate, parts);

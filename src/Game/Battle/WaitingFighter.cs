@@ -128,7 +128,7 @@ public sealed class WaitingFighter : Component
             fill.FillAmount = shownHealth = status.healthRate;
             fill.Color = HealthBar.ColorOf(status);
         }
-        lost.FillAmount = drain.Update(World.Clock.Delta);
+        lost.FillAmount = drain.Update(CutIn.Delta(team.battle, World));
     }
 
     private void ShowCoolTime(VarCharaStatus status)
