@@ -6,7 +6,7 @@ using Vortan.Game.Battle.Sounds;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>The energy that cards cost: a bar and its number. Recovery slides in, spending shows at once.</summary>
+/// <summary>The energy that cards cost: a bar and its number. What a phase gives or takes slides, spending shows at once.</summary>
 public sealed class EnergyGauge : Component
 {
     private const int Blocks = 10,
@@ -79,10 +79,11 @@ public sealed class EnergyGauge : Component
         var now = Math.Clamp(team.status.varTeamStatus.energy + team.status.revisedTeamStatus.energyRecoveryInPhase, 0, most);
         if (now != energy)
         {
-            shown = now > energy && energy >= 0 ? new(shown.Value, now, InterpTimeSeconds_Recovery) : new(now, now);
+            var isByPhase = now > energy || team.status.revisedTeamStatus.energyRecoveryInPhase < 0;
+            shown = isByPhase && energy >= 0 ? new(shown.Value, now, InterpTimeSeconds_Recovery) : new(now, now);
             energy = now;
         }
-        var value = shown.Update(World.Clock.Delta);
+        var value = shown.Update(CutIn.Delta(team.battle, World));
         if (value == drawn)
             return;
         drawn = value;

@@ -44,13 +44,14 @@ public sealed class VanishGauge : Component
         // What the phase will bring is on its way already.
         var most = Math.Max(Unit, team.status.revisedTeamStatus.vanishMax);
         var now = Math.Clamp(team.status.varTeamStatus.vanish + team.status.revisedTeamStatus.vanishRecoveryInPhase, 0, most);
-        var delta = World.Clock.Delta;
+        var delta = CutIn.Delta(team.battle, World);
         if (now != vanish)
         {
+            var isByPhase = now > vanish || team.status.revisedTeamStatus.vanishRecoveryInPhase < 0;
             shown =
                 vanish < 0
                     ? new(now / Unit, now / Unit)
-                    : new(shown.Value, now / Unit, now > vanish ? InterpTimeSeconds_Recovery : InterpTimeSeconds_Direct);
+                    : new(shown.Value, now / Unit, isByPhase ? InterpTimeSeconds_Recovery : InterpTimeSeconds_Direct);
             if (vanish < 0)
                 drawn = now / Unit;
             vanish = now;
