@@ -74,7 +74,7 @@ public sealed class FinisherButton : Component
             glow.Color = isReserved
                 ? Color.Hex(Tint.Lime)
                 : Color.White.WithAlpha(.6f + .4f * MathF.Sin((float)(World.Clock.Time % 100) * (isUltra ? 20 : 5)));
-        word.Content = Words.Of(World, isUltra ? Texts.Btl.JoinIn : Texts.Btl.Finisher);
+        word.Content = Words.Of(World, isUltra && isAvailable ? Texts.Btl.JoinIn : Texts.Btl.Finisher);
     }
 
     private void Show(int balls)
@@ -100,6 +100,8 @@ public sealed class FinisherButton : Component
         var wasAvailable = isAvailable;
         isAvailable = BitOperations.PopCount((uint)balls) == VarTeamStatus.RisingRushBallNum;
         face.Sprite = BattleLooks.Finisher(isAvailable);
+        // Until then it is free space, where a thumb walks or strikes.
+        face.IsTouchTarget = isAvailable;
         if (isAvailable && !wasAvailable)
             Sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayButton);
     }
