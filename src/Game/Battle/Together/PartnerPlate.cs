@@ -113,7 +113,6 @@ public sealed class PartnerPlate : Component
 
         ui.Pressable(plate.alert).onClick += () =>
         {
-            // Without a need for cover the alert is invisible, but still touchable.
             if (!plate.IsCalling)
                 return;
             own.ReserveDop(DopAction.Cover);
@@ -174,7 +173,7 @@ public sealed class PartnerPlate : Component
             isChosen ? Color.Hex(Tint.Lime)
             : IsCalling ? Color.White.WithAlpha(pulse)
             : Color.Clear;
-        call.Enabled = isChosen || IsCalling;
+        alert.IsTouchTarget = call.Enabled = isChosen || IsCalling;
         pennants.Enabled = !call.Enabled;
         ShowMarks(status.statusIcons);
     }
