@@ -30,12 +30,15 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         var words = action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim;
         var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
-        ui.Pressable(face).onClick += () =>
+        var touch = ui.Pressable(face);
+        // A taunt that is chosen has a sound of its own; a cheer has that of every button.
+        if (action == DopAction.Provocation)
+            touch.seType = ButtonExpansion.SeType.None;
+        touch.onClick += () =>
         {
             if (team.IsDopReserved(action))
                 return;
             team.ReserveDop(action);
-            // A cheer has the sound of every button.
             if (action == DopAction.Provocation && team.IsDopReserved(action))
                 sounds.PlayCommonHudSound(CommonHudCue.DopCoverButtonTap);
         };
