@@ -74,6 +74,7 @@ public sealed class CardDuel : Component
             0,
             640
         );
+        Foot(ui.Icon("clock", 92), -200, 640);
         for (var i = 0; i < Cards; i++)
         {
             var index = i;
