@@ -35,6 +35,7 @@ public sealed class ClashGauge : Component
     private Animator stopping = null!,
         showing = null!;
     private Func<FighterSheet, BattleCast> castOf = null!;
+    private BattleHands hands = null!;
     private bool isTouchFlag;
 
     private ClashGauge(BattleRing ring) => (this.ring, clash) = (ring, ring.Battle.dokabakiManager);
@@ -44,6 +45,7 @@ public sealed class ClashGauge : Component
         var shown = new ClashGauge(ring)
         {
             castOf = castOf,
+            hands = hud.Hands,
             gauge = ui.Node("clash", Width, 320),
             result = ui.Node("clash result", 1080, 420),
         };
@@ -157,7 +159,7 @@ public sealed class ClashGauge : Component
         stopping.Play(isPerfect ? "perfect" : "stop");
         if (isPerfect)
             ring.HudSounds.PlayCommonHudSound(CommonHudCue.DokabakiGaugeStopPerfect);
-        call.Content = $"{score.ToString(CultureInfo.InvariantCulture)}  {TimeText(time)}";
+        call.Content = $"{Words.Of(World, Texts.Onl.PointsN, score)}  {TimeText(time)}";
     }
 
     private string TimeText(float seconds) => Words.Of(World, Texts.Btl.StoppedAfter, seconds.ToString("f2", CultureInfo.CurrentCulture));
@@ -203,7 +205,7 @@ public sealed class ClashGauge : Component
         fill.FillAmount = clash.way;
         fill.Color = clash.currentGauge >= DokabakiManager.Perfect ? Color.Hex(Tint.Gold) : Color.White;
         var input = InputQueue.Of(World);
-        if (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter))
+        if (!hands.IsOff && (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)))
             Stop();
     }
 }
