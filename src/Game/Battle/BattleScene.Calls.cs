@@ -66,7 +66,9 @@ public sealed partial class BattleScene
             return;
         EndDisplay();
         if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
-            General.Sounds.Prepare(isLost ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win);
+            General.Sounds.Prepare(
+                isLost && !order.EndsInTriumph ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win
+            );
     }
 
     /// <summary>Says who has fallen.</summary>

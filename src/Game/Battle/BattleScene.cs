@@ -242,6 +242,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             General.Sounds.PlayBgm(
                 battle.battleResult switch
                 {
+                    _ when order.EndsInTriumph => MenuSounds.BgmState.BattleResult_Win,
                     Result.Win => MenuSounds.BgmState.BattleResult_Win,
                     Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
                     _ => MenuSounds.BgmState.BattleResult_Lose,

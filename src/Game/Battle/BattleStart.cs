@@ -46,6 +46,9 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Loads what the next screen needs. The winners celebrate until it is ready.</summary>
     public Func<IEnumerator>? Prepare { get; init; }
 
+    /// <summary>The victory's music plays after every outcome.</summary>
+    public bool EndsInTriumph { get; init; }
+
     /// <summary>Tells the dialog of a resting battle what it is about.</summary>
     public Action<StoryBattlePauseDialog>? About { get; init; }
 

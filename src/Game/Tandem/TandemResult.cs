@@ -97,6 +97,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
         Fight(
             order with
             {
+                EndsInTriumph = Giant != null,
                 OnBegin = scene => match.Attach(scene.Ring!.Battle),
                 OnLost = (_, _) =>
                 {
