@@ -390,7 +390,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
         battle.SetPause(true, PauseFlag.Battle, PauseOwner.Battle);
         CutIn.Play(
             Root.Ui,
-            content,
+            hud.Owner,
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
             character.teamManager,
