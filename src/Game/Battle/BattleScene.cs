@@ -108,8 +108,8 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
                 Ring = Open();
             }
             hud = BattleHud.Build(Root.Ui, this.content, Ring, sheet => people[BattleCast.KeyOf(sheet)]);
-            hud.PauseAsked += AskForMenu;
-            hud.Pause.Enable(HasMenu || order.Setting.mode == Mode.Trial);
+            hud.PauseAsked += order.Setting.mode == Mode.Trial ? () => Ring!.Battle.Terminate(Result.Undecided) : AskForMenu;
+            hud.Pause.Owner.Active = HasMenu || order.Setting.mode == Mode.Trial;
             if (order.Setting.mode is Mode.Tutorial or Mode.DopTutorial)
                 guide = Owner.Add(new TutorialManager(this, Ring.Battle.IsDopMode));
             // The scenes of this battle come before it begins, so that it never stops to load.
