@@ -37,6 +37,10 @@ public sealed record RingChoice(
 
     public int PlacesLeft(IReadOnlyCollection<int> chosen) => Math.Max(0, Most - chosen.Count - Allies.Count);
 
+    /// <summary>How many fighters are still to be chosen.</summary>
+    public static string PlacesWords(World world, int places) =>
+        Words.Of(world, Texts.Onl.PlacesLeft, $"<color=#{Tint.Coral:X6}>{places}</color>");
+
     private IEnumerable<int[]> Missing(IReadOnlyCollection<int> chosen) => forced.Where(group => !group.Any(chosen.Contains));
 
     public bool IsRefused(int fighter) => !IsOtherFree && !forced.Any(group => group.Contains(fighter));

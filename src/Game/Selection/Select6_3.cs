@@ -81,6 +81,8 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         var cards = ui.Cards<PartyMember>(
             (member, card) =>
             {
+                // Choosing has a sound of its own.
+                card.button!.seType = ButtonExpansion.SeType.None;
                 page.Show(member, card);
                 MarksOf(card).Show(member, EquipFunction.GetBattleType(against: null, page.battle!.Stage.story_master_id));
             },
@@ -181,7 +183,27 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
     {
         base.DoneStart();
         if (battle != null)
-            Run(Cutin(battle));
+            Run(Steps(battle));
+
+        IEnumerator Steps(StoryBattle battle)
+        {
+            try
+            {
+                yield return Cutin(battle);
+            }
+            finally
+            {
+                ShowContents(true);
+                PlayTitle();
+            }
+        }
+    }
+
+    /// <summary>The opponents come first, then the page.</summary>
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        ShowContents(battle == null);
     }
 
     /// <summary>The strongest opponent steps forward.</summary>
@@ -282,7 +304,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             : battle.Allies.Select(static row => new CharacterMasterProxy(NpcTable.Story, row.story_character_id, row.form_id));
         deck.Show([.. fighters.Where(fighter => chosen.Contains(fighter.character_id)), .. allies]);
         var places = choice.PlacesLeft(chosen);
-        Count = places > 0 ? Words.Of(World, Texts.Onl.PlacesLeft, places) : Words.Of(World, Texts.Btl.FirstStarts);
+        Count = places > 0 ? RingChoice.PlacesWords(World, places) : Words.Of(World, Texts.Btl.FirstStarts);
         decideButtonObj.Enable(choice.CanDecide(chosen));
     }
 
@@ -292,6 +314,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
                 battle!.Members,
                 canChange: false,
                 limitedBy: battle.IsLevelLimit ? battle.Stage.story_master_id : -1,
+                limited: battle.IsLevelLimit ? fighters : null,
                 stage: battle.Stage.story_master_id
             )
         );

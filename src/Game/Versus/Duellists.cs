@@ -5,7 +5,7 @@ namespace Vortan.Game.Versus;
 /// <summary>The first of each side, face to face, while the player chooses and the ring is made ready.</summary>
 public sealed class Duellists : Component
 {
-    private const int Width = 1060,
+    private const int Width = 1500,
         Height = 640;
 
     /// <summary>What the plate below them hides.</summary>

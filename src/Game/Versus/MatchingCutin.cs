@@ -7,8 +7,10 @@ using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
 using Vortan.Game.Crews;
+using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Profile;
+using Vortan.Game.Selection;
 using Vortan.Game.Stories;
 using Vortan.Matches;
 using Vortan.Peer.Link;
@@ -45,7 +47,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private (State State, bool HasOpponentChosen) shown;
 
     public required Text stateText { get; init; }
-    public required Text timeText { get; init; }
+    public required NumberSprite timeText { get; init; }
 
     public required SceneObject waiting { get; init; }
     public required SceneObject opponentPlate { get; init; }
@@ -84,10 +86,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         MatchingCutin page = null!;
-        var (state, time) = (
-            ui.Label("", Style.Name, Tint.White, 1000, Align.Center),
-            ui.Label("", Style.Number, Tint.Lime, 1000, Align.Center)
-        );
+        var (state, time) = (ui.Label("", Style.Name, Tint.White, 1000, Align.Center), ui.Digits(0, Style.Number, Tint.Lime, 1000));
         state.Overflow = Overflow.Fit;
         var waiting = ui.Node("waiting", 1024, 330, UiKit.At(ui.FlyingKite(), .5f, .5f)).Add(new OpenSky()).Owner;
         var (opponentName, ownName) = (ui.Label("", Style.Name, Tint.White, 320), ui.Label("", Style.Name, Tint.White, 320));
@@ -104,7 +103,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         var (theirPower, ourPower) = (ui.Label("", Style.Caption, Tint.White, 650), ui.Label("", Style.Caption, Tint.White, 650));
         theirPower.Overflow = ourPower.Overflow = Overflow.Fit;
         var (theirTitle, ourTitle) = (Cmn_TitlePlate.Make(ui, 230), Cmn_TitlePlate.Make(ui, 230));
-        var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place)));
+        var (theirs, ours) = (ui.TeamRow(), ui.TeamRow(place => page.Press(place), hold: place => page.Hold(place)));
+        // Choosing has a sound of its own.
+        foreach (var icon in ours.icons)
+            icon.unitIcon.button!.seType = ButtonExpansion.SeType.None;
         var (theirCrew, ourCrew) = (ui.FrameIcon(CrewSize), ui.FrameIcon(CrewSize));
         var opponent = ui.Surface(
             Surfaces.Side("red", (0xD92E5C, 0x5A1238)),
@@ -245,7 +247,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         {
             State.Searching => Words.Of(World, Texts.Onl.Searching),
             State.Meeting => Words.Of(World, Texts.Onl.Meeting),
-            State.Choosing when !hasChosen && left > 0 => Words.Of(World, Texts.Onl.PlacesLeft, left),
+            State.Choosing when !hasChosen && left > 0 => RingChoice.PlacesWords(World, left),
             State.Choosing when !hasChosen => Words.Of(World, Texts.Btl.FirstStarts),
             State.Choosing or State.Waiting => Words.Of(World, Texts.Onl.WaitingForOther),
             State.Failed => Words.Of(World, Texts.Onl.NobodyCame),
@@ -265,9 +267,12 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match.Opponent is { } other)
         {
             opponentName.Content = NameOf(other);
-            opponentRank.Content = match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : PlaceOf(other);
+            opponentRank.Content = PlaceOf(other);
             ShowPraise(other, opponentPraise, opponentPraiseIcon);
-            opponentPower.Content = AboutOf(other);
+            opponentPower.Content = StoryWords.Line(
+                match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : "",
+                AboutOf(other)
+            );
             opponentTitle.Setup(other.TitleItemId);
             ShowCrew(opponentCrew, other);
             ghostPieces ??= match.IsGhost ? DrawPieces(other.Members) : null;
@@ -279,6 +284,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Meet();
         if (match is { Own.Members: { Count: > 0 } ours, Opponent: { Members: [var first, ..], Avatar: var look } })
             duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id, look);
+    }
+
+    /// <summary>Opens the page of an own fighter.</summary>
+    private void Hold(int place)
+    {
+        if (!isTaught && match?.Own?.Members.ElementAtOrDefault(place) is { } member)
+            Root.OpenFighter(
+                member,
+                member.character_id == CharacterID.Ondri_01_9000 ? Player.unit.avatarInfo.FormId : 0,
+                own: Player.unit.GetUnit(member.character_id)
+            );
     }
 
     /// <summary>The members themselves go without pieces that do nothing in this battle. Here these are shown, too.</summary>
@@ -363,7 +379,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                 yield return Server.Request(
                     new GetGuildInfoRequest(0, id, "", CargoFunction.CurrentSeason),
                     answer => crews[id] = answer.GuildBasicInfo,
-                    static _ => false
+                    static _ => false,
+                    isSilent: true
                 );
         if (!isLeaving)
             Show();
@@ -395,10 +412,10 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             Show();
         }
         // It runs until both have chosen.
-        timeText.Content =
-            match.State is State.Choosing or State.Waiting && !(hasChosen && match.HasOpponentChosen)
-                ? Words.Of(World, Texts.Onl.SecondsLeft, (int)match.ChoosingTime)
-                : "";
+        var isCounting = match.State is State.Choosing or State.Waiting && !(hasChosen && match.HasOpponentChosen);
+        timeText.Get<Text>()!.Enabled = isCounting;
+        if (isCounting)
+            timeText.value = (int)match.ChoosingTime;
         if (match.State == State.Ready)
         {
             isLeaving = true;
