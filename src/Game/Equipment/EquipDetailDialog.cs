@@ -174,17 +174,10 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         Fit();
     }
 
-    /// <summary>Closes the dialog, unless several pieces can be chosen.</summary>
     private void Choose()
     {
-        var (list, chosen) = (among!, new EquipPiece(piece));
-        if (list.Use.MostChosen == 0)
-        {
-            Close(() => list.Press(chosen));
-            return;
-        }
-        list.Press(chosen);
-        ShowChoice();
+        among!.Press(new EquipPiece(piece));
+        Show();
     }
 
     private string SlotWords(item_equipment.Data? kind, int slot)

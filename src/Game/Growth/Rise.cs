@@ -12,7 +12,7 @@ public readonly record struct Rise(TextId Name, int Before, int After)
     public const int Most = 18;
 
     /// <summary>In place of the numbers, for example the names of classes.</summary>
-    public (string Before, string After)? Names { get; private init; }
+    public (string Before, string After)? Names { get; init; }
 
     private static readonly ParamType[] kinds =
     [

@@ -22,10 +22,13 @@ public sealed class ChosenPieces : Component
             line.Active = i * Columns < places;
         Owner.Rect.Height = lines.Count(static line => line.Active) * (Size + Gap) - Gap;
         foreach (var (i, icon) in icons.Index())
+        {
+            icon.button!.raycastField!.IsTouchTarget = i < chosen.Count;
             if (i < chosen.Count)
                 icon.ShowPiece(chosen[i].Item);
             else
                 icon.ShowEmpty();
+        }
     }
 
     internal void TakeBack(int place)

@@ -202,6 +202,12 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
 
     private void ShowChosen()
     {
+        // A piece whose slot can't be paid makes room for another one.
+        if (work == EquipWork.PowerUp && Chosen is [var first, var second] && SlotFunds.CostsOf([first]).Exists(Purse.IsShort))
+        {
+            equipment.Model.Choose([second]);
+            return;
+        }
         if (Chosen.Count > 0)
             carried = null;
         Count = equipment.Held;
@@ -238,9 +244,12 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             }
         );
         decideButton.Enable(Chosen.Count > 0 && !costs.Exists(Purse.IsShort));
-        funds = new([.. Chosen]);
+        funds = new([.. Paid]);
         equipment.Things.Refresh();
     }
+
+    /// <summary>The chosen pieces whose price counts against the others: none if it can't be paid.</summary>
+    private IReadOnlyList<EquipPiece> Paid => SlotFunds.CostsOf(Chosen).Exists(Purse.IsShort) ? [] : Chosen;
 
     /// <summary>Names what the player lacks to upgrade a piece.</summary>
     private void Mark(EquipPiece piece, FrameIcon icon)
@@ -266,7 +275,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         if (!IsUnfit(piece))
         {
             // Coins come first, then the jars that are missing beside those for the chosen pieces.
-            var spent = SlotFunds.CostsOf(Chosen);
+            var spent = SlotFunds.CostsOf(Paid);
             Root.OpenCosts(
                 [
                     .. SlotFunds

@@ -130,6 +130,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         {
             row.Owner.Active = !isConfirmation || i < prices[(int)selectCost].Length;
             row.onPress = !isConfirmation && (i != (int)RemoveCost.Item || !prices[i].Any(Purse.IsShort));
+            row.button!.raycastField!.IsTouchTarget = row.onPress;
             if (row.Owner.Active)
                 row.UpdateItem(i);
         }
@@ -171,10 +172,12 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (prices[(int)way].Any(Purse.IsShort))
         {
-            var price = Root.Spend(Words.Of(World, Texts.Cha.AskTakeOut), prices[(int)way]);
-            yield return price;
-            if (!price.IsYes)
-                way = RemoveCost.None;
+            yield return Root.Over<Shop.Shop>();
+            if (prices[(int)way].Any(Purse.IsShort))
+            {
+                Show();
+                yield break;
+            }
         }
         yield return Change(way);
         DecideButton.Rest();

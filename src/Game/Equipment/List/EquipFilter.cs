@@ -1,3 +1,4 @@
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Fighters;
 using Vortan.Game.Items;
@@ -121,7 +122,7 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
         new(
             Texts.Cha.AsksStars,
             Bits(Limits),
-            static (_, i) => $"★{i}",
+            static (_, i) => $"★{PlentyFunction.GetRankString(i)}",
             static param => param.limit,
             static (param, hidden) => param.limit = hidden
         ),

@@ -200,7 +200,7 @@ public sealed class EquipListWindow : Component, IFillsRoom
     /// <summary>Removes pieces from the choice that have been locked since.</summary>
     internal void DropRefused()
     {
-        if (Use.Refuses is { } refuses && Model.Chosen.Any(refuses))
+        if (Use.Refuses is { } refuses)
             Model.Choose([.. Model.Chosen.Where(chosen => !refuses(chosen))]);
     }
 

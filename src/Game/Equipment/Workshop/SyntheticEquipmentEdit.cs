@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Items;
+using Vortan.Game.Tutorial;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Plan = Vortan.Data.Master.super_equipment_blueprint.Data;
 
@@ -211,7 +212,11 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
             answer.ComposedItemList.SelectMany(static reward => reward.ItemInsList).Select(static item => item.InsId).FirstOrDefault()
         );
         if (IsFirst)
+        {
             hasMade = true;
+            // Before the page can be touched again.
+            yield return Lessons.Teach(this);
+        }
         else
             Root.Back();
     }

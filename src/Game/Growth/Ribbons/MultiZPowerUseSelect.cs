@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
@@ -448,7 +449,10 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         Rise[] changes =
         [
             new(Texts.Imz.RibbonsGained, held, after),
-            new(Texts.Com.SortStars, StarsAt(held), StarsAt(after)),
+            new(Texts.Com.SortStars, StarsAt(held), StarsAt(after))
+            {
+                Names = (PlentyFunction.GetRankString(StarsAt(held)), PlentyFunction.GetRankString(StarsAt(after))),
+            },
             new(Texts.Com.BlankRibbons, blank, blank - 1),
         ];
         rises.Show([.. changes.Where(static change => change.Before != change.After)]);
