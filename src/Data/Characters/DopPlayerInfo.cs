@@ -82,6 +82,14 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
     /// <summary>The fighter under the rules of a stage: some make all fighters equal. Null while none is chosen.</summary>
     public CharacterMasterProxy? FighterAt(int dopId) => Main.IsEmpty ? null : At(dopId, Main.Fighter, Main.Pieces);
 
+    /// <summary>All members under the rules of a stage, helpers without equipment.</summary>
+    public IReadOnlyList<CharacterMasterProxy> FightersAt(int dopId) =>
+        [
+            .. Members
+                .Where(static member => !member.IsEmpty)
+                .Select(member => At(dopId, member.Fighter, member == Main ? member.Pieces : [])),
+        ];
+
     /// <param name="dopId">The stage, which says how much those at home can help.</param>
     public DopPower PowerAt(int dopId)
     {

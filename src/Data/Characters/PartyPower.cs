@@ -28,6 +28,7 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
                 .SelectMany(static member => member.Pieces)
                 .Select(PartyFighters.PieceOf)
                 .OfType<UserData.OwnItemInfo.EquipItem>()
+                .Where(piece => !isTournament || !EquipmentModes.CheckNoEffectEquip(Here.Master, piece.equipId, BattleMode.Tournament))
                 .Select(static piece => piece.ToBattle()),
             Reaches(
                 fighters.Select(id => OwnerOf(id, isTournament)),
@@ -52,7 +53,7 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
             ),
             fighters,
             members.SelectMany(static member => member.equipments),
-            Reaches(members.Select(static member => new Owner(member.character_id, member.z_ability_id, member.p_ability_id)), fighters)
+            Reaches(members)
         );
     }
 
@@ -72,6 +73,14 @@ public sealed record PartyPower(int Power, float Bonus, IReadOnlyList<IReadOnlyS
         Func<int, int>? formOf = null,
         int? rank = null
     ) => Reaches(fighters.Select(id => OwnerOf(id, isTournament, rank)), fighters, formOf);
+
+    /// <summary>The same for a team with the ranks that its battle gives.</summary>
+    public static List<Reach> Reaches(IReadOnlyList<CharacterMasterProxy> members, Func<int, int>? formOf = null) =>
+        Reaches(
+            members.Select(static member => new Owner(member.character_id, member.z_ability_id, member.p_ability_id)),
+            members.Select(static member => (int)member.character_id),
+            formOf
+        );
 
     private static List<Reach> Reaches(IEnumerable<Owner> owners, IEnumerable<int> targets, Func<int, int>? formOf = null)
     {

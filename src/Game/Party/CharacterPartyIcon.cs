@@ -1,5 +1,6 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
@@ -24,6 +25,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
     public PartyBase? Party { get; set; }
 
     public int characterId { get; private set; } = PartyMember.Nobody;
+    private int shownTurn;
 
     /// <param name="turn">The member's number among those who fight; 0 shows none.</param>
     public void Setting(PartyMember member, bool isLocked, int turn)
@@ -42,6 +44,10 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
                 .. isHelped ? new[] { (Words.Of(World, Texts.Str.StrongerHere), Tint.Gold) } : [],
             ]);
         }
+        // A new number drops into its place.
+        if (turn > 0 && shownTurn == 0)
+            Tween.Between(this, 1.8f, 1, .2f, scale => unitIcon.label.Transform.LocalScale = new(scale, scale, 1));
+        shownTurn = turn;
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         marks?.Show(member, Party?.Mode ?? BattleMode.None);
     }

@@ -44,8 +44,8 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                     );
                 }),
         ];
-        foreach (var member in members)
-            member.Icon.button!.raycastField!.Owner.Add(new FlickTurn(step => screen.Turn(step)));
+        foreach (var icon in members.SelectMany(static member => member.Slots.Prepend(member.Icon)))
+            icon.button!.raycastField!.Owner.Add(new FlickTurn(step => screen.Turn(step)));
         var rows = members.Select(member =>
             (Element)
                 ui.Surface(
@@ -78,6 +78,12 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
 
     private void EditParty()
     {
+        // The editor behind this page knows the stage for which the party is made.
+        if (PlaceBehind.sceneTag == Behind.sceneTag)
+        {
+            Root.Back();
+            return;
+        }
         var (behind, isFromCup) = (PlaceBehind, Root.beforeSceneTag == "OnlineTournamentTop");
         Root.Open<CharacterSelect>(party =>
         {
@@ -106,6 +112,9 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             Show(node, member);
     }
 
+    /// <summary>Empty places are silent, but take flicks.</summary>
+    private static ButtonExpansion.SeType SoundOf(bool hasPage) => hasPage ? ButtonExpansion.SeType.Deside : ButtonExpansion.SeType.None;
+
     private void Show(MemberNode node, PartyMember member)
     {
         node.Name.Content = member.IsEmpty ? Words.Of(World, Texts.Cha.FreePlace) : Words.OfFighter(World, member.Fighter);
@@ -113,6 +122,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             node.Icon.ShowEmpty();
         else
             node.Icon.ShowOwn(member.Fighter);
+        node.Icon.button!.seType = SoundOf(!member.IsEmpty);
         node.Icon.SetOnButtonPressEvent(_ =>
         {
             if (!member.IsEmpty)
@@ -128,6 +138,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             else
                 slot.ShowPiece(piece);
             slot.look = i < open ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
+            slot.button!.seType = SoundOf(piece != null);
             slot.SetOnButtonPressEvent(_ =>
             {
                 if (piece != null)

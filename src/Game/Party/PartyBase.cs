@@ -300,12 +300,15 @@ public static class PartyViews
 
         void Hold(CharacterPartyIcon icon)
         {
+            if (hold != null)
+            {
+                hold(icon.index);
+                return;
+            }
             // It would lead away from what the guide teaches.
             if (SceneRoot.Instance.activeScene is { isTaught: true })
                 return;
-            if (hold != null)
-                hold(icon.index);
-            else if (icon.characterId != PartyMember.Nobody)
+            if (icon.characterId != PartyMember.Nobody)
                 SceneRoot.Instance.OpenDetailedScene(icon.characterId, party.Refresh, isTournament: party.IsTournament);
             else
                 party.Explain(icon.index);

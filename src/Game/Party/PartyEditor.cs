@@ -124,10 +124,10 @@ public sealed class PartyEditor
                 ? Surfaces.Cell.Selected
                 : Surfaces.Cell.Normal;
 
-    /// <summary>Opens a member's page. An empty place has none.</summary>
+    /// <summary>Opens a member's page. An empty place has none, and while the guide teaches it would lead away.</summary>
     public void Look(int place)
     {
-        if (!Draft.Members[place].IsEmpty)
+        if (Root.activeScene is not { isTaught: true } && !Draft.Members[place].IsEmpty)
             Fighters.OpenPage(Draft.Members[place].Fighter);
     }
 

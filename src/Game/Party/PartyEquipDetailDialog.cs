@@ -123,7 +123,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var isOwn = others.Count == 0;
         Title = Words.Of(World, isOwn ? Texts.Onl.OwnParty : Texts.Cha.Equipment);
         party.Owner.Active = isOwn && !isAlone;
-        checkBox.Owner.Active = isOwn && limitedBy < 0 && !isAlone && limited == null && OriginalMasterCharacter.IsCupDifferent;
+        checkBox.Owner.Active = isOwn && canChange && OriginalMasterCharacter.IsCupDifferent;
         checkBox.SetupCheckBox(party.IsTournament);
         changeButton.Owner.Active = isOwn && canChange;
         team.Owner.Active = !isOwn;
@@ -146,7 +146,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         }
         party.Show(members, shown, limited: limited);
         if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member)
+        {
+            formChangeTab.Owner.Active = false;
+            memberName.Content = Words.Of(World, Texts.Cha.FreePlace);
             return;
+        }
         var fighter = limited?.FirstOrDefault(other => other.character_id == member.Fighter) ?? PartyFighters.Own(member.Fighter, []);
         if (party.IsTournament)
             fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
@@ -235,13 +239,18 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             .Select(row => (Words.Of(World, Kind.ABILITY_NAME, row.ability_name_id), Detail(row)));
 
     /// <summary>The abilities of all members that reach this one in the shown form, under their owners' names.</summary>
-    private IEnumerable<(string, string)> Abilities(PartyMember member, int form) =>
-        PartyPower
-            .Reaches(
-                [.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)],
-                party.IsTournament,
-                id => id == member.Fighter ? form : 0
-            )
+    private IEnumerable<(string, string)> Abilities(PartyMember member, int form)
+    {
+        int FormOf(int id) => id == member.Fighter ? form : 0;
+        var reaches =
+            limited != null
+                ? PartyPower.Reaches(limited, FormOf)
+                : PartyPower.Reaches(
+                    [.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)],
+                    party.IsTournament,
+                    FormOf
+                );
+        return reaches
             .Where(reach => reach.TargetId == member.Fighter)
             .Select(reach => (reach.OwnerId, Ability: Master.ability_master.GetData(reach.AbilityId)!))
             .Select(reach =>
@@ -250,6 +259,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
                     Detail(reach.Ability)
                 )
             );
+    }
 
     private string Detail(ability_master.Data row) =>
         SceneRoot.GetCustomeMessage(Words.Of(World, Kind.ABILITY_DETAIL, row.ability_detail_id));

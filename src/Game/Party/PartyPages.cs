@@ -53,7 +53,8 @@ public static class PartyPagesViews
             press ?? (static _ => { }),
             press == null ? static _ => { } : null,
             hasPower: hasPower,
-            turn: step => pages.Turn(step)
+            turn: step => pages.Turn(step),
+            sound: press == null ? ButtonExpansion.SeType.None : ButtonExpansion.SeType.Deside
         );
         return pages = ui.Column(Gap, bar, party).Add(new PartyPages { nameBar = bar, party = party });
     }

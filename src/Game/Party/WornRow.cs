@@ -32,6 +32,7 @@ public sealed class WornRow : Component
         for (var i = 0; i < slots.Length; i++)
         {
             slots[i].Owner.Active = true;
+            slots[i].button!.raycastField!.IsTouchTarget = i < draft.Slots;
             if (PartyFighters.PieceOf(member.Pieces[i]) is { } worn)
                 slots[i].ShowPiece(worn);
             else

@@ -120,7 +120,7 @@ public static class TandemExtensions
                     party,
                     canChange: false,
                     isAlone: true,
-                    limited: new DopPlayerInfo(party).FighterAt(dopId) is { } fighter ? [fighter] : null
+                    limited: new DopPlayerInfo(party).FightersAt(dopId) is { Count: > 0 } fighters ? fighters : null
                 )
             );
         }

@@ -286,7 +286,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
     /// <summary>A fighter may come back stronger from the page that opens.</summary>
     private void HoldPlace(int place)
     {
-        if (!draft.Members[place].IsEmpty)
+        if (!isTaught && !draft.Members[place].IsEmpty)
             fighters.OpenPage(draft.Members[place].Fighter);
     }
 

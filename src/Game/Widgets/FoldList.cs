@@ -17,7 +17,12 @@ public sealed class FoldList : Component, IFillsRoom
             folds.Add(MakeFold());
         foreach (var (i, fold) in folds.Index())
             if (fold.Owner.Active = i < entries.Length)
-                fold.Setting(entries[i].Title, entries[i].Detail);
+            {
+                var (title, detail) = entries[i];
+                fold.Setting(title, detail);
+                fold.mButton.Enable(detail != "");
+                fold.arrow.Active = detail != "";
+            }
         View.NormalizedPosition = default;
     }
 

@@ -87,12 +87,14 @@ public sealed record AutoTeaming(Setting Saved, TeamSwitch[] Offered, Func<TeamW
     }
 
     public static SettingOption TagOf(Setting setting) =>
-        new()
-        {
-            selectType = setting.tagSelectType,
-            elementId = setting.tagElementID,
-            attribute = setting.attributeID,
-        };
+        setting.tagSelectType == 0
+            ? new()
+            : new()
+            {
+                selectType = setting.tagSelectType,
+                elementId = setting.tagElementID,
+                attribute = setting.attributeID,
+            };
 
     public (TeamOutcome Outcome, IReadOnlyList<PartyMember> Team) Make(Setting setting)
     {
