@@ -58,10 +58,8 @@ public abstract class Person
 
     public static Person Get(string name) => All.First(person => person.Card.Name == name);
 
-    protected static AbilityDesign Good(string english, string japanese, params Deed[] deeds) => new(english, japanese, Pressed.Do(deeds));
-
-    /// <summary>The best bring the golden card, too.</summary>
-    protected static AbilityDesign Best(string english, string japanese, params Deed[] deeds) =>
+    /// <summary>A button also brings the ultimate card.</summary>
+    protected static AbilityDesign Good(string english, string japanese, params Deed[] deeds) =>
         new(english, japanese, Pressed.Do(deeds), Pressed.Do(GoldenCard.By(0)));
 
     public override string ToString() => Card.Name;

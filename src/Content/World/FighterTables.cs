@@ -523,6 +523,6 @@ internal static class FighterTables
         Add(Special, 560, 20, 50);
         // Only affects attackers who strike into the stance.
         Add(Extra, 240, 10, 20);
-        Add(Ultimate, 1100, 25, 20);
+        Add(Ultimate, 800, 25, 20);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class Bram : Person
     public override string Voice => "oak";
     public override string Plan => "Guardian";
     public override Deed Reserve => Guard.By(1);
-    public override AbilityDesign Button => Best("Behind Me", "うしろへ", Guard.By(20).For(Long).On(Whom.Team));
+    public override AbilityDesign Button => Good("Behind Me", "うしろへ", Guard.By(20).For(Long).On(Whom.Team));
 
     public override AbilityDesign Talent =>
         new(

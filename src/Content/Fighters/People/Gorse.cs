@@ -19,7 +19,7 @@ internal sealed class Gorse : Person
     public override string Voice => "oak";
     public override string Plan => "Brawler";
     public override Deed Reserve => Guard.By(1);
-    public override AbilityDesign Button => Best("Dry Stone", "空積みの石", Heal.By(8), Shield.By(1).For(2));
+    public override AbilityDesign Button => Good("Dry Stone", "空積みの石", Heal.By(8), Shield.By(1).For(2));
 
     public override AbilityDesign Talent =>
         new(

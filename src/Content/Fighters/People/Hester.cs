@@ -19,7 +19,7 @@ internal sealed class Hester : Person
     public override string Voice => "cloud";
     public override string Plan => "Guardian";
     public override Deed Reserve => Pendant.By(1);
-    public override AbilityDesign Button => Best("I Said I Would", "約束したから", Endure.By(1).For(1));
+    public override AbilityDesign Button => Good("I Said I Would", "約束したから", Endure.By(1).For(1));
 
     public override AbilityDesign Talent =>
         new(

@@ -21,7 +21,7 @@ internal sealed class Kesh : Person
     public override string Voice => "mask";
     public override string Plan => "Brawler";
     public override Deed Reserve => StrikeUp.By(1);
-    public override AbilityDesign Button => Best("Home by Eight", "八時には家へ", StrikeUp.By(30).For(Long));
+    public override AbilityDesign Button => Good("Home by Eight", "八時には家へ", StrikeUp.By(30).For(Long));
 
     public override AbilityDesign Talent =>
         new(

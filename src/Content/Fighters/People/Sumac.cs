@@ -16,7 +16,7 @@ internal sealed class Sumac : Person
     public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override Deed Reserve => DamageUp.By(1);
-    public override AbilityDesign Button => Best("Look Up", "上を見て", ShotUp.By(30).For(Long));
+    public override AbilityDesign Button => Good("Look Up", "上を見て", ShotUp.By(30).For(Long));
 
     public override AbilityDesign Talent =>
         new(

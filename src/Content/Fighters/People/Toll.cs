@@ -22,7 +22,7 @@ internal sealed class Toll : Person
     public override string Voice => "mask";
     public override string Plan => "Guardian";
     public override Deed Reserve => DamageUp.By(1);
-    public override AbilityDesign Button => Best("Last Stroke", "最後のひと打ち", SwitchLater.By(5).On(Whom.Opponents));
+    public override AbilityDesign Button => Good("Last Stroke", "最後のひと打ち", SwitchLater.By(5).On(Whom.Opponents));
 
     public override AbilityDesign Talent =>
         new(

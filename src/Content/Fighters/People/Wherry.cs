@@ -19,7 +19,7 @@ internal sealed class Wherry : Person
     public override string Plan => "Guardian";
     public override Deed Reserve => Pendant.By(1);
     public override AbilityDesign Button =>
-        Best("All Aboard", "みんな乗って", SwitchSooner.By(10).On(Whom.Team), Guard.By(15).For(Long).On(Whom.Team));
+        Good("All Aboard", "みんな乗って", SwitchSooner.By(10).On(Whom.Team), Guard.By(15).For(Long).On(Whom.Team));
 
     public override AbilityDesign Talent =>
         new(

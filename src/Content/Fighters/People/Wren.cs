@@ -18,7 +18,7 @@ internal sealed class Wren : Person
     public override Gender Gender => Gender.Woman;
     public override string Voice => "reed";
     public override Deed Reserve => EnergyUp.By(2);
-    public override AbilityDesign Button => Best("Straight There", "まっすぐ便", Draw.By(2));
+    public override AbilityDesign Button => Good("Straight There", "まっすぐ便", Draw.By(2));
 
     public override AbilityDesign Talent =>
         new(
