@@ -19,7 +19,7 @@ internal sealed class Tansy : Person
     public override string Voice => "lark";
     public override string Plan => "Trickster";
     public override Deed Reserve => HealingUp.By(4);
-    public override AbilityDesign Button => Good("Bedtime", "おやすみの時間", DrainEnergy.By(20), TurnCards.By(100).For(Short));
+    public override AbilityDesign Button => Good("Bedtime", "おやすみの時間", WeakenShots.By(25).For(Long), TurnCards.By(100).For(Short));
 
     public override AbilityDesign Talent =>
         new(
