@@ -33,7 +33,7 @@ internal sealed class Kesh : Person
                 .Do(StrikeUp.By(10)),
             IsHit.Do(Steps.End(2)).Says("That lasts until the next hit taken.", "攻撃を受けるまで続く。"),
             HasStruck
-                .If(Energy >= 80, "energy is at 80 or more", "気力が80以上")
+                .If(Energy >= 50, "energy is at 50 or more", "気力が50以上")
                 .Do(
                     DodgeUp
                         .By(10)
