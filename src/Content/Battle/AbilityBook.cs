@@ -137,7 +137,7 @@ public sealed class AbilityBook
     {
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
         texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" Teammates: ", "仲間：") + friends.Words + (".", "。")));
-        AddRow(id, AwakenedName, id, [Entry(own, Always), Entry(friends, Always)]);
+        AddRow(id, AwakenedName, id, [Entry(AllStats.By(2 * step), Always), Entry(friends.On(Whom.Team), Always)]);
     }
 
     private void AddTaught(int id, int name, Deed deed)
