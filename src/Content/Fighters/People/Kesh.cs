@@ -27,7 +27,9 @@ internal sealed class Kesh : Person
         new(
             "Stage Presence",
             "舞台の顔",
-            Enters.Do(StrikeUp.By(12).While(HealthRate.Of(Another) < .5f, "the opponent is below half health", "相手の体力が半分未満の間")),
+            FightBegins.Do(
+                StrikeUp.By(12).While(HealthRate.Of(Another) < .5f, "the opponent is below half health", "相手の体力が半分未満の間")
+            ),
             OpponentEnters
                 .If(new Measured(Measure.CharaGroup, Another).Is(Sign.Equal, Cast.Get("Maro").Id), "it's Maro", "相手がマーロ")
                 .Do(StrikeUp.By(10)),

@@ -25,7 +25,7 @@ internal sealed class Rook : Person
         new(
             "Hinges",
             "ちょうつがい",
-            Enters.Do(Guard.By(12).While(HealthRate.OfHolder > .7f, "nearly unhurt", "体力が7割を超えている間")),
+            FightBegins.Do(Guard.By(12).While(HealthRate.OfHolder > .7f, "nearly unhurt", "体力が7割を超えている間")),
             StepsIn.Do(Heal.By(3).On(Whom.Ring)),
             StepsInToGuard.Do(Charge.By(10)),
             HasUsedAbility.Do(DrawEyes.By(0).For(10))
