@@ -209,7 +209,7 @@ public static class Moments
         HasUsedAbility = At(AbilityTrigger.Late_MainAbilityButton, "After using the ability button", "アビリティを使ったあと"),
         Rushes = At(AbilityTrigger.UseRisingRush, "On starting a Finisher", "大技を始めたとき"),
         OpponentRushes = At(AbilityTrigger.OpponentUseRisingRush, "When the opponent starts a Finisher", "相手が大技を始めたとき"),
-        Guards = At(AbilityTrigger.GuardSucceeded, "After a guard", "ガードに成功したとき"),
+        Guards = At(AbilityTrigger.GuardSucceeded, "After stopping a blow with an extra card", "特殊カードで攻撃を防いだとき"),
         Answers = At(AbilityTrigger.ParrySucceeded, "After answering a blow with an extra card", "特殊カードで反撃したとき"),
         StepsIn = At(AbilityTrigger.CoverChangeIn, "On stepping in for a teammate", "仲間をかばって出たとき"),
         StepsInToGuard = At(AbilityTrigger.NormalCoverChangeIn, "On stepping in to guard", "かばってガードしたとき"),
