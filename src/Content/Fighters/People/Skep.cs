@@ -25,7 +25,7 @@ internal sealed class Skep : Person
             "They Noticed",
             "気づかれた",
             HitsWithShot.Do(WeakenStrikes.By(10).For(8).On(Whom.Opponents)),
-            IsFree.Do(DrainEnergy.By(10)),
+            IsFree.Do(DodgeDown.By(30).For(6)),
             HasUsedSpecial.Do(Queasy.By(30)),
             HasStruck.DoTwice(Sting.By(1))
         );
