@@ -22,7 +22,7 @@ internal sealed class Okka : Person
     public override string Voice => "reed";
     public override string Plan => "Brawler";
     public override Deed Reserve => CriticalUp.By(1);
-    public override AbilityDesign Button => Good("Quick Fingers", "早い指先", Draw.By(1), DropCard.By(1));
+    public override AbilityDesign Button => Good("Quick Fingers", "早い指先", Draw.By(1), LosePennant.By(1));
 
     public override AbilityDesign Talent =>
         new(
