@@ -30,9 +30,7 @@ internal sealed class Okka : Person
             "借りただけ",
             HitsWithSpecial.Do(RobPennant.By(1)),
             OpponentEnters.Do(DropCard.By(1)),
-            HasUsedUltimate
-                .If(new BattleIs(BattleCategory.Story | BattleCategory.EventStory), "in a story", "ストーリーのバトル")
-                .Do(DropSpecials.By(1))
+            HasUsedUltimate.If(new BattleIs(BattleCategory.Pvp), "against another player", "相手がプレイヤー").Do(DropSpecials.By(1))
         );
 
     /// <summary>Okka carries her light on her right hip.</summary>
