@@ -26,8 +26,8 @@ internal sealed class Tansy : Person
             "One Lamp at a Time",
             "ひとつずつ灯す",
             OpponentEnters.Do(DodgeDown.By(30).For(6)),
-            HitsWithSpecial.Do(Heal.By(2).On(Whom.Bench)),
             OpponentRushes.DoAlso(1, "The same happens when the opponent starts a Finisher.", "相手が大技を始めたときも同じ。"),
+            HitsWithSpecial.Do(Heal.By(2).On(Whom.Bench)),
             IsSick.Do(CureAilments.By(0).On(Whom.Team)),
             FightBegins
                 .If(
