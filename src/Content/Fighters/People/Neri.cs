@@ -1,3 +1,4 @@
+using Vortan.Battle.Facts;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
@@ -35,7 +36,10 @@ internal sealed class Neri : Person
                     "the opponent is from the Gate or the Quarry",
                     "相手が門か石切場の出身"
                 )
-                .Do(EndProtection.By(0), ShortenForm.By(3))
+                .Do(EndProtection.By(0)),
+            HasUsedSpecial
+                .If(new Measured(Measure.Counter0).Of(Another) >= 1, "the opponent is riding the wind", "相手が風に乗っている")
+                .Do(ShortenForm.By(3))
         );
 
     public override FighterDesign Design =>
