@@ -354,7 +354,7 @@ public static class Effects
         FreeButton = Kind(
             new AbilityEffect_DeleteExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
             ("Ability free again", "アビリティ解放"),
-            ("{whose} ability button works again", "{who}のアビリティ封印を解く")
+            ("frees {whose} locked ability buttons", "{who}のアビリティ封印を解く")
         ),
         RefillOwnGauge = Kind(
             new AbilityEffect_UniqueRecovery(),
