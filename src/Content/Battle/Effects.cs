@@ -369,7 +369,7 @@ public static class Effects
         RestOwnGauge = Kind(
             new AbilityEffect_SetUniqueCoolTimePhase(),
             ("Own gauge rests", "専用ゲージ休止"),
-            ("the special gauge then pauses for {0} turns", "その後、専用ゲージは{0}フェイズ使えない")
+            ("can't slip away again for a moment", "少しの間、すり抜けられない")
         ),
         DrainEnergy = Bad(new AbilityEffect_ReduceEnergy(), ("Energy down", "気力減少"), ("{who} loses {0} energy", "{who}の気力-{0}")),
         DrainDodge = Bad(
