@@ -216,7 +216,7 @@ public static class Moments
         StepsInToStrike = At(AbilityTrigger.ExtraCoverChangeIn, "On stepping in to strike back", "かばって反撃したとき"),
         OpponentStepsIn = At(AbilityTrigger.OpponentCoverChanged, "When an opponent steps in", "相手がかばって出たとき"),
         StepsInForPartner = At(AbilityTrigger.DopCover, "In Tandem, on stepping in for the partner", "タンデムで相棒をかばったとき"),
-        TakesForm = At(AbilityTrigger.FormChangeIn, "On taking another form", "変身したとき"),
+        TakesForm = At(AbilityTrigger.FormChangeIn, "On each change of form", "姿が変わるたび"),
         LeavesForm = At(AbilityTrigger.FormChangeOut, "On leaving a form", "姿を変える直前"),
         HasTakenForm = At(AbilityTrigger.FormChangeComplete, "Once the change of form is over", "変身が終わったとき"),
         HasStruck = At(AbilityTrigger.ArtsEnd_Strike, "After a strike card", "打撃カードのあと"),
