@@ -271,7 +271,7 @@ public static class Effects
                 combinableCount = 1,
             },
             ("Rides the wind", "風に乗る"),
-            ("rides the wind and hits {0}% harder", "風に乗り、攻撃の威力{0}%上昇")
+            ("rides the wind with {0}% more attack", "風に乗り、攻撃力{0}%上昇")
         ),
         // These use up what steps of the same ability have gathered.
         HealPartOfLoss = Kind(
