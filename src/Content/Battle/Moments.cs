@@ -186,7 +186,7 @@ public static class Moments
                 {
                     artsType = TargetArtsType.Special | TargetArtsType.Ultimate,
                 },
-                ("When the opponent plays a special card", "相手が必殺カードを使ったとき")
+                ("When the opponent plays a special or ultimate card", "相手が必殺カードか究極カードを使ったとき")
             );
 
     /// <summary>Never by itself: another effect of the ability lets it act.</summary>
