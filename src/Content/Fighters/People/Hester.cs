@@ -5,6 +5,7 @@ using Vortan.Content.Motions;
 using Vortan.Content.World;
 using Vortan.Engine.Drawing;
 using Vortan.Sound;
+using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;
 using static Vortan.Content.Fighters.Palette;
@@ -26,7 +27,8 @@ internal sealed class Hester : Person
             "Till Told to Stop",
             "止めと言われるまで",
             MateFalls.Do(Heal.By(8).On(Whom.Team), Guard.By(10).For(15).On(Whom.Team)),
-            HasStoodIt.Do(Heal.By(10)),
+            // Her protection can also be taken away. After the blow she has one health point.
+            HasStoodIt.If(HealthRate.OfHolder < .05f, "", "").Do(Heal.By(10)),
             Enters
                 .If(
                     new Crowd(Among.Waiting, FighterKind.Anybody, Sign.GreaterEqual, 2)
