@@ -1,4 +1,3 @@
-using Vortan.Battle.Facts;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Geometry;
@@ -26,7 +25,7 @@ internal sealed class Wren : Person
             "二巡目",
             TakesOver.Do(Draw.By(1), Charge.By(10)),
             WinsClash.Do(RefillDodge.By(50)),
-            HasUsedAbility.If(new Measured(Measure.Counter0) < 1, "not riding the wind", "風に乗っていない").Do(Charge.By(5))
+            HasUsedAbility.Do(Charge.By(5))
         );
 
     private static readonly FighterColors wren = new()
