@@ -30,7 +30,7 @@ internal sealed class Pim : Person
             "予備の部品",
             FightBegins.Do(Charge.By(20)),
             OpponentFalls.Do(Draw.By(2)),
-            Leaves.DoForEachCard(ArtsType.Strike, 3, "strike", "打撃", Heal.By(1)),
+            Leaves.DoForEachCard(ArtsType.Strike, 4, "strike", "打撃", Heal.By(1)),
             PlaysExtra.If(new TeamAiling(TeamAilment.ClosedCard), "the cards lie face down", "カードが裏返し").Do(Charge.By(10))
         );
 
