@@ -387,7 +387,6 @@ public sealed partial class FighterActions
                 .Script(0, 10, new LockSubTeamChara { reverse = true, offsetPos = new(0, 0, .9f) })
                 .Sound(0, 7)
                 .Sound(10, 18)
-                .Voice(0, Dash)
                 .AfterImages(0, 10)
                 .Trail(0, 10, Node.b_C_Chest)
                 .Effect(10, 11, "Guard_Hit", Node.b_C_Chest)
