@@ -60,7 +60,7 @@ public sealed partial class FighterActions
             var help = new ActionBuilder(id, with, steps)
                 .Lasts(until + 1)
                 .Stays()
-                .Effect(from, from + 1, "Vanish", Node.b_C_Chest)
+                .Effect(from, from + 1, "Vanish", Node.b_C_Chest, attached: true)
                 .Effect(until - 2, until - 1, "Vanish", Node.b_C_Chest)
                 .Script(from, until, place);
             helps.Add(help);
