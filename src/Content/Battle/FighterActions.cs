@@ -633,8 +633,14 @@ public sealed partial class FighterActions
                     scale = true,
                 }
             );
-        Find("DemoWin").Script(0, 100, new SetNodeActivityByNodePath { nodePath = item });
-        Find("FinishDie").Script(4, 5, new SwitchNodeActivityByNodePath { nodePath = item });
+        var gone = new SetNodePoseByNodePath
+        {
+            nodePath = item,
+            localScale = Vector3.Zero,
+            scale = true,
+        };
+        Find("DemoWin").Script(0, 100, gone);
+        Find("FinishDie").Script(4, Find("FinishDie").Length, gone);
     }
 
     /// <summary>Two light attacks that meet: sparks between them, and both spring back.</summary>
