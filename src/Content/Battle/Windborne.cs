@@ -28,7 +28,7 @@ public sealed record Windborne(string Name, string Japanese, int Seconds, int Ha
                     ? new[]
                     {
                         HasTakenForm.Do(Charge.By(10)),
-                        InForm(5).Do(Heal.By(3).On(Whom.OwnForm)),
+                        InForm(5).Do(Heal.By(3).On(Whom.OwnForm).Once),
                         BeforeReturn(3).Do(NextArtsUp.By(20).Once),
                     }
                     : [LeavesForm.Do(Cure.By(0)), TakesForm.Do(Charge.By(20))],
