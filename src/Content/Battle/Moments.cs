@@ -259,6 +259,8 @@ public static class Moments
             new(
                 AbilityTriggerBase.Of(AbilityTrigger.KelvoAction) with
                 {
+                    // Extra cards send the same trigger.
+                    evaluators = [Does(Condition.ArtsUltimate)],
                     poolInvokeAnnounce = true,
                 },
                 ("While charging the ultimate card", "究極カードの力をためる間")
