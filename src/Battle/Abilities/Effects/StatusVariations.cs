@@ -230,7 +230,7 @@ public sealed class AbilityEffect_LockEnemyTarget : AbilityEffectBase
     protected override SEffectResultContext OnInvoke(in AbilityCall call, TeamManager targetTeam, int targetCharaIndex)
     {
         if (targetTeam.status.varDopTeamStatus is not { } side)
-            return EffectResult.NoEffect;
+            return EffectResult.Success_NoPopup;
         side.targetLock = true;
         var element = new VariationElement
         {
