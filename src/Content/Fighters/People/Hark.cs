@@ -30,8 +30,8 @@ internal sealed class Hark : Person
             OpponentEnters.Do(Charge.By(10)),
             OpponentEnters
                 .If(new Measured(Measure.Attribute, Another).Is(Sign.Equal, (int)Wind.Dawn), "the opponent is a Dawn fighter", "相手が暁")
-                .Do(DodgeTo.By(100)),
-            OpponentDodges.Do(DrainDodge.By(20)),
+                .Do(DodgeTo.By(50)),
+            Dodges.Do(DrainDodge.By(20)),
             OpponentRushes.Do(BarButton.By(0).For(10))
         );
 
