@@ -69,8 +69,12 @@ public sealed partial class CharacterModelManager
         int? renderQueue = null
     )
     {
-        foreach (var surface in SurfacesOf(CurrentForm))
-            if (isEnable)
+        // The form may have changed since the colours were set.
+        foreach (var form in forms)
+        foreach (var surface in SurfacesOf(form))
+            if (!isEnable)
+                surface.RestoreColor();
+            else if (form == CurrentForm)
                 surface.SetColor(
                     statusColor,
                     outlineColor,
@@ -79,8 +83,6 @@ public sealed partial class CharacterModelManager
                     inlineModeOverlide ? enableInline : null,
                     renderQueue
                 );
-            else
-                surface.RestoreColor();
     }
 
     /// <summary>A glow that flickers over the whole body.</summary>
