@@ -41,6 +41,17 @@ public static class FighterSequences
         new()
         {
             defaultBattleTime = 180,
+            // By ailment and rank. Being dizzy, also after a blow, lasts as long as its sequence.
+            ailmentBaseTimeCount =
+            [
+                [15, 20, 25],
+                [3, 3, 3],
+                [25, 20, 15],
+                [30, 25, 20],
+                [2, 3, 5],
+                [2, 3, 5],
+                [3, 3, 3],
+            ],
             charaDistance = [1.45f, 3.8f, 6.2f],
             dokabakiDamageReactionStrike = new(3, 1),
             dokabakiDamageReactionShot = new(3, 1),
@@ -217,10 +228,7 @@ public static class FighterSequences
                 Plain(
                     21,
                     CandidateType.Faint,
-                    new PhaseAction { actionName = "DmgStatusFaint" },
-                    PhaseAction.Blank,
-                    PhaseAction.Blank,
-                    PhaseAction.Blank
+                    [new PhaseAction { actionName = "DmgStatusFaint" }, .. Enumerable.Repeat(PhaseAction.Blank, 11)]
                 ),
                 // Who begins without an action has a cut-in; the gesture follows it.
                 Plain(
