@@ -25,8 +25,8 @@ public sealed class BalanceTests
     [InlineData(Skill.Read, 98, 90, 70)]
     public void StagesAreAsHardAsTheySay(Skill skill, int firstChapter, int later, int hard)
     {
-        // For the few fights that a quick test has time for.
-        const int Fights = 48,
+        // With fewer fights luck alone could exceed it.
+        const int Fights = 120,
             Tolerance = 15;
         using var world = new PlayerWorld(master: Ring.Content.Master);
         int[] won =
