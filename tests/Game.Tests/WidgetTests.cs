@@ -42,6 +42,36 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected, string.Join(" ", seen));
     }
 
+    private sealed class HeardSound(List<string> seen) : ISystemSound
+    {
+        public void Play(SystemCue cue) => seen.Add("sound");
+
+        public void Stop(SystemCue cue) { }
+    }
+
+    /// <summary>Only the row itself is quiet. Its buttons lead somewhere by themselves.</summary>
+    [Fact]
+    public void ButtonsOfARowThatOnlyInformsStillAnswer()
+    {
+        stage.World.AddService<ISystemSound>(new HeardSound(seen));
+        var row = stage.Ui.RowCell(
+            1000,
+            244,
+            (_, row) => row.Show("Gift").OnlyRead(true).Action("Collect").Other("Leave", () => seen.Add("left"))
+        );
+        row.SetOnActionEvent(_ => seen.Add("collected"));
+        stage.Show(row);
+        row.UpdateItem(0);
+        stage.Frames(2);
+        foreach (var button in row.Owner.AllInChildren<ButtonExpansion>().Where(button => button.raycastField!.IsTouchTarget))
+        {
+            var (box, place) = (button.Owner.Rect.Box, button.Owner.Rect);
+            var at = place.TransformPoint(new(box.Min + new Vector2(40, box.Height / 2), 0));
+            stage.Touch(new(at.X, at.Y));
+        }
+        Assert.Equal(["collected", "left", "sound", "sound"], seen.Order());
+    }
+
     [Fact]
     public void AButtonThatWasSwitchedOffWhileHiddenLooksSo()
     {

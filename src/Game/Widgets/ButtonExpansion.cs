@@ -129,7 +129,11 @@ public class ButtonExpansion : Component, IPressHandler
         // Pictures and rows that only show something neither click nor move.
         var isIdle =
             isResting
-            || Instead == null && onLongPress == null && onClick is { HasSingleTarget: true, Target: IconSelectableBase { Leads: false } };
+            || Instead == null
+                && onLongPress == null
+                && onClick is { HasSingleTarget: true, Target: IconSelectableBase { Leads: false } cell }
+                // Others on the cell lead somewhere by themselves.
+                && cell.button == this;
         (isPress, isLongPress, isExit) = (!isIdle, false, isIdle);
         if (isIdle)
             return;
