@@ -152,6 +152,7 @@ public static class ItemIcons
         // The picture of a row takes no touch. Its row does, unless it leads somewhere; the name stands there already.
         if (
             icon.Owner.GetInParents<RowCell>() is { onPress: false } row
+            && row.icon == icon
             && row.Owner.GetInParents<SceneBase>() is { } screen
             && itemInfoDialogSceneNames.Contains(screen.sceneTag)
         )
