@@ -42,7 +42,7 @@ public sealed class PlaceList : Component
         return list = root.Add(new PlaceList { rows = rows, none = none });
     }
 
-    private void Fill(ItemPlace place, RowCell row) => row.Show(place.Name, place.Detail);
+    private void Fill(ItemPlace place, RowCell row) => row.Show(place.Name, place.Detail).OnlyRead(!row.onPress);
 
     /// <summary>Call it while the dialog loads, after <see cref="ItemPlace.Load"/>. It takes the height that it needs.</summary>
     public void Show(Category type, int id)

@@ -127,6 +127,7 @@ public sealed class SyntheticEquipmentSelect(PageFrame frame) : MenuPage(frame)
 
     private void FillChosen(RowCell row)
     {
+        row.button!.raycastField!.IsTouchTarget = Chosen != null;
         if (Chosen is { } plan)
             row.Show(EquipWords.Name(World, plan.super_equipment_item_id), Sheets(plan)).Picture(icon => icon.ShowPlan(plan));
         else
