@@ -110,9 +110,6 @@ public sealed class MissionNotice : Component
 
     private IEnumerator Notice(mission_master.Data mission)
     {
-        // Pages without a header have their title and the way back at the top.
-        var top = SceneRoot.Instance.currentScene is { sceneType: SceneType.Info } ? MenuPage.TopOf(PageKind.Over) : Below;
-        UiKit.At(Owner, .5f, 1, 0, -top - Height / 2f);
         var type = (MissionType)(Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type ?? -1);
         var set = type switch
         {
@@ -141,6 +138,9 @@ public sealed class MissionNotice : Component
                 ?.stoneConsumeStatus
             ?? StoneConsumeStatus.None;
         lockSign.Enabled = payment == StoneConsumeStatus.Unused;
+        // Pages without a header have their title and the way back at the top.
+        var top = SceneRoot.Instance.currentScene is { sceneType: SceneType.Info } ? MenuPage.TopOf(PageKind.Over) : Below;
+        UiKit.At(Owner, .5f, 1, 0, -top - Height / 2f);
         MainGroup.Active = true;
         MainAnimation.Play(
             payment switch
