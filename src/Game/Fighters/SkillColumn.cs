@@ -1,4 +1,5 @@
 using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 
 namespace Vortan.Game.Fighters;
@@ -8,6 +9,7 @@ public sealed class UniqueAbilityInfo : Component
 {
     private const int SignWidth = 78,
         SignHeight = 68,
+        ExtraSize = 44,
         Indent = 96,
         Margin = 10,
         Between = 24,
@@ -18,6 +20,9 @@ public sealed class UniqueAbilityInfo : Component
     public required Text AbilityName { get; init; }
     public required Text AbilityDetail { get; init; }
     public required Image Sign { get; init; }
+
+    /// <summary>What a card does besides its blow, on the corner of its sign.</summary>
+    public required Image Extra { get; init; }
     public required Image Reach { get; init; }
 
     public static UniqueAbilityInfo Make(UiKit ui, float width)
@@ -29,8 +34,9 @@ public sealed class UniqueAbilityInfo : Component
         );
         title.Overflow = name.Overflow = Overflow.Fit;
         detail.Overflow = Overflow.Wrap;
+        var extra = ui.Node("extra", ExtraSize, ExtraSize).Add(new Image());
         var (sign, reach) = (
-            ui.Node("sign", SignWidth, SignHeight).Add(new Image()),
+            ui.Node("sign", SignWidth, SignHeight, UiKit.At(extra, 1, 0, -12, 12)).Add(new Image()),
             ui.Node("reach", SkillList.ReachWidth, SkillList.ReachHeight).Add(new Image())
         );
         return ui.Node("skill", width, 1, sign, title, name, detail, reach)
@@ -41,6 +47,7 @@ public sealed class UniqueAbilityInfo : Component
                     AbilityName = name,
                     AbilityDetail = detail,
                     Sign = sign,
+                    Extra = extra,
                     Reach = reach,
                 }
             );
@@ -71,6 +78,7 @@ public sealed class UniqueAbilityInfo : Component
                     p.Icon(icon, box.MidX, box.MidY, 46, Tint.White, Tint.White);
                 }
             );
+        Extra.ShowAbility(skill.Extra);
         if (skill.Reach is { } reach)
             Reach.Sprite = SkillList.ReachOf(reach);
 

@@ -89,6 +89,7 @@ public sealed class SkillList : Component
             )
             {
                 Sign = (cardKinds[card.artscard_category], Emblem.Arts[cardKinds[card.artscard_category]]),
+                Extra = (ArtsAbilityIconType)card.artscard_subcategory,
             };
 
     private SkillWords? Ability(CharacterMasterProxy fighter, FighterAbility ability)

@@ -1,3 +1,4 @@
+using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
@@ -11,6 +12,9 @@ public readonly record struct SkillWords(string Title, string Name, string Detai
 
     /// <summary>Where an art strikes: see <see cref="Fighters.SkillList.ReachBits"/>.</summary>
     public int? Reach { get; init; }
+
+    /// <summary>What a card does besides its blow. Its sign tells it apart from others of the same name.</summary>
+    public ArtsAbilityIconType Extra { get; init; }
     public bool IsLocked { get; init; }
 
     public static SkillWords? Ability(World world, string title, int id) =>
