@@ -245,7 +245,7 @@ public sealed class FighterSheet : Component
         var (needed, reached) = (Row(isNext: true)?.friendship_point ?? 0, Row(isNext: false)?.friendship_point ?? 0);
         Set(
             Step.Friendship,
-            $"{Words.Of(World, Texts.Cha.FriendshipLap)} {lap}  {Numbers.Grouped(Math.Max(0, needed - own.friendshipPoint))}",
+            Words.Of(World, Texts.Cha.LapAndRest, lap, Numbers.Grouped(Math.Max(0, needed - own.friendshipPoint))),
             (own.friendshipLevel + Math.Clamp(Share(own.friendshipPoint, reached, needed), 0, 1)) / Rules.Friendship.LevelsPerLap
         );
     }
