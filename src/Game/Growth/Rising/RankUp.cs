@@ -114,7 +114,15 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
                 yield return null;
             Stop(show);
             Tween.Stop(Owner);
-            yield return Root.Open<RankUpCardProduction>(page => page.Setting(charaId, news));
+            yield return Root.Over<RankUpCardProduction>(
+                page => page.Setting(charaId, news),
+                _ =>
+                {
+                    // The card still covers everything. This screen must not be seen again when it goes.
+                    defalutCanvas!.Enabled = false;
+                    Root.GetBackScene(this)?.SceneActive(true, true);
+                }
+            );
             Root.CloseScene(closeTargetScene: this);
         }
     }
