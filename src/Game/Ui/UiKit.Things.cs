@@ -285,6 +285,8 @@ public sealed partial class UiKit
             keep?.Invoke();
         }
 
+            if ((chosen, isTurnedRound) == (model.Order, model.IsTurnedRound))
+                return;
         IEnumerator Filter()
         {
             yield return SceneRoot.Instance.Filter(filter);
