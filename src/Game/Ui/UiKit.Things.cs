@@ -259,7 +259,11 @@ public sealed partial class UiKit
         model.Sort(orders[0]);
         order.onClick += () => list.Run(Choose());
         turn.onClick += () => Sort(model.Order, !model.IsTurnedRound);
-        model.Changed += () => orderWords.Show(model.Order?.Words.Now(World) ?? "");
+        model.Changed += () =>
+        {
+            orderWords.Show(model.Order?.Words.Now(World) ?? "");
+            order.Owner.FindDeep("sign")!.Transform.LocalRotation = Turn.Degrees(0, 0, model.IsTurnedRound ? 180 : 0);
+        };
         if (filter == null)
             return Row(16, order, turn);
 
@@ -281,12 +285,12 @@ public sealed partial class UiKit
 
         void Sort(ListOrder<T>? chosen, bool isTurnedRound)
         {
+            if ((chosen, isTurnedRound) == (model.Order, model.IsTurnedRound))
+                return;
             model.Sort(chosen, isTurnedRound);
             keep?.Invoke();
         }
 
-            if ((chosen, isTurnedRound) == (model.Order, model.IsTurnedRound))
-                return;
         IEnumerator Filter()
         {
             yield return SceneRoot.Instance.Filter(filter);
