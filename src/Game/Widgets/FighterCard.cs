@@ -46,7 +46,7 @@ public sealed class FighterCard : IconSelectableBase
         for (var i = 0; i < ticks.Length; i++)
             ticks[i].Owner.Active = i <= rarity;
         nameText.Content = Words.Of(World, Kind.CHARACTER_NAME, characterId);
-        (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{level}", Stars(stars));
+        (levelText.Content, starText.Content) = ($"<size=70%>Lv</size>{Numbers.Grouped(level)}", Stars(stars));
         var height = TagLine + part.Count(static letter => letter == '\n') * NextLine;
         (tagText.Content, tag.Owner.Active, tag.Sprite) = (
             part,
