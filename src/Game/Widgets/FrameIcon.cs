@@ -249,8 +249,8 @@ public sealed class FrameIcon : IconSelectableBase
         {
             while (true)
             {
-                yield return Tween.Between(this, 1, .45f, seconds / 2, alpha => right.Alpha = alpha);
-                yield return Tween.Between(this, .45f, 1, seconds / 2, alpha => right.Alpha = alpha);
+                yield return Tween.Between(this, 1, .8f, seconds / 2, alpha => right.Alpha = alpha);
+                yield return Tween.Between(this, .8f, 1, seconds / 2, alpha => right.Alpha = alpha);
             }
         }
     }
