@@ -36,9 +36,7 @@ public abstract record FighterSearch
             exclusionYel,
             exclusionPur,
             exclusionGrn,
-            exclusionBlu,
-            exclusionLgt,
-            exclusionDrk;
+            exclusionBlu;
     }
 
     public sealed record BattleStyle
