@@ -237,7 +237,12 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         hand.figure.Camera.Soften();
         hand.figure.Form = heroForm;
         hand.figure.Show(characterId, "HomeIdle", FirstTurn);
+        ShowValues();
+        hand.Look();
+    }
 
+    private void ShowValues()
+    {
         var (player, row) = (UserDataRoot.Instance, Master.character_property_master.GetData(characterId));
         Count =
             $"{Words.Of(World, Kind.CHARACTER_STATNAME, StateName(row))}   {Words.Of(World, Texts.Cha.CardNumber, row?.character_card_number ?? "")}";
@@ -276,7 +281,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             : CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
         powerText.Content = Numbers.Grouped(stats.combat_power);
         sheet.Show(stats, isGrown ? null : own);
-        hand.Look();
     }
 
     /// <summary>The hero has another one in each form.</summary>
@@ -288,11 +292,11 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             : row?.character_status_name_id ?? characterId;
     }
 
-    /// <summary>Shows other numbers, or the present ones again.</summary>
+    /// <summary>Shows other numbers, or the present ones again. The figure stays as the player has turned it.</summary>
     private void Turn(ref bool isOn)
     {
         isOn = !isOn;
-        Show();
+        ShowValues();
     }
 
     private IEnumerator ShowGrown()
