@@ -172,8 +172,8 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         icon.ShowFighter(shown.character_id, shown.level, rank, shown.character_attribute_id).Awakened(Math.Max(0, shown.plentyRank));
         var level =
             shown.level_max > 0
-                ? Words.Of(World, Texts.Cha.LevelOf, shown.level, shown.level_max)
-                : Words.Of(World, Texts.Str.Level, shown.level);
+                ? Words.Of(World, Texts.Cha.LevelOf, Numbers.Grouped(shown.level), Numbers.Grouped(shown.level_max))
+                : Words.Of(World, Texts.Str.Level, Numbers.Grouped(shown.level));
         levelText.Content = $"{level}   {FighterCard.Stars(rank)}";
         styleText.Content = string.Join(
             " · ",

@@ -273,7 +273,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             : needed == 0 ? Words.Of(World, Texts.Cha.NotYetWithMe)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
-        levelText.Content = Words.Of(World, Texts.Com.Lv, stats.level);
+        levelText.Content = Words.Of(World, Texts.Com.Lv, Numbers.Grouped(stats.level));
         styleText.Content =
             isGrown ? Words.Of(World, Texts.Cha.FullyGrown)
             : isForm ? Words.Of(World, Texts.Cha.InForm)

@@ -174,11 +174,12 @@ public sealed class FighterSheet : Component
                 ? own.shardCount
                 : Ranks.StepsOf(Master, rarity).FirstOrDefault(step => step.chara_rank == fighter.rank)?.shard_num ?? 0;
         var isAtLimit = fighter.level >= fighter.level_max || next == 0;
+        var (levelNow, limit) = (Numbers.Grouped(fighter.level), Numbers.Grouped(fighter.level_max));
         Set(
             Step.Level,
             isAtLimit
-                ? Words.Of(World, Texts.Cha.LevelOf, fighter.level, fighter.level_max)
-                : Words.Of(World, Texts.Cha.LevelAndRest, fighter.level, fighter.level_max, Numbers.Grouped(next - exp)),
+                ? Words.Of(World, Texts.Cha.LevelOf, levelNow, limit)
+                : Words.Of(World, Texts.Cha.LevelAndRest, levelNow, limit, Numbers.Grouped(next - exp)),
             isAtLimit ? 1 : Share(exp, level, next)
         );
 

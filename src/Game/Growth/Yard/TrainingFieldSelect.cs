@@ -142,7 +142,12 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     {
         var fighter = Rise.Fighter(trainee);
         var level = ExpTable.LevelOf(fighter.character_rarity, trainee.exp + gain);
-        var words = Words.Of(world, Texts.Tra.LessonLevels, trainee.level, Math.Min(level, fighter.level_max));
+        var words = Words.Of(
+            world,
+            Texts.Tra.LessonLevels,
+            Numbers.Grouped(trainee.level),
+            Numbers.Grouped(Math.Min(level, fighter.level_max))
+        );
         return level < fighter.level_max ? words : $"{words}  ({Words.Of(world, Texts.Tra.LimitReached)})";
     }
 
