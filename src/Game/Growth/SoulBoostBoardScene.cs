@@ -384,6 +384,11 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             yield break;
         chosen.Clear();
         chosen.AddRange(board.Route(price => BoardCosts.IsPayable(price, fighterId)));
+        // With nothing to choose, the page says what is missing.
+        if (chosen.Count == 0)
+            looked =
+                board.Panels.FirstOrDefault(panel => panel.boost_id >= BoardPlan.AwakeningCore && board.CanOpen(panel.boost_id))?.boost_id
+                ?? BoardPlan.AwakeningCore;
         ShowChoice();
     }
 
