@@ -46,6 +46,13 @@ public sealed class PinchControll : Component
 
     protected override void OnUpdate()
     {
+        // Gestures are meant for what lies over the map, or for the guide.
+        if (Owner.GetInParents<SceneBase>() is { isSceneEnable: false } || GeneralRoot.IsExist && GeneralRoot.Instance.IsBusy)
+        {
+            if (isPinching)
+                End();
+            return;
+        }
         var input = InputQueue.Of(World);
         if (input.IsHeld(Key.Control) && input.Wheel != 0)
             Zoom(zoom * (1 + input.Wheel * WheelStep), input.WheelPosition);
