@@ -44,7 +44,8 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             {
                 Press = unit => screen.Choose(unit.Id),
                 IgnoresHolding = true,
-                Mark = (unit, icon) => icon.look = unit.Id == screen.characterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal,
+                Mark = (unit, icon) =>
+                    icon.look = screen.mIsFirstSelect && unit.Id == screen.characterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal,
             }
         );
         var icon = ui.FrameIcon(180);
@@ -111,8 +112,11 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         base.OnCreate();
         fighters.Model.Changed += () =>
         {
+            if (!mIsFirstSelect)
+                return;
             mIsFirstSelect = false;
             charaIcon.look = Surfaces.Cell.Normal;
+            fighters.Things.Refresh();
         };
     }
 
