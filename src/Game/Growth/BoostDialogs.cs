@@ -251,18 +251,17 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     /// <summary>What one panel costs in prisms.</summary>
     private static int CrystalCost => Math.Max(1, Master.common_setting.Number("crystal_cost", 1));
 
+    /// <summary>Guests of an event take jars and coins only.</summary>
+    private bool IsGuest => Master.character_property_master.GetData(fighter.id) is { event_character_flag: 1 };
+
     private void Pay(BoardTour.Mode wanted)
     {
-        // Guests of an event take jars and coins only.
-        if (wanted != BoardTour.Mode.Soul && Master.character_property_master.GetData(fighter.id) is { event_character_flag: 1 })
+        if (wanted != BoardTour.Mode.Soul && IsGuest)
         {
             payment.Setup((int)mode);
             Run(Root.Notice(Words.Of(World, Texts.Slb.NoPrismsForFighter)));
             return;
         }
-        // A locked tab has nothing to buy.
-        if (payment.currentIndex != (int)wanted)
-            return;
         // Back from the mixed payment, the board counts that was chosen before it.
         if ((mode, wanted) != (BoardTour.Mode.Soul_Crystal, BoardTour.Mode.Soul))
             kept = last;
@@ -279,6 +278,10 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
                 .Where(other => TourUpTo(PlentyFunction.PLENTY_RANK_MAX, other).Boards.Count == 0)
                 .Select(static other => (int)other)
         );
+        // What can buy nothing takes no touch. For guests of an event the tab tells why.
+        if (!IsGuest)
+            foreach (var tab in payment.tabButtons)
+                tab.IsOff |= tab.lockSign.Enabled;
         reached = [.. TourUpTo(PlentyFunction.PLENTY_RANK_MAX).Boards.Select(static part => part.Board.Class)];
         var most = reached.LastOrDefault();
         var isKept = !seen.Add(mode) && mode != BoardTour.Mode.Soul_Crystal && kept > 0 && kept <= most;
