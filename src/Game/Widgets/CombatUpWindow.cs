@@ -21,22 +21,32 @@ public sealed class CombatUpWindow : Component
     }
 
     /// <summary>Run it once the window is seen. A tap shows the end at once.</summary>
-    public IEnumerator CountupCombatProc()
+    /// <param name="hasSound">False while a gauge counts up beside it, which has the same sound.</param>
+    public IEnumerator CountupCombatProc(bool hasSound = true)
     {
         var (sound, input) = (World.FindService<ISystemSound>(), InputQueue.Of(World));
-        sound?.Play(SystemCue.sys_result_pve_exp);
+        if (hasSound)
+            sound?.Play(SystemCue.sys_result_pve_exp);
         var isOver = false;
         afterNum.Play(beforeNum.num, afterNum.num, () => isOver = true, COUNT_UP_TIME);
-        while (!isOver)
+        try
         {
-            yield return null;
-            if (!isOver && input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended))
+            while (!isOver)
             {
-                afterNum.Stop();
-                break;
+                yield return null;
+                if (!isOver && input.Touches.Any(static touch => touch.Phase == TouchPhase.Ended))
+                {
+                    afterNum.Stop();
+                    break;
+                }
             }
         }
-        sound?.Stop(SystemCue.sys_result_pve_exp);
+        finally
+        {
+            // Also when a key ends the whole count.
+            if (hasSound)
+                sound?.Stop(SystemCue.sys_result_pve_exp);
+        }
         addNumGroup.Alpha = 1;
     }
 }

@@ -189,7 +189,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
         var panel = Tween.Between(this, 0, 1, .2f, alpha => parts.Panel.Get<CanvasGroup>()!.Alpha = alpha);
         // The number runs from the first moment in which it is seen.
         if (parts.Power.Owner.Active)
-            yield return parts.Power.CountupCombatProc();
+            yield return parts.Power.CountupCombatProc(hasSound: news == null);
         yield return panel;
         yield return news;
         yield return Wait.Seconds(.3f);
