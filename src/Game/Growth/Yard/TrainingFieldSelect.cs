@@ -41,7 +41,12 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     /// <summary>The first one if none was set.</summary>
     internal static training_master.Data RowOf(int spot) => Master.training_master.GetData(spot) ?? Master.training_master.data[0];
 
-    protected override IEnumerator Load() => Refresh();
+    protected override IEnumerator Load()
+    {
+        yield return Refresh();
+        // Results come before the notice of a new day.
+        isCheckReturnTitle = !Finished.Any();
+    }
 
     /// <summary>Loads all spots again, and books the reminders.</summary>
     private IEnumerator Refresh()
@@ -100,10 +105,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
 
         IEnumerator CollectFinished()
         {
-            int[] finished =
-            [
-                .. Spots.Where(static spot => spot.CharacterId > 0 && IsOver(spot)).Select(static spot => spot.TrainingSpotId),
-            ];
+            int[] finished = [.. Finished];
             if (finished.Length == 0)
                 yield break;
             var wasTaught = IsTaught;
@@ -120,6 +122,9 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             Show();
         }
     }
+
+    private IEnumerable<int> Finished =>
+        Spots.Where(static spot => spot.CharacterId > 0 && IsOver(spot)).Select(static spot => spot.TrainingSpotId);
 
     private static bool IsTaught => Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.TRAINING_TOP);
 
