@@ -163,7 +163,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         sinceTick += World.Clock.Delta;
         if (sinceTick < Tick)
             return;
-        sinceTick = 0;
+        sinceTick %= Tick;
         list.Refresh();
     }
 

@@ -154,7 +154,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         base.OnUpdate();
         if (lesson == null || (sinceTick += World.Clock.Delta) < Tick)
             return;
-        sinceTick = 0;
+        sinceTick %= Tick;
         ShowProgress(lesson);
     }
 
