@@ -140,15 +140,17 @@ public static class GrowthExtensions
         }
 
         /// <summary>Ends lessons in the yard and tells what was learnt; who cannot rise further hears it at the end.</summary>
-        internal IEnumerator CollectTraining(IEnumerable<int> spots, bool isEarly = false)
+        internal IEnumerator CollectTraining(IReadOnlyList<int> spots, bool isEarly = false)
         {
             var capped = new List<int>();
-            foreach (var spot in spots)
-                yield return root.CollectTraining(spot, isEarly, capped);
+            foreach (var (i, spot) in spots.Index())
+                yield return root.CollectTraining(spot, isEarly, i == spots.Count - 1, capped);
+            // The player may go on to the boards instead of the yard, which books the reminders otherwise.
+            TrainingFieldSelect.Remind();
             yield return root.LevelMaxProc(capped);
         }
 
-        private IEnumerator CollectTraining(int spot, bool isEarly, List<int> capped)
+        private IEnumerator CollectTraining(int spot, bool isEarly, bool isLast, List<int> capped)
         {
             GetResultTrainingResponse? answer = null;
             var before = Player.unit.unitInfo.ToDictionary(static unit => unit.id, static unit => (unit.exp, Fighter: Rise.Fighter(unit)));
@@ -159,7 +161,7 @@ public static class GrowthExtensions
             if (answer?.ConclusiveGainExpList.FirstOrDefault() is not { } gain || Player.unit.GetUnit(gain.CharacterId) is not { } unit)
                 yield break;
             var (exp, fighter) = before[unit.id];
-            yield return root.Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp));
+            yield return root.Open<TrainingResult>(dialog => dialog.Setting(fighter, Rise.Fighter(unit), exp, unit.exp, isLast));
             if (unit.exp > exp && unit.level >= Rise.Fighter(unit).level_max)
                 capped.Add(unit.id);
         }

@@ -32,7 +32,7 @@ public sealed partial class TrainingResult
     private static class Guide
     {
         private static readonly Lesson first = new Lesson<TrainingResult>(Step.TRAINING_TOP, Unlock.TRAINING_NORMAL)
-            .When(static page => page.IsTold)
+            .When(static page => page.IsTold && page.isLast)
             .Say(Texts.Trl.LessonHasEnded, Place.Up);
     }
 }

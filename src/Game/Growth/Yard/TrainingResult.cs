@@ -11,6 +11,7 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
 
     private long from,
         to;
+    private bool isLast;
 
     public required Text gainText { get; init; }
     public required Text levelText { get; init; }
@@ -38,8 +39,9 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
         );
     }
 
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, long from, long to) =>
-        (Before, After, this.from, this.to) = (before, after, from, to);
+    /// <param name="isLast">No other result follows. The guide speaks after this one.</param>
+    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after, long from, long to, bool isLast) =>
+        (Before, After, this.from, this.to, this.isLast) = (before, after, from, to, isLast);
 
     private bool HasRisen => After != null && After.level > Before!.level;
 
