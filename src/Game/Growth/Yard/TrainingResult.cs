@@ -23,7 +23,7 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
         var gauge = ui.ExpGauge(Inner, Tint.Text);
         gauge.gageUpdateTime = CountTime;
         var (gain, level) = (ui.Label("", Style.Cell, Tint.Soft, 560), ui.Label("", Style.Number, Tint.LimeText, 320, Align.Right));
-        gain.Overflow = Overflow.Fit;
+        gain.Overflow = level.Overflow = Overflow.Fit;
         return Build(
             ui,
             (animation, parts) =>
@@ -69,7 +69,16 @@ public sealed partial class TrainingResult(GrowthMoment.Parts parts) : GrowthMom
         return Tween.Between(this, 0, 1, CountTime, share => ShowGain((long)((to - from) * (double)share)));
     }
 
-    private void ShowGain(long gain) => gainText.Content = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}");
+    private void ShowGain(long gain)
+    {
+        var words = Words.Of(World, Texts.Tra.LessonGain, $"+{Numbers.Grouped(gain)}");
+        var isAtLimit = gain == to - from && After!.level >= After.level_max;
+        gainText.Content = isAtLimit ? $"{words}  ({Words.Of(World, Texts.Tra.LimitReached)})" : words;
+    }
 
-    private void ShowLevel(int level) => levelText.Content = Words.Of(World, Texts.Com.Lv, level);
+    private void ShowLevel(int level) =>
+        levelText.Content =
+            level > Before!.level
+                ? Words.Of(World, Texts.Tra.LessonLevels, Numbers.Grouped(Before.level), Numbers.Grouped(level))
+                : Words.Of(World, Texts.Com.Lv, Numbers.Grouped(level));
 }
