@@ -133,7 +133,11 @@ static class SystemCues
         ),
         Of(SystemCue.sys_result_pve_failed, Notice, "flute D5 B4 A4 /240 ~270 + knock 150 @720 *.6 + pad D3 A3 @480 /0 ~800 *.5"),
         // Numbers that count up stop it.
-        Of(SystemCue.sys_result_pve_exp, Touch, "wood A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 /60 ~55 + shaker *.3"),
+        Of(
+            SystemCue.sys_result_pve_exp,
+            Touch,
+            "wood A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 A5 /60 ~55 + shaker *.3"
+        ),
         Of(
             SystemCue.sys_result_pve_levelup,
             Notice,
