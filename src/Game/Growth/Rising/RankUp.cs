@@ -82,6 +82,9 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
 
     public void Setting(int id, FighterNews news) => (charaId, this.news) = (id, news);
 
+    /// <summary>It closes by itself.</summary>
+    protected override bool CanClose => false;
+
     public override void BeforeLoad(Action loadEvent)
     {
         Run(Steps());

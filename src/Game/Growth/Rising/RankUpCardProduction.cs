@@ -137,6 +137,9 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
 
     public void Setting(int id, FighterNews news) => (charaId, this.news) = (id, news);
 
+    /// <summary>It closes by itself when everything was told.</summary>
+    protected override bool CanClose => false;
+
     private bool IsRankUp => news.NewRank > news.OldRank;
 
     public override void BeforeLoad(Action loadEvent)
