@@ -76,6 +76,9 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public void Setting(int characterId, int beforePlentyRank, int afterPlentyRank) =>
         (this.characterId, this.beforePlentyRank, this.afterPlentyRank) = (characterId, beforePlentyRank, afterPlentyRank);
 
+    /// <summary>Only when all rewards were shown.</summary>
+    protected override bool CanClose => closeButton.raycastField!.IsTouchTarget;
+
     protected override void Show()
     {
         transformTab.Setup(0);
