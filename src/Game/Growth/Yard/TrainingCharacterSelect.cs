@@ -136,6 +136,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
     private IEnumerable<(string, uint)> LabelsOf(int fighter) =>
         fighter == slots.Trainee ? [(Words.Of(World, Texts.Tra.Trainee), Tint.Lime)]
         : slots.Has(fighter) ? [(Words.Of(World, Texts.Tra.Partner), Tint.Aqua)]
+        : IsRefused(fighter) ? [(Words.Of(World, Texts.Tra.LimitReached), Tint.Mist)]
         : [];
 
     private void Mark(UnitInfo unit, FrameIcon icon)
