@@ -36,7 +36,7 @@ public abstract class LevelRewardDialog : BoxDialog
 
     protected void Setting(int before, int now, string message, IReadOnlyList<ItemParamData> gifts)
     {
-        (parts.Levels.Content, parts.Message.Content) = ($"{before} > {now}", message);
+        (parts.Levels.Content, parts.Message.Content) = ($"{before} → {now}", message);
         parts.Rewards.Owner.Active = gifts.Count > 0;
         parts.Rewards.Show(gifts);
     }

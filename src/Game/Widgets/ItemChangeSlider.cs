@@ -104,7 +104,7 @@ public sealed class ItemChangeSlider : Component
 
     private static void Write(Text text, long before, long after, bool isTooMuch)
     {
-        text.Content = $"{Number(before)} > {Number(after)}";
+        text.Content = $"{Number(before)} → {Number(after)}";
         text.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.Text);
     }
 

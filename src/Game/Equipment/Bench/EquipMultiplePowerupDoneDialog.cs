@@ -139,6 +139,6 @@ public sealed class EquipMultiplePowerupDetailDialog(BoxFrame frame) : BoxDialog
         var (before, after) = (EquipWords.Rank(World, done.RankBefore), EquipWords.Rank(World, done.Piece.rank));
         row.Show(EquipWords.Name(World, done.Piece.equipId), $"{Words.Of(World, Texts.Cha.SlotNumber, done.Slot + 1)}: {done.AbilityWords}")
             .Picture(icon => icon.ShowPiece(done.Piece))
-            .Count(before == after ? after : $"{before} > {after}");
+            .Count(before == after ? after : $"{before} → {after}");
     }
 }
