@@ -27,7 +27,7 @@ public static class DamageJudgement
         {
             var words = ui.Label(Localization.GetLocText(caption) ?? "", Style.Kicker, Tint.Mist, 420, Align.Center);
             var sum = ui.Label(
-                damage.ToString("N0", CultureInfo.CurrentCulture),
+                Numbers.Grouped(damage),
                 new TextStyle(80, 900) { Lean = .2f },
                 isMore ? Tint.LimeHigh : Tint.White,
                 420,

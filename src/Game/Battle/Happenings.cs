@@ -71,6 +71,6 @@ public sealed class Happenings
     public void SayHealth(TeamManager team, int charaIndex, HealthPopUp kind, int value)
     {
         if (!ring.Battle.isRestoring && charaIndex == team.activeCharaIndex && sides.TryGetValue(team, out var side))
-            side.Health.Add(new(value.ToString("N0", CultureInfo.InvariantCulture), kind == HealthPopUp.Recovery ? 0x96FF78 : Plain));
+            side.Health.Add(new(Numbers.Grouped(value), kind == HealthPopUp.Recovery ? 0x96FF78 : Plain));
     }
 }

@@ -107,7 +107,7 @@ public sealed class HitCount : Component
         comboLeft = Stays;
         sumLeft = damage < 1 ? 0 : Stays;
         wind.ShowWind(effectiveness);
-        total.Content = damage.ToString("N0", CultureInfo.InvariantCulture);
+        total.Content = Numbers.Grouped(damage);
         caption.Enabled = target.status.blows.comboCritical;
         (total.Style, total.Color) = caption.Enabled ? (critical, Color.Hex(Tint.Gold)) : (plain, Color.White);
         Arrange(wind, total, caption);

@@ -75,7 +75,7 @@ public static class MissionFunction
         );
         object[] values = NoneTitleCountIdList.Contains(mission.mission_condition_id)
             ? [.. about]
-            : [mission.param1_value.ToString("N0", CultureInfo.InvariantCulture), .. about];
+            : [Numbers.Grouped(mission.param1_value), .. about];
         var condition = Master.mission_condition.GetData(mission.mission_condition_id);
         return Words.Of(world, Kind.MISSION_CONDITION, condition?.mission_condition_text_id ?? -1, values);
     }

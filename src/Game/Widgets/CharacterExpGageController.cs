@@ -132,6 +132,6 @@ public sealed class CharacterExpGageController : Component
     private void ShowMissing(long missing, bool isHighest)
     {
         Missing = isHighest ? 0 : missing;
-        expGaugeText.Content = isHighest ? "" : Words.Of(World, Texts.Hom.StepsToGo, missing.ToString("N0", CultureInfo.InvariantCulture));
+        expGaugeText.Content = isHighest ? "" : Words.Of(World, Texts.Hom.StepsToGo, Numbers.Grouped(missing));
     }
 }

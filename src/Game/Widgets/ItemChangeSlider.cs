@@ -108,5 +108,5 @@ public sealed class ItemChangeSlider : Component
         text.Color = Style.Color(isTooMuch ? Tint.CoralDeep : Tint.Text);
     }
 
-    private static string Number(long value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    private static string Number(long value) => Numbers.Grouped(value);
 }

@@ -45,7 +45,7 @@ public sealed class NumberSprite : Component, IMeshEffect
             variableNumberState switch
             {
                 VariableNumberStatus.RisingRushTimer => value.ToString("D" + slots, CultureInfo.InvariantCulture),
-                VariableNumberStatus.BattleCharaHP => value.ToString("N0", CultureInfo.InvariantCulture),
+                VariableNumberStatus.BattleCharaHP => Numbers.Grouped(value),
                 _ => value.ToString(CultureInfo.InvariantCulture),
             }
         );

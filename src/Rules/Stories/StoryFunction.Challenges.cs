@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -82,7 +83,7 @@ public sealed partial class StoryFunction
             28 or 33 or 35 => Word(Kind.CHALLENGE_NAME, challengeId, Word(Kind.CHARACTER_GROUPNAME, param2)),
             36 or 37 => Word(Kind.CHALLENGE_NAME, challengeId, Word(Kind.CHARACTER_GROUPNAME, param2), plain),
             38 or 39 or 40 => Word(Kind.CHALLENGE_NAME, challengeId, ElementName(param2), plain),
-            <= LastChallenge => Word(Kind.CHALLENGE_NAME, challengeId, Grouped(param1)),
+            <= LastChallenge => Word(Kind.CHALLENGE_NAME, challengeId, Numbers.Grouped(param1)),
             _ => throw new ArgumentOutOfRangeException(nameof(challengeId), "想定外のチャレンジID"),
         };
     }
@@ -116,6 +117,4 @@ public sealed partial class StoryFunction
         Master.character_element_master.GetData(element) is { } row
             ? Word(Kind.ELEMENT_NAME, row.element_name_id)
             : throw new ArgumentOutOfRangeException(nameof(element), $"想定外のElement:{element}");
-
-    private static string Grouped(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -1,3 +1,4 @@
+using Vortan.Core;
 using Vortan.Data.Master;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
@@ -69,10 +70,10 @@ public sealed partial class StoryFunction
         {
             { sync_level: >= 1, sync_class: >= 1 } => Word(
                 Texts.Str.LevelAndClassLimit,
-                Grouped(stage.sync_level),
+                Numbers.Grouped(stage.sync_level),
                 GetClassName(stage.sync_class)
             ),
-            { sync_level: >= 1 } => Word(Texts.Str.LevelLimit, Grouped(stage.sync_level)),
+            { sync_level: >= 1 } => Word(Texts.Str.LevelLimit, Numbers.Grouped(stage.sync_level)),
             { sync_class: >= 1 } => Word(Texts.Str.ClassLimit, GetClassName(stage.sync_class)),
             _ => "",
         };

@@ -55,7 +55,7 @@ public sealed class RushDamage : Component
 
     public void SetTotalDamage(int total)
     {
-        damage.Content = total.ToString("N0", CultureInfo.InvariantCulture);
+        damage.Content = Numbers.Grouped(total);
         showing.Play("show");
     }
 }
