@@ -1,3 +1,4 @@
+using Vortan.Content;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Portraits;
@@ -6,6 +7,7 @@ using Vortan.Content.World;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
+using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 
@@ -29,6 +31,17 @@ public sealed class FighterTests
                     Assert.All(part.Weights, w => Assert.InRange(w.Shares.X + w.Shares.Y + w.Shares.Z + w.Shares.W, .99f, 1.01f));
                 }
             }
+        );
+
+    /// <summary>The first words after a draw, and three sentences of the introduction.</summary>
+    [Fact]
+    public void EveryDrawnFighterSpeaks() =>
+        Assert.All(
+            Cast.Playable.Where(static card => card.IsDrawn)
+                .SelectMany(static card =>
+                    Enumerable.Range(0, 3).Select(i => (Kind.TRL, 22000 + 10 * card.Id + i)).Prepend((Kind.GAS, 7000 + card.Id))
+                ),
+            static text => Assert.True(ContentPack.Book.Has(text.Item1, text.Item2), $"{text} is missing")
         );
 
     [Fact]
