@@ -82,7 +82,7 @@ public sealed class EntryTests
         ThreadPool.GetMinThreads(out var threads, out _);
         var wanted = Enumerable.Range(0, threads * 3).Select(_ => pages.GetByteArrayAsync(bundle)).ToArray();
 
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(Patience.MostSeconds));
         Assert.NotEmpty(await pages.GetStringAsync($"{servers.Addresses.DataServer}index", patience.Token));
         painted.Set();
         Assert.All(await Task.WhenAll(wanted), static bytes => Assert.Equal([1], bytes));

@@ -15,8 +15,7 @@ namespace Vortan.Battle.Tests;
 public class AbilityEffectTests
 {
     private const int Own = 0,
-        Other = 10,
-        All = 3;
+        Other = 10;
 
     /// <summary>When, with which number, and whether it counts.</summary>
     public static TheoryData<AbilityTriggerBase, float, bool> Moments =>

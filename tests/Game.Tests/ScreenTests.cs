@@ -187,8 +187,16 @@ public sealed class ScreenTests : GameTests
             (Find(missing).Length, Find(missing, withMissing: false).Length)
         );
         // A courier from the harbour, also when another language is chosen.
+        int[] couriers =
+        [
+            .. Content
+                .World.Cast.Playable.Where(static card =>
+                    card is { Home: Content.World.Home.Harbour, Calling: Content.World.Calling.Courier }
+                )
+                .Select(static card => card.Id),
+        ];
         Assert.Equal(
-            all.Where(static unit => unit.Id is 9000 or 4 or 13).Select(static unit => unit.Id),
+            all.Where(unit => couriers.Contains(unit.Id)).Select(static unit => unit.Id),
             Find(
                 new()
                 {
