@@ -83,7 +83,7 @@ public sealed class GameHost : IDisposable
     {
         var opening = Task.Run(() => LocalWorld.Start(options));
         WorldMaking.Show(World);
-        // Where the processor draws, it has better things to do now.
+        // Without a graphics card, drawing would slow the servers' start: so draw seldom.
         for (var pause = 0.0; !IsOpen(pause); )
         {
             var begun = Stopwatch.GetTimestamp();

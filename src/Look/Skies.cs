@@ -69,7 +69,7 @@ public static class Skies
         p.Clouds(w * .5f, h * .92f, w * 1.9f, 37, (0xFFF7E4, 0xFFB890), 0xF08890, fade: .1f);
     }
 
-    /// <summary>Draws.</summary>
+    /// <summary>The sky behind the pages of draws.</summary>
     public static void Night(this Painter p)
     {
         var (w, h) = (p.Width, p.Height);

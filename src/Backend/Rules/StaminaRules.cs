@@ -58,7 +58,7 @@ static class StaminaRules
 
     public static StaminaInfo StaminaInfo(this Turn turn)
     {
-        var (profile, interval, now) = (turn.Player.Profile, Interval(turn), turn.Stamina());
+        var (interval, now) = (Interval(turn), turn.Stamina());
         var next = now >= Full ? turn.Now : FullAt(turn) - (Full - 1 - now) * interval;
         return new StaminaInfo(
             (short)now,

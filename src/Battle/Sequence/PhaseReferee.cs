@@ -68,7 +68,7 @@ internal sealed partial class PhaseReferee
         Begin(enemy);
         if (own.action?.actionName is { Length: > 0 } name && name == begunStep)
             ResultOf(own).Play("");
-        Move(enemy);
+        Move();
 
         if (partner == null && PushEachOther(players[0], enemy))
             StartClash(players[0], enemy, DokabakiType.Shot, Constants.dokabakiShotActionName, Constants.dokabakiShotActionName);
@@ -143,7 +143,7 @@ internal sealed partial class PhaseReferee
         result.Play(isExtra && extra.dopCoverEntryActionName != "" ? extra.dopCoverEntryActionName : $"DopCoverIn{chara.coverChangeType}");
     }
 
-    private void Move(in Contender enemy)
+    private void Move()
     {
         if (partner == null)
         {

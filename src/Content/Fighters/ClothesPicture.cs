@@ -44,7 +44,6 @@ public sealed class ClothesPicture
     public float Size => rig.Proportions.Height;
     public Vector2 Shoulder => Joint(Side.Left.Arm1);
     public Vector2 Elbow => Joint(Side.Left.Arm2);
-    public Vector2 Wrist => Joint(Side.Left.Hand);
     public Vector2 Hip => Joint(Side.Left.Leg1);
     public Vector2 Knee => Joint(Side.Left.Leg2);
     public Vector2 Ankle => Joint(Side.Left.Foot);

@@ -59,7 +59,7 @@ public partial class FacePicture
         Glow(-w * .98f, lid.From.Y, .34f, .38f, .16f, 0xE0707C, 170);
         // Both eyes wander to the same side, and this canvas is mirrored for one of them.
         canvas.Translate(side * motion.Glance, (top - h) * -.12f);
-        DrawIris(motion.Pupil, side, h);
+        DrawIris(motion.Pupil, h);
         canvas.Translate(-side * motion.Glance, 0);
         // The lid throws a shadow with an edge, as everything here does.
         canvas.Save();
@@ -148,7 +148,7 @@ public partial class FacePicture
     }
 
     /// <summary>The iris is taller than the open eye: only frightened people show white all around.</summary>
-    private void DrawIris(float size, int side, float halfHeight)
+    private void DrawIris(float size, float halfHeight)
     {
         var (x, y, rx, ry) = Iris(size, halfHeight);
         var dark = MixHex(style.Iris, 0x140A2A, .62f);

@@ -216,7 +216,7 @@ public sealed partial class CharacterMasterProxy
                 return;
         }
         Initialize();
-        // Whose boards are taken back has fewer places for equipment as well.
+        // With fewer boards, a fighter has fewer places for equipment.
         if (syncType == OriginalMasterCharacter.SynchronizationType.Dop && !isNpcChara && equipments.Count > equipment_count)
             equipments.RemoveRange(equipment_count, equipments.Count - equipment_count);
     }

@@ -75,7 +75,7 @@ public sealed partial class BattleEffects
         if (template == null)
             return null;
         if (name is "Trail" or "TrailLong")
-            return Follow(template, place, parent);
+            return Follow(template, parent);
         return pool.GenerateTemplateInstance(
             template,
             owner,
@@ -168,7 +168,7 @@ public sealed partial class BattleEffects
     // Trails are few: one for each limb that ever swings.
     private readonly Dictionary<(SceneObject Template, SceneObject Parent), SceneObject> trails = [];
 
-    private SceneObject? Follow(SceneObject template, Vector3 place, SceneObject? parent)
+    private SceneObject? Follow(SceneObject template, SceneObject? parent)
     {
         if (parent == null)
             return null;

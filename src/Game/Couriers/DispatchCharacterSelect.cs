@@ -97,7 +97,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
-        Count = DispatchFunction.NameOf(World, orderItem.DiId);
+        Count = DispatchFunction.NameOf(orderItem.DiId);
         var job = orderItem.DiId;
         terms.Content =
             $"{DispatchFunction.TaskOf(World, job)}\n{DispatchFunction.TermsOf(World, job)}\n{DispatchFunction.LikedBy(World, job)}";

@@ -38,7 +38,7 @@ public static class DispatchFunction
 
     public static bool CanPay(int job) => DeliveryTerms.SizeOf(Master, job) is { } size && Player.Item.quib >= size.cost_quib;
 
-    public static string NameOf(World world, int job) => Things.GetItemName(ItemCategory.Type.DISPATCH, job);
+    public static string NameOf(int job) => Things.GetItemName(ItemCategory.Type.DISPATCH, job);
 
     public static string RouteName(World world, DispatchLine line) =>
         Words.Of(world, Texts.Adv.RouteNumber, Lines.Index().First(other => other.Item.DlId == line.DlId).Index + 1);

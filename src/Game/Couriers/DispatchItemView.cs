@@ -50,7 +50,7 @@ public sealed class DispatchItemView : Component
     {
         kind.Content = DispatchFunction.KindOf(World, job);
         dispatchIconImage.ShowThing(ItemCategory.Type.DISPATCH, job);
-        dispatchPlaceNameText.Content = DispatchFunction.NameOf(World, job);
+        dispatchPlaceNameText.Content = DispatchFunction.NameOf(job);
         dispatchDetailText.Content = terms == "" ? DispatchFunction.TaskOf(World, job) : $"{DispatchFunction.TaskOf(World, job)}\n{terms}";
         dispatchCreativeImage.Show(DispatchFunction.PictureOf(job));
     }

@@ -81,7 +81,7 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     {
         var canPay = DispatchFunction.CanPay(slip.DiId);
         cell.Show(
-                DispatchFunction.NameOf(World, slip.DiId),
+                DispatchFunction.NameOf(slip.DiId),
                 DispatchFunction.Describe(World, slip.DiId, DispatchFunction.TermsOf(World, slip.DiId, isShort: !canPay)),
                 DispatchRequestInfoDialog.RestOf(World, slip.DiId, slip.ExpirationTime)
             )

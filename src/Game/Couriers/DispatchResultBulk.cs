@@ -125,7 +125,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         if (Array.IndexOf(results, result) >= unpacked)
         {
             cell.look = Surfaces.Cell.Normal;
-            cell.Show(DispatchFunction.NameOf(World, result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId))
+            cell.Show(DispatchFunction.NameOf(result.Line.DiId), DispatchFunction.TaskOf(World, result.Line.DiId))
                 .Slip(result.Line.DiId)
                 .ShowFighters(result.Info.CharacterList)
                 .ShowGains([]);
@@ -135,7 +135,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         var isChosen = list.Model.IsChosen(result);
         cell.look = isTold && isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;
         cell.Show(
-                DispatchFunction.NameOf(World, result.Line.DiId),
+                DispatchFunction.NameOf(result.Line.DiId),
                 gains.Count > 0 ? DispatchFunction.TaskOf(World, result.Line.DiId) : Words.Of(World, Texts.Adv.Nothing),
                 Words.Of(World, result.GradeWord)
             )

@@ -98,7 +98,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
             {
                 LineState.Lock => $"{Words.Of(World, Texts.Adv.ClosedRoute)}{UsesOf(line.UsageCount)}",
                 LineState.Empty => $"{Words.Of(World, Texts.Adv.FreeRoute)}{UsesOf(line.RemainingUsageCount)}",
-                _ => DispatchFunction.Describe(World, line.DiId, DispatchFunction.NameOf(World, line.DiId)),
+                _ => DispatchFunction.Describe(World, line.DiId, DispatchFunction.NameOf(line.DiId)),
             }
         );
         // Its price stands where the slip will.

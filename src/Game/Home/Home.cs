@@ -16,7 +16,7 @@ public sealed partial class Home : SceneBase
     public sealed record Mode(ButtonExpansion Button, Text Lock, BuffController Bonus, string SceneTag);
 
     private const int NoCharacter = -1,
-        Wren = 9000;
+        Wren = CharacterID.Ondri_01_9000;
 
     private int characterId = NoCharacter;
     private HeroLook look;

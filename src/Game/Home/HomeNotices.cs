@@ -37,7 +37,7 @@ public static class HomeNotices
 
     extension(SceneRoot)
     {
-        /// <summary>The first of them.</summary>
+        /// <summary>The first introduction that is due.</summary>
         public static battleprevieworder_master.Data? NextIntroduction => Introductions.FirstOrDefault();
     }
 

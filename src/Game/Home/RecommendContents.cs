@@ -299,7 +299,6 @@ public sealed class RecommendContentsItem : IconSelectableBase
         Height = 226,
         IconSize = 108;
 
-    /// <summary>Yellow, aqua and green.</summary>
     private static readonly Blend2[] colors = [(0xFFF3B0, Tint.Gold), (0xC9F4FF, 0x6CC7E8), (0xDDF7B4, 0x9CCB5A)];
 
     public required Text title { get; init; }

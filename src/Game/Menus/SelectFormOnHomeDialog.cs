@@ -6,7 +6,7 @@ namespace Vortan.Game.Menus;
 public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int FirstName = 9000,
-        Hero = 9000;
+        Hero = CharacterID.Ondri_01_9000;
 
     private Choice originalType,
         currentType;

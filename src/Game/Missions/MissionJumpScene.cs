@@ -69,10 +69,6 @@ public static class MissionJumps
         (MissionParamType Type, int Value)[] wanted
     ) => target == MissionJumpScene.ItemDropMode ? OpenItem(root, wanted) : root.MissionJump(target, param);
 
-    /// <summary>What the mission asks for cannot be done yet.</summary>
-    public static bool IsShut(this SceneRoot root, mission_master.Data mission) =>
-        root.IsShut(PlaceOf((MissionJumpScene)mission.jump_type, mission.jump_param));
-
     /// <param name="param">A stage or a kind of stories, as the target has it.</param>
     public static IEnumerator MissionJump(this SceneRoot root, MissionJumpScene target, int param = -1) =>
         target switch

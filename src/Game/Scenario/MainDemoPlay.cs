@@ -66,7 +66,7 @@ public sealed class MainDemoPlay : SceneBase
                     isAuto: auto.isStoryAuto
                 );
             }
-            // If the player was closed before its end, the caller goes on.
+            // A scene that was closed early has led on already.
             if (isOver)
                 onFinish?.Invoke();
         }

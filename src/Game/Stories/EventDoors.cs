@@ -22,9 +22,6 @@ public static class EventDoors
                 .Where(static run => run.Row.story_event_mode_id == (int)EventStoryModeType.TotalBattle)
                 .Select(static run => run.Row.story_event_group_id)
                 .Distinct();
-
-        public static bool IsEvent(story_master.Data stage) =>
-            StoryTables.Of(Master).WithStage(stage.story_master_id) is [{ Type: StoryType.Event }, ..];
     }
 
     private static IEnumerable<StoryRun> RunsNow =>

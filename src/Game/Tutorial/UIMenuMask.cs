@@ -15,8 +15,6 @@ public sealed partial class UIMenuMask : Component
         HandHeight = 130,
         // For the hand's movement, and the tag below the bubble's paper.
         HandRoom = 50,
-        // Beside a small face the finger would lie on it.
-        FingerTip = 44,
         Lean = 32,
         LargeHand = 1.3f,
         SwipeWay = 230;

@@ -168,9 +168,6 @@ public sealed class FigureView : Component
     /// <summary>The direction of the face.</summary>
     public static Vector3 FacingOf(Animator body) => Vector3.Transform(Vector3.UnitZ, body.Owner.FindDeep("b_C_Head")!.Transform.Rotation);
 
-    /// <summary>How far from the picture's middle a place is seen, in the picture's units.</summary>
-    public float Aside(Vector3 place) => Seen(place).X;
-
     /// <summary>Where a place is seen from the picture's middle, in its own units.</summary>
     public Vector2 Seen(Vector3 place)
     {

@@ -200,7 +200,7 @@ public sealed class SyntheticEquipmentBluePrintFilterDialog(BoxFrame frame) : Bo
     public void Setup(Filter? param, Action<Filter> save) => (this.param, this.save) = (param ?? new(), save);
 
     /// <summary>What a stored filter lets through.</summary>
-    public static Func<Plan, bool> Accepts(World world, Filter param)
+    public static Func<Plan, bool> Accepts(Filter param)
     {
         var isNamed = TextQuery.Parse<Plan>(
             param.search,
