@@ -1,6 +1,5 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
@@ -8,7 +7,6 @@ using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
 using Vortan.Tests.Player;
-using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 
 namespace Vortan.Tests;
 
@@ -122,46 +120,6 @@ public sealed class BalanceTests
         Assert.InRange(battles.Average(static setting => ShareOf(setting, Skill.Auto)), .5f, .95f);
     }
 
-    /// <summary>Whatever a fighter's page promises happens in real battles, and not only in words.</summary>
-    [Fact]
-    public void EveryTalentActs()
-    {
-        const int Battles = 100;
-        using var world = new PlayerWorld(master: Ring.Content.Master);
-        var sheets = Cast
-            .Playable.Select(static member =>
-                new CharacterMasterProxy(member.Id, 1000, 0, 0, [new BoostInfo(1, member.Id, 0, 0)]).ToSheet()
-            )
-            .ToArray();
-        var acts = Enumerable
-            .Range(0, Battles)
-            .AsParallel()
-            .SelectMany(seed =>
-            {
-                var people = sheets.ToArray();
-                new Random(seed).Shuffle(people);
-                TeamInfo Team(int first) =>
-                    new()
-                    {
-                        randomSeed = seed + first,
-                        battleCharacters = [.. people[first..(first + 3)]],
-                        aiDataAssetName = AiData.AutoMode,
-                    };
-                var session = Fight(new() { playerTeam = Team(0), enemyTeam = Team(3) }, Skill.Auto);
-                return new[] { session.Manager.playerTeam, session.Manager.enemyTeam }
-                    .SelectMany(static team => team.abilityManager.abilities)
-                    .Select(static ability =>
-                        (ability.abilityId, Count: ability.effectHolders.Sum(static effect => effect.invocationCount))
-                    );
-            })
-            .ToLookup(static act => act.abilityId, static act => act.Count);
-        var idle = Cast.Playable.Where(member =>
-            Ring.Content.Master.character_spec_master.GetData(member.Id) is var spec
-            && new[] { spec!.support_ability_id, spec.main_ability_id }.Any(ability => acts[ability].Sum() == 0)
-        );
-        Assert.Equal("", string.Join(", ", idle.Select(static member => member.Name)));
-    }
-
     /// <summary>A higher difficulty raises everything: each opponent lasts longer, hits harder and is hurt less.</summary>
     [Fact]
     public void AHarderWayIsHarderInEverything()
@@ -226,7 +184,7 @@ public sealed class BalanceTests
         );
     }
 
-    private static BattleSession Fight(BattleSetting setting, Skill skill)
+    internal static BattleSession Fight(BattleSetting setting, Skill skill)
     {
         var session = BattleSession.Create(setting, Ring.Rules, Ring.Field());
         var hand = new Hand(session.Manager.playerTeam, setting.playerTeam.randomSeed, skill);

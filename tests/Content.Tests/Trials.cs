@@ -25,8 +25,11 @@ internal static class Trials
                 aiDataAssetName = plan,
             };
         var (first, second) = (Team(0), Team(1));
-        return () => Compare(new Twins(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: Bots(seed)), seed, false);
+        return () => Compare(Players(first, second, seed), seed, false);
     }
+
+    public static Twins Players(TeamInfo first, TeamInfo second, int seed) =>
+        new(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: Bots(seed));
 
     /// <summary>Two people side by side against one of the giants.</summary>
     public static Func<string?> Tandem(int seed)

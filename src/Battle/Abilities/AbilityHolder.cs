@@ -23,6 +23,9 @@ public sealed record AbilityEffectHolder(
 {
     public int invocationCount { get; private set; }
 
+    /// <summary>How often each <see cref="EffectResult"/> came of it, counted for each target.</summary>
+    public int[] results { get; } = new int[(int)EffectResult.NoEffect + 1];
+
     /// <summary>Tells the effects of a battle apart. Buffs remember it, so that the same one does not pile up.</summary>
     public SAbilityUnionId postFixUnionId { get; internal set; }
 

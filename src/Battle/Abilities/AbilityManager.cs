@@ -70,6 +70,8 @@ public sealed class AbilityManager(TeamManager teamManager)
     internal void PlayEffectPopup(in SEffectResultContext result, TeamManager ownerTeam, SAbilityUnionId abilityId, int charaIndex)
     {
         var holder = ownerTeam.abilityManager.FindAbilityEffect(abilityId);
+        if (holder != null)
+            holder.results[(int)result.result]++;
         if (holder?.trigger.useInvokeAnnounce == false)
             return;
         if (holder?.trigger.poolInvokeAnnounce == true && !teamManager.battle.isRestoring)
