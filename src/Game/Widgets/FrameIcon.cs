@@ -88,7 +88,7 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>Any fighter; the player's own with their current looks.</summary>
     public void ShowFace(int characterId) => ShowFighter(characterId, "", 0, HeroLook.Of(characterId).Mark);
 
-    private static string WordsOf(int? level) => level == null ? "" : $"<size=76%>Lv</size>{Shell.Numbers.Grouped(level.Value)}";
+    private static string WordsOf(int? level) => level == null ? "" : $"<size=76%>Lv</size>{Core.Numbers.Grouped(level.Value)}";
 
     private void ShowFighter(int characterId, string words, int stars, string look, int attribute = -1, int rarity = -1)
     {
