@@ -126,12 +126,15 @@ public sealed class SilenceTests : GameTests
         voice.Set();
         var downloads = new Watched(game.World.Service<IDownloads>());
         game.World.AddService<IDownloads>(downloads);
+        // Those that failed come when the servers are back.
+        var missing = new Queue<string>(["alder", "brill", "cicely", "cob", "dax", "dulcie", "gloam", "gorse"]);
+        string Missing() => $"character/data/battle/fighter_{missing.Dequeue()}";
         Action<SceneBase>[] loads =
         [
             static _ => ClientRequest.Instance.GetNotificationStatus(),
             static page => page.Run(InformationFunction.GetJson(static _ => { })),
-            static page => page.Run(AssetHolderRoot.Instance.loader.DownloadAssetBundle("character/data/battle/fighter_dax")),
-            static _ => AssetLoader.Take<Sprite>("character/data/battle/fighter_ione"),
+            page => page.Run(AssetHolderRoot.Instance.loader.DownloadAssetBundle(Missing())),
+            _ => AssetLoader.Take<Sprite>(Missing()),
         ];
         foreach (var first in loads)
         {
@@ -163,14 +166,18 @@ public sealed class SilenceTests : GameTests
         }
     }
 
+    /// <summary>Remembers the loader's news.</summary>
     private sealed class Watched(IDownloads downloads) : IDownloads
     {
         public List<Download> Taken { get; } = [];
 
         public Download Get(string address)
         {
-            Taken.Add(downloads.Get(address));
-            return Taken[^1];
+            var download = downloads.Get(address);
+            // Pictures are asked for on other threads.
+            if (address.Contains("?t="))
+                Taken.Add(download);
+            return download;
         }
     }
 
