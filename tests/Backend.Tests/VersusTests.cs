@@ -234,8 +234,11 @@ public sealed class VersusTests
     }
 
     /// <summary>The computer plays on for the one who left. From rank 10 on, defeats cost points.</summary>
-    [Theory, InlineData(Unjust, 0), InlineData(Win, -60)]
-    public async Task LosingAfterTheOpponentLeftCostsNothing(int theirResult, int points)
+    [Theory]
+    [InlineData(Unjust, true, 0, Draw)]
+    [InlineData(Unjust, false, 0, Draw)]
+    [InlineData(Win, true, -60, Lose)]
+    public async Task LosingAfterTheOpponentLeftCostsNothing(int theirResult, bool isTheirsFirst, int points, int shown)
     {
         await using var harbour = await Harbour.Open();
         using var one = harbour.Create();
@@ -254,8 +257,18 @@ public sealed class VersusTests
         Begin(one, session, other.Uid);
         Begin(other, theirs, one.Uid);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        Report(other, theirs, theirResult, []);
-        Assert.Equal(points, Report(one, session, Lose, [], shift: 1).BaseResultPoint);
+        if (isTheirsFirst)
+            Report(other, theirs, theirResult, []);
+        var lost = Report(one, session, Lose, [], shift: 1);
+        if (!isTheirsFirst)
+            Report(other, theirs, theirResult, []);
+        Assert.Equal((points, shown == Draw), (lost.BaseResultPoint, lost.StreakNum > 0));
+        Assert.Equal(
+            [shown, theirResult],
+            new[] { one, other }.Select(static client =>
+                (int)client.Ask(new GetOnlineBattleHistoryRequest()).OnlineBattleHistoryList[0].BattleResult
+            )
+        );
     }
 
     /// <summary>A battle that ends because of cheating or silence counts for neither player, in any order of reports.</summary>

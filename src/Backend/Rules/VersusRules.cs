@@ -132,6 +132,7 @@ static class VersusRules
         if (battle.Battle.Type == (short)Kind.Rating)
         {
             battle.Points = turn.Score(answer, outcome, battle.Battle, hasOpponentLeft: request.Shift != 0);
+            turn.SettleLosses(battle);
             turn.Count(MissionCondition.RankedBattle);
             turn.Reach(MissionCondition.RankReached, versus.Rank);
         }
@@ -470,10 +471,34 @@ static class VersusRules
         return Outcome.Draw;
     }
 
+    /// <summary>
+    /// One of the two left, and the other one lost to the computer that played on: a draw for the one who stayed, whoever reports first.
+    /// A victory could be arranged.
+    /// </summary>
+    static void SettleLosses(this Turn turn, FoughtVersus own)
+    {
+        if (turn.ReportOf(own.Battle.Enemy, own.Battle.SharedId) is not { } theirs || !IsLost(own) || !IsLost(theirs))
+            return;
+        foreach (var fought in new[] { own, theirs })
+            if (fought.Result == (short)Outcome.Lose)
+                fought.Result = (short)Outcome.Draw;
+
+        static bool IsLost(FoughtVersus fought) => (Outcome)fought.Result is Outcome.Lose or Outcome.Unjust or Outcome.Surrendered;
+    }
+
     static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, OpenVersus battle, bool hasOpponentLeft)
     {
         var versus = turn.Player.Versus;
-        versus.Streak = outcome == Outcome.Win ? (short)(versus.Streak + 1) : (short)0;
+        // The computer played on for an opponent who left.
+        var isSpared =
+            outcome == Outcome.Lose
+            && hasOpponentLeft
+            && battle.Enemy >= 0
+            && turn.ReportOf(battle.Enemy, battle.SharedId)?.Result != (short)Outcome.Win;
+        if (outcome == Outcome.Win)
+            versus.Streak++;
+        else if (!isSpared)
+            versus.Streak = 0;
         // A second account could lose again and again.
         var isFullWin = outcome == Outcome.Win && (battle.Enemy < 0 || turn.CountsToday(battle.Enemy));
         answer.BaseResultPoint = outcome switch
@@ -481,10 +506,7 @@ static class VersusRules
             Outcome.Win when isFullWin => WinPoints,
             // Or reports of battles that were never fought would add up.
             Outcome.Win or Outcome.Draw => turn.Now - battle.Start >= ShortestFall * battle.Others.Count ? DrawPoints : 0,
-            // The computer played on for an opponent who left.
-            Outcome.Lose
-                when hasOpponentLeft && battle.Enemy >= 0 && turn.ReportOf(battle.Enemy, battle.SharedId)?.Result != (short)Outcome.Win =>
-                0,
+            _ when isSpared => 0,
             _ => versus.Rank < FirstRankThatLoses ? 0 : LossPoints,
         };
         if (isFullWin)
