@@ -115,6 +115,22 @@ public sealed class TeamTests(TeamTests.OnePlayer shared) : IClassFixture<TeamTe
             return 0;
         });
 
+    /// <summary>Without a body for them, this machine couldn't load the battle.</summary>
+    [Theory, InlineData(77, 0), InlineData(1, 77), InlineData(65536 + 2, 1), InlineData(-3, 0)]
+    public void ClothesThatDontExistAreTheUsualOnes(int costume, int accessory) =>
+        shared.Player.In(() =>
+        {
+            AvatarChoice? Read(int costume, int accessory)
+            {
+                var team = PeerTeam.OfPlayer(OnlineBattleType.Casual);
+                team.avatarPartsIds = [0, costume, 0, accessory];
+                return PeerTeam.Read(team)?.Avatar;
+            }
+            Assert.Equal((2, 2), (Read(2, 2)?.Clothes.Costume, Read(2, 2)?.Clothes.Accessory));
+            Assert.True(Read(costume, accessory)?.Clothes is { Costume: 0, Accessory: 0 });
+            return 0;
+        });
+
     private static EquipmentInfoMessage Piece(int effect)
     {
         var tables = DataBaseRoot.Original;

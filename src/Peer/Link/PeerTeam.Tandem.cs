@@ -102,7 +102,7 @@ public sealed partial class PeerTeam
             Praise = message.goodPointCategoryId >= 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
-            Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
+            Avatar = LookOf(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
             AbilityBonus = message.abillityBonus,
             Link = link,
             Members = [.. support.Prepend(main).Select(FromMessage)],

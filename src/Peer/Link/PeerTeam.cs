@@ -90,7 +90,7 @@ public sealed partial class PeerTeam
             Praise = message.goodPointCategoryId >= 0 ? new(message.goodPointCategoryId, message.goodPointValue) : null,
             PartyPower = message.partyPower,
             RandomSeed = message.randomSeed,
-            Avatar = new(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
+            Avatar = LookOf(message.avatarFormChangeId, message.avatarInheritedArtsId, message.avatarPartsIds),
             Members = fighters,
         };
     }
@@ -221,6 +221,17 @@ public sealed partial class PeerTeam
             OnlineBattleType.Tournament => OriginalMasterCharacter.SynchronizationType.Tournament,
             _ => null,
         };
+
+    /// <summary>There is no body for clothes that don't exist, and without it no battle: the usual ones take their place.</summary>
+    private static AvatarChoice LookOf(int formId, int inheritedArtsId, int[]? partsIds)
+    {
+        var look = new AvatarChoice(formId, inheritedArtsId, partsIds);
+        var (costume, accessory, _) = look.Clothes;
+        var isKnown =
+            (costume == 0 || Master.item_avatar_costume.data.Exists(row => row.item_id == costume))
+            && (accessory == 0 || Master.item_avatar_accessory.data.Exists(row => row.item_id == accessory));
+        return isKnown ? look : look with { PartsIds = null };
+    }
 
     private static bool IsReadable(CharacterMasterMessage member) =>
         OriginalMasterCharacter.Get_property_master(member.id) != null
