@@ -217,24 +217,38 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     {
         isLost = true;
         if (type != OnlineBattleType.Friend && (isLocalCause || !hasStopped))
+            EndEarly(isLocalCause ? Result.Unjust : Result.Win);
+        else
         {
-            endedEarly = isLocalCause ? Result.Unjust : Result.Win;
-            report ??= Run(
-                Reporting(
-                    new DuelReport(
-                        UserDataRoot.Instance.sessionInfo,
-                        Number(endedEarly.Value),
-                        isLocalCause,
-                        [],
-                        [],
-                        IsShifted: !isLocalCause
-                    )
-                )
-            );
-            return;
+            network.Run(Keep(static cash => cash.ClearCash()));
+            LeaveOpponent();
         }
-        network.Run(Keep(static cash => cash.ClearCash()));
-        LeaveOpponent();
+    }
+
+    /// <summary>This machine can't load the battle. The opponent may be the reason, so it doesn't count as left.</summary>
+    public void CallOff()
+    {
+        if (type == OnlineBattleType.Friend)
+            LeaveOpponent();
+        else
+            EndEarly(Result.Draw);
+    }
+
+    private void EndEarly(Result result)
+    {
+        endedEarly = result;
+        report ??= Run(
+            Reporting(
+                new DuelReport(
+                    UserDataRoot.Instance.sessionInfo,
+                    Number(result),
+                    IsAborted: result == Result.Unjust,
+                    [],
+                    [],
+                    IsShifted: result == Result.Win
+                )
+            )
+        );
     }
 
     /// <summary>Tells the server how it ended, once. When this is done the reward is there, or <see cref="Failure"/> tells why not.</summary>

@@ -1,9 +1,11 @@
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Input;
+using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -79,6 +81,30 @@ public sealed class VersusTests
                 PartyFighters.WearerOf(player.party.Active.characters[0].characterId).Slots,
                 marks.slots.Count(static slot => slot.Color.A > 0)
             );
+        }
+        folder.Delete(recursive: true);
+    }
+
+    /// <summary>The opponent may be the reason, so it doesn't count as left.</summary>
+    [Fact]
+    public async Task AFightThatCantBeLoadedIsADraw()
+    {
+        var folder = Directory.CreateTempSubdirectory("draw");
+        await using (var servers = RunningGame.Open(folder.FullName))
+        using (var game = new RunningGame(servers, Path.Combine(folder.FullName, "player")))
+        {
+            game.Enter();
+            var match = OnlineMatch.Find(OnlineBattleType.Rating);
+            game.Wait(() => match.State == OnlineMatch.MatchState.Choosing, "an opponent");
+            match.Choose([0, 1, 2]);
+            game.Wait(() => match.State == OnlineMatch.MatchState.Ready, "the fight");
+            var others = match.Setting!.enemyTeam.battleCharacters;
+            others[0] = others[0] with { clothes = new(Costume: 77, Accessory: 0) };
+            BattleStart.Run(OnlineBattle.Order(match));
+            game.Wait(() => match.State == OnlineMatch.MatchState.Over, "the result");
+            game.Wait(static () => SceneRoot.Instance.currentScene is BattleResultOnline { isSceneEnable: true }, "its page");
+            Assert.Equal(Result.Draw, match.Ending);
+            Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
         }
         folder.Delete(recursive: true);
     }

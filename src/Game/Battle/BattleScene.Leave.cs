@@ -108,7 +108,7 @@ public sealed partial class BattleScene
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.
         var next =
             outcome == null
-                ? new(order.OnEnd == null && order.Way == null ? order.ReturnTag ?? "Home" : "Home")
+                ? order.OnNotLoaded?.Invoke() ?? new(order.OnEnd == null && order.Way == null ? order.ReturnTag ?? "Home" : "Home")
                 : order.Way?.Invoke(outcome) ?? new BackSceneInfo(order.ReturnTag ?? "Battle");
         if (Ring == null)
             Change();

@@ -69,6 +69,9 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// </summary>
     public Func<bool, bool, BackSceneInfo>? OnLost { get; init; }
 
+    /// <summary>Something that the battle needs could not be loaded: names the place that follows.</summary>
+    public Func<BackSceneInfo>? OnNotLoaded { get; init; }
+
     /// <summary>Plays the other side in place of the plan that its team names.</summary>
     public IPhaseInputSource? Opponent { get; init; }
 

@@ -36,6 +36,11 @@ public static class OnlineBattle
                 match.Lose(isLocalCause, hasStopped);
                 return new(match.Type != OnlineBattleType.Friend && match.Ending == null ? "OnlineBattleTop" : ResultTag(match.Type));
             },
+            OnNotLoaded = () =>
+            {
+                match.CallOff();
+                return new(ResultTag(match.Type));
+            },
             // Reported already, unless the battle was left before its result.
             OnEnd = outcome => match.Report(outcome.Manager),
         };
