@@ -9,6 +9,9 @@ public sealed class Versus
     public int Season { get; set; }
     public int Points { get; set; }
     public short Rank { get; set; } = 1;
+
+    /// <summary>The rank that the client knows: it decides about the limits that the client puts on the team.</summary>
+    public short ToldRank { get; set; } = 1;
     public int BestPoints { get; set; }
     public short BestRank { get; set; } = 1;
 

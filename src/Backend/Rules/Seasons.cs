@@ -52,6 +52,13 @@ static class Seasons
                 )),
             ];
 
+    /// <summary>The highest level with which players of a rank fight now.</summary>
+    public static int MostLevel(Turn turn, int rank) =>
+        Now(turn) is { } season
+        && Limits(season).Find(band => band.Battle_rank_lower <= rank && rank <= band.Battle_rank_upper) is { } limit
+            ? limit.Level_limit
+            : int.MaxValue;
+
     public static rating_battle_season.Data? Now(Turn turn) => At(turn, turn.Now);
 
     public static rating_battle_season.Data? At(Turn turn, long time) =>
@@ -110,7 +117,7 @@ static class Seasons
                 RankRewards = turn.Give(Step(RankLadder, versus.Rank)),
                 RankingRewards = turn.Give(Step(RankingLadder, place)),
             };
-            versus.Rank = (short)Math.Max(1, versus.Rank - RanksPerBand);
+            versus.Rank = versus.ToldRank = (short)Math.Max(1, versus.Rank - RanksPerBand);
             versus.Points = PointsFor(turn, versus.Rank);
             versus.News.HeadStart = (short)(versus.Rank - 1);
             versus.Streak = 0;

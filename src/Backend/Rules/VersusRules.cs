@@ -62,6 +62,7 @@ static class VersusRules
         var (versus, season) = (turn.Player.Versus, Seasons.Now(turn));
         if (versus.News is { ShownAt: 0 } fresh)
             fresh.ShownAt = turn.Now;
+        versus.ToldRank = versus.Rank;
         (answer.UnplayableTimeExpireAt, answer.AggregateStatus, answer.PrevAggregateStatus) = (
             turn.RestsUntil(Kind.Rating),
             Counted,
@@ -232,11 +233,12 @@ static class VersusRules
     static void Answer(CheckCharacterInfoRequest request, CheckCharacterInfoResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, request.OtherUserId), Status.NotFound);
-        var fighters = turn.Game.Find(request.OtherUserId).Fighters;
+        var other = turn.Game.Find(request.OtherUserId);
+        var mostLevel = Seasons.MostLevel(turn, other.Versus.ToldRank);
         answer.CheckResult = Flag(
             !request.CharacterInfoList.TrueForAll(shown =>
-                fighters.Find(shown.CharacterId) is { } real
-                && shown.CharaLevel <= real.CharaLevel
+                other.Fighters.Find(shown.CharacterId) is { } real
+                && shown.CharaLevel <= Math.Min(real.CharaLevel, mostLevel)
                 && shown.CharaRank <= real.CharaRank
                 && shown.CharaAwakenRank <= real.CharaAwakenRank
             )
