@@ -108,13 +108,19 @@ public sealed class Servers : IAsyncDisposable
                                 (client, _) => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)
                             )
                     );
-                    kestrel.Listen(IPAddress.Loopback, options.DataPort, end => ends[2] = end);
+                    kestrel.Listen(IPAddress.Loopback, options.DataPort, end => Watch(ends[2] = end));
                 });
 
-            void Talk(ListenOptions end, Func<ConnectionContext, Strangers, Conversation> open)
+            static Strangers Watch(ListenOptions end)
             {
                 var strangers = new Strangers();
                 end.Use(next => client => strangers.Watch(client, next));
+                return strangers;
+            }
+
+            void Talk(ListenOptions end, Func<ConnectionContext, Strangers, Conversation> open)
+            {
+                var strangers = Watch(end);
                 // On a busy machine greetings take their time, too.
                 end.UseHttps(certificate, https => https.HandshakeTimeout = TimeSpan.FromMinutes(1));
                 end.Run(client => open(client, strangers).Run());

@@ -194,7 +194,7 @@ public sealed class SafetyTests
     {
         await using var harbour = await Harbour.Open();
         using var player = harbour.Create();
-        foreach (var port in new[] { harbour.Addresses.LoginPort, harbour.Addresses.GamePort })
+        foreach (var port in new[] { harbour.Addresses.LoginPort, harbour.Addresses.GamePort, harbour.Addresses.Web.Port })
         {
             var lines = Enumerable.Range(0, Strangers.Most + 1).Select(_ => new TcpClient("localhost", port)).ToArray();
             var ended = await Task.WhenAny(lines.Select(static line => line.GetStream().ReadAtLeastAsync(new byte[1], 1, false).AsTask()));
