@@ -204,6 +204,38 @@ public sealed class SafetyTests
         }
     }
 
+    /// <summary>The line before the last one is closed. The last one stays, and the one before hears that the account is used elsewhere.</summary>
+    [Fact]
+    public async Task AnAccountKeepsTwoLines()
+    {
+        await using var harbour = await Harbour.Open();
+        using var first = harbour.Create();
+        using var second = harbour.Enter(first.Guid);
+        Assert.Equal((short)Status.PlaysElsewhere, first.Ask(new GetBalanceRequest()).ResultStatus);
+        using var third = harbour.Enter(first.Guid);
+        Patience.Until(() => IsClosed(first), static () => "The first line is still open");
+        Assert.Equal((short)Status.PlaysElsewhere, second.Ask(new GetBalanceRequest()).ResultStatus);
+        // One that ends makes no room for a third.
+        third.Dispose();
+        using var fourth = harbour.Enter(first.Guid);
+        using var fifth = harbour.Enter(first.Guid);
+        Patience.Until(() => IsClosed(second), static () => "The second line is still open");
+        Assert.Equal(0, fifth.Ask(new GetBalanceRequest()).ResultStatus);
+
+        static bool IsClosed(Client client)
+        {
+            try
+            {
+                client.Ask(new GetBalanceRequest());
+                return false;
+            }
+            catch (IOException)
+            {
+                return true;
+            }
+        }
+    }
+
     [Fact]
     public async Task AConnectionBelongsToOnePlayer()
     {

@@ -84,7 +84,7 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
         }
     }
 
-    protected void Close() => connection.Abort();
+    public void Close() => connection.Abort();
 
     Request? Decode(Packet packet) => packet.Unwrap() is { } body ? decoder.DecodeRequest(new ByteStringReader(body)) : null;
 }

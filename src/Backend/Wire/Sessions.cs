@@ -9,26 +9,47 @@ sealed class Sessions(TimeProvider clock)
 {
     static readonly TimeSpan longestWay = TimeSpan.FromMinutes(5);
 
-    readonly ConcurrentDictionary<string, (long Uid, long Since)> expected = new();
+    /// <summary>Players enter in the order of their tokens: a new line never counts as an older one.</summary>
+    readonly Lock entering = new();
+    readonly Dictionary<string, (long Uid, long Since)> expected = [];
     readonly ConcurrentDictionary<long, GameConversation> present = new();
+
+    /// <summary>The lines from which players have moved on. A client learns there that the account is used elsewhere.</summary>
+    readonly Dictionary<long, GameConversation> left = [];
 
     /// <summary>A token that lets this player in once. An earlier one is void: the device it went to may have lost the account since.</summary>
     public byte[] Expect(long uid)
     {
-        foreach (var (old, entry) in expected)
-            if (IsLate(entry.Since) || entry.Uid == uid)
-                expected.TryRemove(old, out _);
         var token = RandomNumberGenerator.GetBytes(16);
-        expected[Convert.ToHexString(token)] = (uid, clock.GetTimestamp());
+        lock (entering)
+        {
+            foreach (var (old, entry) in expected)
+                if (IsLate(entry.Since) || entry.Uid == uid)
+                    expected.Remove(old);
+            expected[Convert.ToHexString(token)] = (uid, clock.GetTimestamp());
+        }
         return token;
     }
 
+    /// <summary>Closes the player's line before the last one: one account could take all places.</summary>
     public long? Enter(byte[] token, GameConversation conversation)
     {
-        if (!expected.TryRemove(Convert.ToHexString(token), out var entry) || IsLate(entry.Since))
-            return null;
-        present[entry.Uid] = conversation;
-        return entry.Uid;
+        GameConversation? oldest = null;
+        long uid;
+        lock (entering)
+        {
+            if (!expected.Remove(Convert.ToHexString(token), out var entry) || IsLate(entry.Since))
+                return null;
+            uid = entry.Uid;
+            if (present.TryGetValue(uid, out var last))
+            {
+                left.Remove(uid, out oldest);
+                left[uid] = last;
+            }
+            present[uid] = conversation;
+        }
+        oldest?.Close();
+        return uid;
     }
 
     public bool IsPresent(long uid) => present.ContainsKey(uid);
@@ -37,7 +58,16 @@ sealed class Sessions(TimeProvider clock)
 
     public int Count => present.Count;
 
-    public bool Leave(long uid, GameConversation conversation) => present.TryRemove(KeyValuePair.Create(uid, conversation));
+    /// <returns>Whether the player was still here, and not somewhere else.</returns>
+    public bool Leave(long uid, GameConversation conversation)
+    {
+        lock (entering)
+        {
+            if (left.GetValueOrDefault(uid) == conversation)
+                left.Remove(uid);
+            return present.TryRemove(KeyValuePair.Create(uid, conversation));
+        }
+    }
 
     /// <summary>Does not wait: the listener may be slow, or gone in this moment.</summary>
     public void Tell(long uid, Response message)
