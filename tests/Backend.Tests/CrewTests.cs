@@ -48,7 +48,7 @@ public sealed class CrewTests
     }
 
     [Fact]
-    public async Task NewcomersFoundNoCrew()
+    public async Task NewcomersFoundAndJoinNoCrew()
     {
         await using var harbour = await Harbour.Open(
             StartProfile.New,
@@ -56,6 +56,8 @@ public sealed class CrewTests
         );
         using var client = harbour.Create();
         Assert.Equal((short)Status.InvalidRequest, client.Ask(new SetupGuildRequest(0, "Too Soon", 1, 1, 0, "", 1, Nonce())).ResultStatus);
+        var open = client.Ask(new SearchGuildRequest(0, -1, CrewStore.Open, 1)).GuildBasicInfoList[0].GuildId;
+        Assert.Equal((short)Status.InvalidRequest, client.Ask(new RequestGuildEntryRequest(0, open, Nonce())).ResultStatus);
     }
 
     [Fact]
@@ -178,7 +180,13 @@ public sealed class CrewTests
         Assert.Equal(0, mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
         Home(mate);
 
-        harbour.Clock.Now += TimeSpan.FromDays(15);
+        // Who comes while the captain is away can't take the crew.
+        harbour.Clock.Now += TimeSpan.FromDays(13);
+        using var stranger = harbour.Create();
+        Assert.Equal(0, stranger.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        Assert.Equal((5, 0), (Home(stranger).GuildEntryStatus, Home(stranger).MemberAttribute));
+        stranger.Ask(new OptoutGuildRequest(0, Nonce()));
         Assert.Equal((9, 1), (Home(mate).GuildEntryStatus, Home(mate).MemberAttribute));
         Assert.Equal((10, 0), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
 

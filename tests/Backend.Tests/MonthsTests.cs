@@ -106,7 +106,7 @@ public sealed class MonthsTests : IDisposable
         if (Ask(uid, new GetMissionPlanStatusRequest(0)).MissionPlanStatus == (byte)PlanState.Unchosen)
             Ask(uid, new SetMissionPlanRequest(0, (int)(nonce % 3) + 1, ++nonce));
 
-        if (Ask(uid, new GetGuildHomeInfoRequest(0, ++nonce)).GuildId <= 0 && Now(uid).Player.CrewLife.Crew == 0)
+        if (Ask(uid, new GetGuildHomeInfoRequest(0, ++nonce)).GuildId <= 0 && Now(uid).Player.CrewLife.Crew == 0 && Now(uid).MayHaveCrew())
             Ask(
                 uid,
                 new RequestGuildEntryRequest(

@@ -104,6 +104,7 @@ static class CrewRules
     static void Answer(RequestGuildEntryRequest request, RequestGuildEntryResponse answer, Turn turn)
     {
         var (life, crew) = (turn.Player.CrewLife, CrewStore.Find(turn, request.GuildId));
+        Refusal.Unless(turn.MayHaveCrew());
         Refusal.Unless(crew is { HasEnded: false }, Status.CrewGone);
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
         Refusal.Unless(CrewStore.CardOf(turn, request.GuildId).MemberCount < CrewStore.Most(turn), Status.CrewFull);
@@ -210,7 +211,9 @@ static class CrewRules
             return;
         }
         (crew.SeenAt, crew.ForgottenAt) = (turn.Now, 0);
-        if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > crew.CaptainSeenAt + mostHours * Hour)
+        // Someone who joined later could be a stranger who wants to end the crew.
+        var hasMetCaptain = life.JoinedAt <= crew.CaptainSeenAt;
+        if (mostHours > 0 && crew.Captain != turn.Player.Uid && hasMetCaptain && turn.Now > crew.CaptainSeenAt + mostHours * Hour)
         {
             turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.LostCaptain;
             Promote(turn, crew, turn.Player.Uid);
