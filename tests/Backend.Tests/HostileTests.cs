@@ -62,6 +62,44 @@ public sealed class HostileTests : IDisposable
         Assert.Equal((Most + 1, limited.ShopItemId), (Log().Count, Log()[^1].ShopItemId));
     }
 
+    /// <summary>In seasons with limits each machine weakens only its own team, so the servers judge the opponent's.</summary>
+    [Fact]
+    public void FightersAboveTheSeasonsLimitAreFound()
+    {
+        const int Strongest = 1000;
+        var nonce = 0L;
+        var cheat = world.Create(StartProfile.Ready);
+        RatingTopInfoResponse Look() => world.Ask(cheat, new RatingTopInfoRequest());
+        while (Look().BattleLimit.Count < 2)
+            world.Clock.Now += TimeSpan.FromDays(7);
+        var (low, high) = (Look().BattleLimit[0], Look().BattleLimit[1]);
+        foreach (var player in new[] { uid, cheat })
+            game.Matches.Find(player, 1, static (_, _) => { }, static () => { });
+        var fighter = game.Find(cheat).Fighters.All[0];
+        fighter.CharaLevel = Strongest;
+        bool IsFound(int level) =>
+            world.Ask(uid, new CheckCharacterInfoRequest(0, cheat, 0, [new(fighter.CharacterId, level, 0, 0)], ++nonce)).CheckResult != 0;
+        Assert.Equal((false, true, true), (IsFound(low.Level_limit), IsFound(low.Level_limit + 1), IsFound(Strongest)));
+
+        // The client still puts the limits of this rank on the team.
+        game.Find(cheat).Versus.Rank = (short)high.Battle_rank_lower;
+        Look();
+        game.Find(cheat).Versus.Rank--;
+        Assert.Equal((false, true), (IsFound(high.Level_limit), IsFound(high.Level_limit + 1)));
+    }
+
+    /// <summary>Accounts cost nothing, and a ranking that reads all of them makes everybody wait.</summary>
+    [Fact]
+    public void RankingsReadOnlyPlayersWithPoints()
+    {
+        bool IsRead() => game.Owners(nameof(Versus), nameof(Versus.Points)).Contains(uid);
+        world.Ask(uid, new RatingTopInfoRequest());
+        Assert.Equal((true, false), (game.Owners(nameof(Versus)).Contains(uid), IsRead()));
+        game.Find(uid).Versus.Points = 1;
+        world.Ask(uid, new RatingTopInfoRequest());
+        Assert.True(IsRead());
+    }
+
     [Fact]
     public void NonsenseNeitherBreaksARuleNorPays()
     {

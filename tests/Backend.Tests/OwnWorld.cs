@@ -23,7 +23,11 @@ sealed class OwnWorld : IDisposable
         };
         database = new Database(Path.Combine(folder.FullName, "players.db"));
         accounts = new Accounts(database, Clock);
-        Game = new Game(database, accounts, options) { Random = new Random(seed) };
+        Game = new Game(database, accounts, options)
+        {
+            Random = new Random(seed),
+            Matches = new Matchmaker(static (_, _) => { }, static _ => true, static () => TimeSpan.FromDays(1), Clock),
+        };
     }
 
     public StoppedClock Clock { get; } = new();

@@ -127,7 +127,14 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     }
 
     /// <summary>All players with something in this drawer.</summary>
-    public List<long> Owners(string drawer) => database.List("SELECT uid FROM drawer WHERE name = $0", row => row.GetInt64(0), drawer);
+    /// <param name="property">Only those who have this there: reading a player takes long.</param>
+    public List<long> Owners(string drawer, string? property = null) =>
+        database.List(
+            "SELECT uid FROM drawer WHERE name = $0 AND instr(body, $1) > 0",
+            row => row.GetInt64(0),
+            drawer,
+            property == null ? "{" : $"\"{property}\":"
+        );
 
     public void Leave(long uid)
     {

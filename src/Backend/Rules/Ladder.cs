@@ -79,7 +79,7 @@ static class Ladder
             return [];
         var time = Math.Min(turn.Now, Dates.End(dates.end_date) - 1);
         var players = turn
-            .Game.Owners(nameof(Versus))
+            .Game.Owners(nameof(Versus), nameof(Versus.Points))
             .Append(turn.Player.Uid)
             .Distinct()
             .Select(uid => Card(turn, uid, season))
