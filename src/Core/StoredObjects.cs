@@ -61,8 +61,10 @@ internal static class StoredObjects
         {
             var list = (IList)Activator.CreateInstance(type)!;
             var item = type.GenericTypeArguments[0];
+            // Readers of lists expect no empty entries: with one, the game would not start.
             foreach (var entry in json.EnumerateArray())
-                list.Add(Read(entry, item, general));
+                if (Read(entry, item, general) is { } value)
+                    list.Add(value);
             return list;
         }
         if (plans.GetOrAdd(type, Plan, general) is not { } fields)

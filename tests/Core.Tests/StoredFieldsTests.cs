@@ -74,9 +74,13 @@ public class StoredFieldsTests
     [Fact]
     public void MissingKeysKeepTheirDefaultsAndStrangeOnesAreIgnored()
     {
-        var save = StoredFields.FromJson<Save>("""{ "secret_": null, "numbers": [5], "unknown": {"a": []}, "Level": 8 }""");
+        var save = StoredFields.FromJson<Save>(
+            """{ "secret_": null, "parts": [null, {"id": 2}], "numbers": [5], "unknown": {"a": []}, "Level": 8 }"""
+        );
         Assert.Equal(("s", Mode.On, 8, 7L), (save.Secret, save.mode, save.Level, save.Stamp));
         Assert.Equal([5], save.numbers);
+        // An empty entry would end the program wherever the list is read.
+        Assert.Equal(2, save.parts.Single().id);
     }
 
     [Fact]
