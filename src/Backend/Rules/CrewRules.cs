@@ -122,8 +122,11 @@ static class CrewRules
 
     static void Answer(GetGuildPendingUserListRequest request, GetGuildPendingUserListResponse answer, Turn turn)
     {
-        turn.Led();
+        var crew = turn.Led();
         answer.PendingUserList = [.. turn.Asking().Select(turn.CardOf).OfType<UserInfo>()];
+        // Residents can't have asked for a place before there was a crew.
+        foreach (var resident in answer.PendingUserList.Where(static asking => asking.UserId < 0))
+            resident.LastAccess = Math.Max(resident.LastAccess, crew.FoundedAt);
     }
 
     static void Answer(ApproveGuildEntryRequest request, ApproveGuildEntryResponse answer, Turn turn)
