@@ -59,10 +59,10 @@ static class ShopRules
                 )),
         ];
 
-    /// <summary>Can be set only once: changing it would change the monthly limit.</summary>
+    /// <summary>Can be set only once: changing it would change the monthly limit. A client whose answer got lost sends the same again.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
-        Refusal.Unless(turn.Player.Purchases.Birthday == 0, Status.AlreadyExists);
+        Refusal.Unless(turn.Player.Purchases.Birthday == 0 || turn.Player.Purchases.Birthday == request.Birthday, Status.AlreadyExists);
         Refusal.Unless(
             DateTime.TryParseExact($"{request.Birthday}", "yyyyMMdd", null, default, out var born) && born < turn.Time,
             Status.InvalidParameter
