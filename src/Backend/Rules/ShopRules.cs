@@ -18,6 +18,9 @@ static class ShopRules
     /// <summary>How long newcomers can buy products for beginners.</summary>
     const long BeginnersTime = 7 * 24 * 3_600_000L;
 
+    /// <summary>The end of a Voyage, in which first class is no longer sold.</summary>
+    const long LastHours = 8 * 3_600_000L;
+
     static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
         foreach (var product in turn.Game.Content.Products())
@@ -147,7 +150,7 @@ static class ShopRules
         if (turn.Now >= turn.EndOf(product))
             return 0;
         if (product.MissionplanPremiumType != 0)
-            return turn.PlanState() == PlanState.Chosen ? 1 : 0;
+            return turn.PlanState() == PlanState.Chosen && book.PlanEnd - turn.Now > LastHours ? 1 : 0;
         if (product.ProductVipId > 0)
             return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && !turn.IsOver(product.ProductVipId, pass) ? 0 : 1;
         return turn.PurchasesLeft(product);
