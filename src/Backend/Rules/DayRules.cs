@@ -59,8 +59,10 @@ static class DayRules
     static void Answer(SetNextLoginBonusItemRequest request, SetNextLoginBonusItemResponse answer, Turn turn)
     {
         var (logins, wishes) = (turn.Player.Logins, request.NextLoginBonusItemList);
+        // A pass may have ended since the morning, which allowed as many as it chose itself.
         Refusal.Unless(
-            wishes.Count <= turn.Wishes() && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count,
+            wishes.Count <= Math.Max(turn.Wishes(), logins.Chosen.Count)
+                && wishes.Select(item => (item.CategoryId, item.ItemId)).Distinct().Count() == wishes.Count,
             Status.InvalidParameter
         );
         Refusal.Unless(wishes.TrueForAll(item => logins.Offered.Exists(offer => IsSame(offer, item))), Status.NotFound);
