@@ -8,7 +8,8 @@ static class DayRules
 {
     const short GivenNow = 1,
         GivenBefore = 2;
-    const int SlipsPerDay = 2;
+    const int SmallJobs = 2,
+        AllJobs = 5;
 
     static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
     {
@@ -28,7 +29,9 @@ static class DayRules
             answer.ComebackLoginBonusItemList = Comeback(turn, logins.Total == 1 ? 0 : away);
             // Work for the routes comes with the wish of the day before.
             answer.LoginBonusItemList = turn.Give(
-                logins.Chosen.Count > 0 ? [.. logins.Chosen, .. turn.NewSlips(SlipsPerDay), .. turn.UrgentSlip()] : []
+                logins.Chosen.Count > 0
+                    ? [.. logins.Chosen, .. turn.NewSlips(1, SmallJobs), .. turn.NewSlips(1, AllJobs), .. turn.UrgentSlip()]
+                    : []
             );
             // Paid last, as clients take it last: the number of coins told last is the one that counts.
             answer.LimitedLoginBonusResult = turn.LightLantern();

@@ -26,12 +26,10 @@ static class DeliveryRules
         deliveries.Slips.Add(new DispatchItem(++deliveries.LastId, (short)job, turn.Now, isUrgent ? turn.Now + Urgent : 0, 0));
     }
 
-    /// <summary>New slips for small jobs.</summary>
-    public static List<Item> NewSlips(this Turn turn, int count)
-    {
-        const int smallJobs = 2;
-        return turn.SlipsFor(count, static job => job is { dispatch_category: 0, dispatch_rank: <= smallJobs });
-    }
+    /// <summary>New slips for everyday post.</summary>
+    /// <param name="largest">The size that no job exceeds.</param>
+    public static List<Item> NewSlips(this Turn turn, int count, int largest) =>
+        turn.SlipsFor(count, job => job.dispatch_category == 0 && job.dispatch_rank <= largest);
 
     /// <summary>A slip for something that cannot wait.</summary>
     public static List<Item> UrgentSlip(this Turn turn) => turn.SlipsFor(1, static job => job.dispatch_category > 0);

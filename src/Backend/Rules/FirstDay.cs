@@ -25,7 +25,7 @@ static class FirstDay
             turn.Give(Category.AVATAR_COSTUME, player.Profile.Avatar.CostumeId = costume.item_id, 1);
         foreach (var title in master.item_title.data.Take(1))
             turn.Give(Category.TITLE, player.Profile.Title = title.item_id, 1);
-        turn.Give(turn.NewSlips(3));
+        turn.Give(turn.NewSlips(3, largest: 2));
         // Enough for the first lessons in the yard.
         foreach (var whistle in master.item_training.data.Take(1))
             turn.Give(Category.TRAINING, whistle.item_id, 5);
