@@ -129,7 +129,10 @@ static class Rewards
     static void AddKey(this Turn turn, int id, int count)
     {
         var (keys, kind) = (turn.Player.Holdings.Keys, turn.Master.item_open_trigger.GetData(id));
-        var end = kind is { limit_time: > 0 } ? turn.Now + kind.limit_time * 3_600_000L : Dates.End(kind?.end_date ?? "");
+        // The hours of several keys add up.
+        var end = kind is { limit_time: > 0 }
+            ? Math.Max(turn.Now, keys.Find(key => key.ItemId == id)?.EndDate ?? 0) + count * kind.limit_time * 3_600_000L
+            : Dates.End(kind?.end_date ?? "");
         count += (int)turn.Held(Category.CONTENTS_TRIGGER_KEY, id);
         keys.RemoveAll(key => key.ItemId == id);
         keys.Add(new UserUnlockItem(id, count, turn.Now, end));
