@@ -343,8 +343,8 @@ static class VersusRules
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (
             enemy,
             enemy >= 0 ? turn.Game.Find(enemy).Versus.Rank
-            // In ranked battles, clients show stand-ins with the player's own rank.
-            : open.Type == (short)Kind.Rating ? turn.Player.Versus.Rank
+            // In ranked battles and in the Open Ring, clients show stand-ins with the player's own rank.
+            : open.Type is (short)Kind.Rating or (short)Kind.Casual ? turn.Player.Versus.Rank
             : Residents.RankOf(enemy),
             seed,
             turn.Now
