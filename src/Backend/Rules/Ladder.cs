@@ -75,9 +75,8 @@ static class Ladder
 
     static List<UserRankingInfo> Of(Turn turn, int season)
     {
-        if (turn.Master.rating_battle_season.GetData(season) is not { } dates)
+        if (turn.Master.rating_battle_season.GetData(season) == null)
             return [];
-        var time = Math.Min(turn.Now, Dates.End(dates.end_date) - 1);
         var players = turn
             .Game.Owners(nameof(Versus), nameof(Versus.Points))
             .Append(turn.Player.Uid)
@@ -88,7 +87,7 @@ static class Ladder
         [
             .. Residents
                 .All(turn)
-                .Select(id => Residents.CardOf(turn, id, season, time))
+                .Select(id => Residents.CardOf(turn, id, season, turn.Now))
                 .Concat(players)
                 .OrderByDescending(card => card.RatingPoint)
                 .ThenByDescending(card => card.UserId)

@@ -71,9 +71,11 @@ static class Residents
         return firstParts[place % firstParts.Length] + lastParts[place / firstParts.Length];
     }
 
-    /// <summary>They win and lose a little every day.</summary>
-    public static int PointsOf(Turn turn, long id, int season, long time)
+    /// <summary>They win and lose a little every day, until the season ends.</summary>
+    static int PointsOf(Turn turn, long id, int season, long time)
     {
+        if (turn.Master.rating_battle_season.GetData(season) is { } dates)
+            time = Math.Min(time, Dates.End(dates.end_date) - 1);
         var rank = RankOf(id);
         var (from, to) = (Seasons.PointsFor(turn, rank), Seasons.PointsFor(turn, rank + 1));
         var share = new Random(unchecked((int)(id * 7919 + season * 31 + time / Day))).Next(10, 95);

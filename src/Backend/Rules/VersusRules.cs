@@ -197,8 +197,9 @@ static class VersusRules
         {
             Refusal.Unless(Residents.Exists(turn, request.UserId), Status.NotFound);
             (answer.PlayerName, answer.PlayerRank) = (Residents.NameOf(request.UserId), Residents.RankOf(request.UserId));
-            answer.RatingPoint = Residents.PointsOf(turn, request.UserId, request.SeasonId, turn.Now);
-            (answer.LastAccess, answer.BattleCharacterList) = (turn.Now, Residents.TeamOf(turn, request.UserId));
+            var resident = Residents.CardOf(turn, request.UserId, request.SeasonId, turn.Now);
+            (answer.RatingPoint, answer.LastAccess) = (resident.RatingPoint, resident.LastAccess);
+            answer.BattleCharacterList = Residents.TeamOf(turn, request.UserId);
             return;
         }
         var card = turn.CardOf(request.UserId) ?? throw new Refusal(Status.NotFound);
