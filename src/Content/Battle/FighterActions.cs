@@ -640,7 +640,7 @@ public sealed partial class FighterActions
             localScale = Vector3.Zero,
             scale = true,
         };
-        Find("DemoWin").Script(0, 100, gone);
+        Find("DemoWin").Script(0, Find("DemoWin").Length, gone);
         Find("FinishDie").Script(4, Find("FinishDie").Length, gone);
     }
 
