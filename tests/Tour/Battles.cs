@@ -108,7 +108,7 @@ internal static class Battles
         v.Open("Home");
         using var _ = v.Host.World.Enter();
         var other = Cast.Get(member.Name == "Kesh" ? "Sela" : "Kesh");
-        BattleStart.Run(BattleStart.Between([member.Id], [other.Id], seed: 5, stage: 3) with { ReturnTag = "Home" });
+        BattleStart.Run(BattleStart.Between([member.Id], [other.Id], seed: 5, stage: 3) with { Next = BackSceneInfo.Home });
         Begin(v);
         var own = Battle.playerTeam;
         own.OpponentTeam.inputSource = null;

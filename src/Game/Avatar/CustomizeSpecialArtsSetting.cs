@@ -223,8 +223,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         BattleStart.Run(
             BattleStart.Show([hero], form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
             {
-                ReturnTag = "CustomizeSpecialArtsSetting",
-                OnEnd = _ => ((CustomizeSpecialArtsSetting)SceneRoot.Instance.activeScene!).kept = chosen,
+                Way = _ => BackSceneInfo.To<CustomizeSpecialArtsSetting>(page => page.kept = chosen),
             }
         );
     }

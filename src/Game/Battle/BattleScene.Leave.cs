@@ -108,8 +108,10 @@ public sealed partial class BattleScene
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.
         var next =
             outcome == null
-                ? order.OnNotLoaded?.Invoke() ?? new(order.OnEnd == null && order.Way == null ? order.ReturnTag ?? "Home" : "Home")
-                : order.Way?.Invoke(outcome) ?? new BackSceneInfo(order.ReturnTag ?? "Battle");
+                ? order.OnNotLoaded?.Invoke()
+                    ?? (order.OnEnd == null && order.Way == null ? order.Next : null)
+                    ?? BackSceneInfo.Home
+                : order.Way?.Invoke(outcome) ?? order.Next ?? new("Battle");
         if (Ring == null)
             Change();
         else

@@ -22,7 +22,7 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
 public sealed record BattleOrder(BattleSetting Setting)
 {
     /// <summary>The screen that follows; the one before the battle when null.</summary>
-    public string? ReturnTag { get; init; }
+    public BackSceneInfo? Next { get; init; }
 
     /// <summary>The same, where it depends on the outcome. The screen is set up after <see cref="OnEnd"/>.</summary>
     public Func<BattleOutcome, BackSceneInfo>? Way { get; init; }
@@ -84,7 +84,7 @@ public sealed record BattleOrder(BattleSetting Setting)
 
 /// <summary>
 /// The way into a battle from any screen:
-/// <code>BattleStart.Run(new BattleOrder(setting) { ReturnTag = "Home", OnEnd = outcome => … });</code>
+/// <code>BattleStart.Run(new BattleOrder(setting) { Next = BackSceneInfo.Home, OnEnd = outcome => … });</code>
 /// </summary>
 public static class BattleStart
 {
@@ -113,7 +113,9 @@ public static class BattleStart
             if (order.Setting.enemyTeam.aiDataAssetName == "" && order.Setting.mode is not (Mode.ArtsPreview or Mode.Trial))
                 order.Setting.enemyTeam.aiDataAssetName = AiData.Sparring;
         }
-        screens.World.AddService(order.ReturnTag != null ? order : order with { ReturnTag = screens.activeScene?.sceneTag });
+        screens.World.AddService(
+            order.Next != null || screens.activeScene is not { } page ? order : order with { Next = new(page.sceneTag) }
+        );
         return screens.ChangeScene(order.LoadingTag);
     }
 
@@ -124,7 +126,7 @@ public static class BattleStart
     {
         if (world.FindService<BattleOrder>() is { IsFought: false } order)
             return order;
-        order = Practice(world) with { ReturnTag = SceneRoot.Instance.beforeSceneTag is "" ? null : SceneRoot.Instance.beforeSceneTag };
+        order = Practice(world) with { Next = SceneRoot.Instance.beforeSceneTag is "" ? null : new(SceneRoot.Instance.beforeSceneTag) };
         world.AddService(order);
         return order;
     }

@@ -7,8 +7,8 @@ using Vortan.Matches;
 namespace Vortan.Game.Battle;
 
 /// <summary>
-/// Takes a match whose opponent is ready into the ring: <c>BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag =
-/// "OnlineBattleTop" });</c>
+/// Takes a match whose opponent is ready into the ring: <c>BattleStart.Run(OnlineBattle.Order(match) with { Next =
+/// BackSceneInfo.To&lt;OnlineBattleTop&gt;() });</c>
 /// </summary>
 public static class OnlineBattle
 {

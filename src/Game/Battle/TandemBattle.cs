@@ -11,7 +11,7 @@ namespace Vortan.Game.Battle;
 /// Two parties against a stage's giant. The partner is a person on another machine, or the computer with the plan that the team names:
 /// <code>
 /// var order = TandemBattle.Order(level, own, partner, seed, link, leads: ownId &lt; partnerId);
-/// BattleStart.Run(order with { ReturnTag = "DopHub", OnEnd = outcome => Report(TandemReport.Of(outcome)) });
+/// BattleStart.Run(order with { Next = BackSceneInfo.To&lt;DopHub&gt;(), OnEnd = outcome => Report(TandemReport.Of(outcome)) });
 /// </code>
 /// </summary>
 public static class TandemBattle

@@ -203,6 +203,6 @@ public sealed class DebugCharacterSelectViewer(PageFrame frame) : MenuPage(frame
             setting.enemyTeam.aiDataAssetName = AiData.Gentle;
         setting.stage = new StageSetting(Read(stage, kind.Place), isReverse: false);
         setting.spec.introDemoId = Read(film, otherwise: -1);
-        BattleStart.Run(order with { ReturnTag = sceneTag });
+        BattleStart.Run(order with { Next = new(sceneTag) });
     }
 }

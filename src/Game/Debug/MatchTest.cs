@@ -70,7 +70,7 @@ public sealed class MatchTest : SceneBase
         if (match.State != OnlineMatch.MatchState.Ready)
             return;
         isLeaving = true;
-        BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = "MatchTest" });
+        BattleStart.Run(OnlineBattle.Order(match) with { Next = BackSceneInfo.To<MatchTest>() });
     }
 
     public override void Dispose()

@@ -36,7 +36,7 @@ public sealed partial class HomeDirectionFlow
         BattleStart.Run(
             new BattleOrder(setting)
             {
-                ReturnTag = "HomeDirectionFlow",
+                Next = BackSceneInfo.To<HomeDirectionFlow>(),
                 LoadingTag = "BeforePreviewLoad",
                 // The first fight loads behind the logo, the others behind the card of the fighter before.
                 LoadingWords = orderIndex == 0 && HasLogo ? LogoWords.Now(World) : "",

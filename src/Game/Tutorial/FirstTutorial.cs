@@ -181,7 +181,7 @@ public sealed class FirstTutorial(SceneRoot root)
             }
         )
         {
-            ReturnTag = "OpeningMovieScene",
+            Next = BackSceneInfo.To<OpeningMovieScene>(),
             Prepare = () => OpeningFilm.Prepare(root.World),
         };
     }

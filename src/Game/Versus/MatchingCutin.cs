@@ -438,7 +438,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     {
         yield return Root.CloseOver(this);
         yield return BattleStart.Pause();
-        BattleStart.Run(OnlineBattle.Order(match) with { ReturnTag = OnlineBattle.ResultTag(match.Type) });
+        BattleStart.Run(OnlineBattle.Order(match) with { Next = new(OnlineBattle.ResultTag(match.Type)) });
     }
 
     private IEnumerator TellEnd(OnlineMatch match)
