@@ -1,5 +1,7 @@
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
+using Vortan.Game;
+using Vortan.Game.Shell;
 
 namespace Vortan.Tests;
 
@@ -108,6 +110,23 @@ public sealed class HouseTests
                 .Where(file => byText.IsMatch(File.ReadAllText(file)))
                 .Select(Path.GetFileName)
         );
+    }
+
+    // These pages list their buttons with the names of screens. For a misspelt one the player would read that it isn't open yet.
+    [Fact]
+    public void HomeAndMenuNameScreensThatExist()
+    {
+        string[] pages = ["Home/Home.View.cs", "Shell/Menu/Footer.View.cs", "Shell/Menu/FooterSubView.View.cs"];
+        var named = pages
+            .SelectMany(static page =>
+                Regex.Matches(File.ReadAllText(Path.Combine(Source, "Game", page)), "\"([A-Z][A-Za-z]+)(_[0-9]+)?\"")
+            )
+            .Select(static name => name.Groups[1].Value)
+            // An action, which leads to a page of crews.
+            .Except(["Guild"])
+            .ToArray();
+        Assert.True(named.Length > 20);
+        Assert.Empty(named.Except(Screens.Of(typeof(GameStart).Assembly).Names));
     }
 
     // A text has a name in the text files. A wrong number would only be seen by a player.
