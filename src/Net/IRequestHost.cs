@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Data.Master;
 
 namespace Vortan.Net;
 
@@ -29,14 +30,14 @@ public sealed record RequestError(string Code, int? Status, bool IsRetryable, bo
         : ErrorKind.General;
 
     /// <summary>The common text that explains the failure; its {0} is the code.</summary>
-    public int MessageId =>
-        Is(ErrorCodes.StillLoggedIn) ? 9104
-        : Is(ErrorCodes.ServersAreFull) ? 9118
-        : Is(ErrorCodes.PlayerNotFound) ? 9106
-        : Is(ErrorCodes.AlreadyInUse) ? 9113
-        : Status == null ? 9001
-        : IsResult ? 9120
-        : 9100;
+    public TextId Message =>
+        Is(ErrorCodes.StillLoggedIn) ? Texts.Com.StillLoggedIn
+        : Is(ErrorCodes.ServersAreFull) ? Texts.Com.ServersAreFull
+        : Is(ErrorCodes.PlayerNotFound) ? Texts.Com.AccountHasMoved
+        : Is(ErrorCodes.AlreadyInUse) ? Texts.Com.AccountInUse
+        : Status == null ? Texts.Com.LineWentQuiet
+        : IsResult ? Texts.Com.ResultNotSaved
+        : Texts.Com.NothingSpent;
 
     private bool Is(int code) => Code == ErrorCodes.Text(code);
 }

@@ -309,9 +309,9 @@ public sealed class StartTests() : GameTests(isNew: true)
     [Theory, InlineData("CR900903"), InlineData("CR900401"), InlineData("CR701003"), InlineData("CR701002")]
     public void ARefusedPlayerReadsTheReason(string code)
     {
-        static int Told(string code) => new RequestError(code, null, IsRetryable: true).MessageId;
+        static TextId Told(string code) => new RequestError(code, null, IsRetryable: true).Message;
         Assert.NotEqual(Told("any other"), Told(code));
-        Assert.True(ContentPack.Book.Has(LanguageMasterData.Kind.COM, Told(code)));
+        Assert.True(ContentPack.Book.Has(Told(code).Kind, Told(code).Id));
     }
 
     [Fact]

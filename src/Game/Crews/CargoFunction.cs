@@ -102,7 +102,7 @@ public static class CargoFunction
         else if (IsSeasonal() || refusal == untold)
             onMissing?.Invoke(refused);
         else if (refusal == CannotLead)
-            yield return root.Alert(WaitForCaptain(root.World, 9018, 9019));
+            yield return root.Alert(WaitForCaptain(root.World, Texts.Cargo.OnlyPlayersLeadDays, Texts.Cargo.OnlyPlayersLeadHours));
         else if (known.Contains(refusal))
             yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
         if (refusal == NotAllowed)
@@ -282,12 +282,10 @@ public static class CargoFunction
     /// <summary>The time after which another member replaces an absent captain.</summary>
     /// <param name="inDays">The text for whole days.</param>
     /// <param name="inHours">The text for less than a day.</param>
-    public static string WaitForCaptain(World world, int inDays, int inHours, params object[] before)
+    public static string WaitForCaptain(World world, TextId inDays, TextId inHours, params object[] before)
     {
         var (days, hours) = Math.DivRem(Setting("master_auto_change_hour"), 24);
-        return days >= 1
-            ? Words.Of(world, Kind.CARGO, inDays, [.. before, days])
-            : Words.Of(world, Kind.CARGO, inHours, [.. before, hours]);
+        return days >= 1 ? Words.Of(world, inDays, [.. before, days]) : Words.Of(world, inHours, [.. before, hours]);
     }
 
     /// <summary>The time between two crews, in one of three texts: hours and minutes, hours, minutes.</summary>

@@ -194,12 +194,11 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
         Arrange();
         Title = Words.Of(
             World,
-            Kind.CARGO,
             viewType switch
             {
-                ViewType.Top => 7000,
-                ViewType.Prev => 2206,
-                _ => 2207,
+                ViewType.Top => Texts.Cargo.CrewRace,
+                ViewType.Prev => Texts.Cargo.LastRace,
+                _ => Texts.Cargo.EarlierRaces,
             }
         );
         Count = viewType == ViewType.Old ? "" : $"{CargoFunction.SeasonName(World, SeasonId)}, {CargoFunction.SeasonDate(World, SeasonId)}";

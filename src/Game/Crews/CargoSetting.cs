@@ -261,13 +261,16 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         var isSure = false;
         if (Cost.Count > 0)
         {
-            var price = Root.Spend(CargoFunction.WaitForCaptain(World, 5105, 5108, NameOfCost), Cost);
+            var price = Root.Spend(
+                CargoFunction.WaitForCaptain(World, Texts.Cargo.StartForPriceDays, Texts.Cargo.StartForPriceHours, NameOfCost),
+                Cost
+            );
             yield return price;
             isSure = price.IsYes;
         }
         else
         {
-            var question = Root.Confirm(CargoFunction.WaitForCaptain(World, 5106, 5109));
+            var question = Root.Confirm(CargoFunction.WaitForCaptain(World, Texts.Cargo.StartDays, Texts.Cargo.StartHours));
             yield return question;
             isSure = question.IsYes;
         }

@@ -52,9 +52,19 @@ public static partial class InformationFunction
     private const int OtherPlatform = 2;
 
     /// <summary>The text of each category's badge.</summary>
-    private static readonly int[] categoryTexts = [8506, 8505, 8502, 8504, 8501, 8500, 8503];
+    private static readonly TextId[] categoryTexts =
+    [
+        Texts.Com.SystemNotice,
+        Texts.Com.Notice,
+        Texts.Com.Event,
+        Texts.Com.Draws,
+        Texts.Com.Update,
+        Texts.Com.SystemNews,
+        Texts.Com.Campaign,
+    ];
 
-    public static int? GetInfomationType(int category) => category >= 0 && category < categoryTexts.Length ? categoryTexts[category] : null;
+    public static TextId? GetInfomationType(int category) =>
+        category >= 0 && category < categoryTexts.Length ? categoryTexts[category] : null;
 
     /// <summary>Where pictures and further pages of notices and help lie.</summary>
     internal static string Address => $"{Server.Config.InfomationAddress}/{Language}";

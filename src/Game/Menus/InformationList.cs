@@ -143,7 +143,7 @@ public sealed class InfomationListNode : IconSelectableBase
 
     internal static void ShowHeader(InfomationData notice, Engine.UI.Image field, Text words, SceneObject isNew, Text time)
     {
-        words.Content = InformationFunction.GetInfomationType(notice.category) is { } id ? Words.Of(words.World, Kind.COM, id) : "";
+        words.Content = InformationFunction.GetInfomationType(notice.category) is { } id ? Words.Of(words.World, id) : "";
         field.Sprite = Surfaces.Slat($"news kind {notice.category}", 40, colors[Math.Clamp(notice.category, 0, colors.Length - 1)]);
         (isNew.Active, time.Content) = (notice.isNew, notice.Date);
     }

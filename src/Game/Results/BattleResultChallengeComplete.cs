@@ -22,15 +22,18 @@ public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) 
 
     /// <summary>For the first victory on a stage, or for the last of its tasks.</summary>
     public void Setting(ItemParamData item, bool isFirstReward) =>
-        Show(item, Words.Of(World, isFirstReward ? Texts.Str.FirstVictory : Texts.Str.AllTasksDone), isFirstReward ? 8006 : 8004, Kind.STR);
+        Show(
+            item,
+            Words.Of(World, isFirstReward ? Texts.Str.FirstVictory : Texts.Str.AllTasksDone),
+            isFirstReward ? Texts.Str.FirstPrize : Texts.Str.TasksPrize
+        );
 
     /// <summary>For what a swap of codes has brought: a stamp, or something else from the chest.</summary>
     public void SettingAlignSearch(ItemParamData item) =>
         Show(
             item,
             item.ItemType == Category.WISHORB ? Words.Of(World, Texts.Hom.StampArrived) : Words.Of(World, Texts.Hom.SwapGift),
-            7016,
-            Kind.HOM
+            Texts.Hom.SwapPrize
         );
 
     /// <summary>For all tasks of a stage that pays in points.</summary>
@@ -41,7 +44,7 @@ public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) 
         Setting(Words.Of(World, Texts.Str.AllTasksDone), Words.Of(World, Texts.Total.PointsForTasks, Numbers.Grouped(point)));
     }
 
-    private void Show(ItemParamData item, string title, int sentence, Kind kind)
+    private void Show(ItemParamData item, string title, TextId sentence)
     {
         var name = Things.GetItemName(item.ItemType, item.ItemId);
         pointText.Content = "";
@@ -52,6 +55,6 @@ public sealed class BattleResultChallengeComplete(CommonRewardDialog.Band band) 
             0,
             item.ItemType == Category.EQUIPMENT ? "" : $"×{Numbers.Grouped(item.Count)}"
         );
-        Setting(title, Words.Of(World, kind, sentence, name, Numbers.Grouped(item.Count)));
+        Setting(title, Words.Of(World, sentence, name, Numbers.Grouped(item.Count)));
     }
 }

@@ -167,7 +167,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     }
 
     private string Explain(RequestError error) =>
-        Words.OfRefusal(world, error.Status)?.Replace("{0}", error.Code) ?? Words.Of(world, Kind.COM, error.MessageId, error.Code);
+        Words.OfRefusal(world, error.Status)?.Replace("{0}", error.Code) ?? Words.Of(world, error.Message, error.Code);
 
     private static void Show(bool isShown, bool isConnect)
     {

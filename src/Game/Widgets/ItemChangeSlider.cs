@@ -19,9 +19,6 @@ public sealed class ItemChangeSlider : Component
     /// <summary>What one exchange costs.</summary>
     public readonly record struct UsingItemData(long Owned, int needCount);
 
-    private const int GetsFighter = 5216,
-        RankRises = 5217;
-
     private ChangingItemData changingItem;
     private UsingItemData usingItem;
 
@@ -77,13 +74,13 @@ public sealed class ItemChangeSlider : Component
         var (notice, most) = Ribbons(total);
         Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
-        var gain = notice is { } id ? $"<color=#{Tint.LimeText:X6}>{Words.Of(World, Kind.COM, id)}</color>" : "";
+        var gain = notice is { } id ? $"<color=#{Tint.LimeText:X6}>{Words.Of(World, id)}</color>" : "";
         shardNotificationText.Content = total > changingItem.Limit ? $"{Words.Of(World, Texts.Exc.NoRoom)} {gain}".Trim() : gain;
         Changed?.Invoke(count);
     }
 
     /// <summary>The first ribbons give the fighter, more of them raise the rank. With the highest rank, no more than it needs are shown.</summary>
-    private (int? Notice, int? Most) Ribbons(long total)
+    private (TextId? Notice, int? Most) Ribbons(long total)
     {
         if (changingItem.shardsOf == 0 || !UserDataRoot.IsExist)
             return default;
@@ -92,8 +89,8 @@ public sealed class ItemChangeSlider : Component
             return default;
         var (before, after) = (RankAt(changingItem.Owned), RankAt(total));
         return (
-            before?.chara_rank < after?.chara_rank ? RankRises
-            : changingItem.Owned < first.shard_num ? GetsFighter
+            before?.chara_rank < after?.chara_rank ? Texts.Com.GetsStar
+            : changingItem.Owned < first.shard_num ? Texts.Com.GetsFighter
             : null,
             after?.chara_rank == RankAt(int.MaxValue)?.chara_rank ? after?.shard_num : null
         );

@@ -31,8 +31,8 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 CanImprove = static () => false,
                 Lent = () => page.lent,
                 Accepts = static piece => piece.Kind != null,
-                Refuses = piece => page.Refusal(piece) != 0,
-                Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, Kind.SYE, page.Refusal(piece)))),
+                Refuses = piece => page.Refusal(piece) != null,
+                Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, page.Refusal(piece)!.Value))),
                 Mark = (piece, icon) =>
                 {
                     if (page.selector.IsElsewhere(page.place, piece.Id))
@@ -40,7 +40,7 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 },
                 Group = piece =>
                     page.selector.IsElsewhere(page.place, piece.Id) ? 2
-                    : page.Refusal(piece) != 0 ? 3
+                    : page.Refusal(piece) != null ? 3
                     : page.equipment.Model.IsChosen(piece) || page.selector.At(page.place).Contains(piece.Id) ? 0
                     : 1,
             }
@@ -106,12 +106,12 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
         SyncSelectNum();
     }
 
-    /// <summary>Why a piece cannot lie here, as the number of its words; 0 when it can.</summary>
-    private int Refusal(EquipPiece piece) =>
-        selector.Places.Count == 0 || !Wanted.Accepts(piece.Kind!, piece.Item.rank) ? 9007
-        : selector.IsElsewhere(place, piece.Id) ? 9006
-        : piece.Item.favorite ? 9005
-        : 0;
+    /// <summary>Why a piece cannot lie here, null when it can.</summary>
+    private TextId? Refusal(EquipPiece piece) =>
+        selector.Places.Count == 0 || !Wanted.Accepts(piece.Kind!, piece.Item.rank) ? Texts.Sye.DoesNotGoHere
+        : selector.IsElsewhere(place, piece.Id) ? Texts.Sye.IsInAnotherSpot
+        : piece.Item.favorite ? Texts.Sye.LockedPiecesStay
+        : null;
 
     private void SyncSelectNum()
     {

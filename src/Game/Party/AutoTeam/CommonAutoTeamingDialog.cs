@@ -150,7 +150,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         var (outcome, team) = teaming.Make(setting);
         if (outcome != TeamOutcome.Done)
         {
-            yield return Root.Notice(Words.Of(World, Kind.CHA, TeamOutcomes.TextOf(outcome)));
+            yield return Root.Notice(Words.Of(World, TeamOutcomes.TextOf(outcome)));
             Close();
             yield break;
         }
@@ -168,14 +168,14 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
 public static class TeamOutcomes
 {
     /// <summary>Why there is no team, and what helps.</summary>
-    public static int TextOf(TeamOutcome outcome) =>
+    public static TextId TextOf(TeamOutcome outcome) =>
         outcome switch
         {
-            TeamOutcome.NobodyAllowed => 6032,
-            TeamOutcome.NobodyFits => 6033,
-            TeamOutcome.TasksUnmet => 6034,
-            TeamOutcome.NobodyFree => 6039,
-            _ => 6026,
+            TeamOutcome.NobodyAllowed => Texts.Cha.NobodyMeetsConditions,
+            TeamOutcome.NobodyFits => Texts.Cha.NobodyMatchesFilter,
+            TeamOutcome.TasksUnmet => Texts.Cha.NobodyDoesTheseTasks,
+            TeamOutcome.NobodyFree => Texts.Cha.NobodyIsFree,
+            _ => Texts.Cha.NoEquipmentMatches,
         };
 }
 

@@ -13,14 +13,14 @@ public readonly record struct BattleInvitations(int Friendly, int Tandem, int Gi
         );
 
     /// <summary>What the menu says about them.</summary>
-    public int WordsId =>
+    public TextId Sentence =>
         (Friendly > 0, Tandem > 0, Giant > 0) switch
         {
-            (false, false, false) => 7001,
-            (true, false, false) => 6058,
-            (false, true, false) => 6059,
-            (false, false, true) => 6060,
-            _ => 6061,
+            (false, false, false) => Texts.Com.NoInvitationsNow,
+            (true, false, false) => Texts.Com.FriendlyInvitation,
+            (false, true, false) => Texts.Com.TandemInvitation,
+            (false, false, true) => Texts.Com.GiantSighted,
+            _ => Texts.Com.SomeInvitations,
         };
 
     public bool Exist => Friendly + Tandem + Giant > 0;

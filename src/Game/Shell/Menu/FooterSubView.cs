@@ -79,7 +79,7 @@ public sealed partial class FooterSubView : DialogBase
     public override void BeforeLoad(Action loadEvent)
     {
         var invitations = General.UIFooter.invitations;
-        (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, Kind.COM, invitations.WordsId));
+        (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, invitations.Sentence));
         quibText.Content = Numbers.Grouped(Player.Item.quib);
         if (InviteFunction.GetActiveInviteEventData() is { } campaign)
             campaignBanner.Show(InviteHolder.GetMenuBanner(campaign.creative_image_id));
