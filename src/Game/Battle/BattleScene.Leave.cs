@@ -108,9 +108,7 @@ public sealed partial class BattleScene
         // Screens that wait for an outcome would wait for ever when there is none; the others go on.
         var next =
             outcome == null
-                ? order.OnNotLoaded?.Invoke()
-                    ?? (order.OnEnd == null && order.Way == null ? order.Next : null)
-                    ?? BackSceneInfo.Home
+                ? order.OnNotLoaded?.Invoke() ?? (order.OnEnd == null && order.Way == null ? order.Next : null) ?? BackSceneInfo.Home
                 : order.Way?.Invoke(outcome) ?? order.Next ?? new("Battle");
         if (Ring == null)
             Change();
