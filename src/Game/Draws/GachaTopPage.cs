@@ -17,7 +17,7 @@ public sealed class GachaTopPage : Component
     private Routine? leading;
     private float sinceRest;
 
-    /// <summary>The draw's end when it was set up. A gate key's end is over by the time it has to be shown.</summary>
+    /// <summary>The draw's end when the page was set up. Once a gate key has ended, the draw itself names a later one.</summary>
     private long end;
 
     public required ArtView banner { get; init; }

@@ -14,7 +14,6 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     private DifficultyType difficulty;
     private StoryFunction stories = null!;
 
-    /// <summary>How the player left the map for a stage.</summary>
     public required EventHeader header { get; init; }
     public required UIDifficultyTab difficulties { get; init; }
     public required StoryMapView map { get; init; }

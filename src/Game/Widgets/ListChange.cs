@@ -18,32 +18,24 @@ internal static class ListChange
         var side = isBack ? 1 : -1;
         using (GeneralRoot.Instance.UIRay.ActiveScope())
         {
-            yield return Slide(0, side * Way, 1, 0);
+            var before = Seen();
+            yield return Slide(before, 0, side * Way, 1, 0);
+            // Not in the movement's last frame: this may go on one frame later, and the old view would flash.
+            Place(before, 0, 1);
             change();
-            yield return Slide(-side * Way, 0, 0, 1);
+            yield return Slide(Seen(), -side * Way, 0, 0, 1);
         }
 
-        Routine Slide(float from, float to, float alpha, float alphaTo)
+        (SceneObject Part, Vector2 Home, CanvasGroup Group)[] Seen() =>
+            [.. parts().Select(static part => (part, part.Rect.AnchoredPosition, part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup())))];
+
+        Routine Slide((SceneObject, Vector2, CanvasGroup)[] moving, float from, float to, float alpha, float alphaTo) =>
+            Tween.Between(screen, 0, 1, Time, share => Place(moving, float.Lerp(from, to, share), float.Lerp(alpha, alphaTo, share)));
+
+        static void Place((SceneObject, Vector2, CanvasGroup)[] moving, float away, float alpha)
         {
-            (SceneObject Part, Vector2 Home, CanvasGroup Group)[] moving =
-            [
-                .. parts()
-                    .Select(static part => (part, part.Rect.AnchoredPosition, part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup()))),
-            ];
-            return Tween.Between(
-                screen,
-                0,
-                1,
-                Time,
-                share =>
-                {
-                    foreach (var (part, home, group) in moving)
-                    {
-                        part.Rect.AnchoredPosition = home + new Vector2(share >= 1 ? 0 : float.Lerp(from, to, share), 0);
-                        group.Alpha = share >= 1 ? 1 : float.Lerp(alpha, alphaTo, share);
-                    }
-                }
-            );
+            foreach (var (part, home, group) in moving)
+                (part.Rect.AnchoredPosition, group.Alpha) = (home + new Vector2(away, 0), alpha);
         }
     }
 }
