@@ -56,6 +56,8 @@ public sealed class RaidBossAnimationComponent : Component
 
     public IEnumerator Load(int groupId)
     {
+        // The player may have left the page while it was shown.
+        raidBossDamageBalloon.Owner.Active = false;
         // Before its episode is reached nobody has seen the giant.
         level = Master
             .coop_level.Rows(static row => row.coop_level_id, groupId)
