@@ -149,6 +149,8 @@ public static class Places
             var (row, name) = (Master.game_mode_introduction.GetData((int)type), NameOf(root.World, type));
             if (row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.ZLEVEL)
                 return Words.Of(root.World, Texts.Com.ReachSkyLevelFirst, name, row.mode_unlock_param);
+            if (row?.unlock_condition == (short)UserData.TutorialData.UNLOCK_CONDITION.MISSION)
+                return Words.Of(root.World, Texts.Mis.VoyageLater);
             return Master.story_main.data.Find(episode => episode.story_master_normal_id == row?.mode_unlock_param) is { } stage
                 ? Words.Of(root.World, Texts.Com.ClearStoryFirst, name, stage.story_part_id, stage.story_chapter_id, stage.story_episode_id)
                 : Words.Of(root.World, Texts.Com.NotOpenYet);
