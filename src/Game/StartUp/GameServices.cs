@@ -74,6 +74,7 @@ public static class GameServices
         UserDataRoot.Instance.Owner.Destroy();
         AddPlayer();
         PeerNetworkManager.Instance.RemoveInvitations(static _ => true);
+        PeerNetworkManager.Instance.CloseRoom();
     }
 
     /// <summary>Missions and advice belong to one player: another one may log in at the title.</summary>

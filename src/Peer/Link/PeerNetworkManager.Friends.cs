@@ -78,6 +78,9 @@ public sealed partial class PeerNetworkManager
         }
     }
 
+    /// <summary>Forgets the room without a word to the servers. The next caller's request then withdraws the token.</summary>
+    public void CloseRoom() => onFriendConnected = null;
+
     public IEnumerator InvalidateFriendToken()
     {
         onFriendConnected = null;
