@@ -55,9 +55,8 @@ public sealed class Shopkeeper : Component
     {
         foreach (var (picture, thing) in shelf.Zip(goods))
             picture.Show(thing);
-        if (isHere)
+        if (isHere || figure.IsAwaited)
             return;
-        isHere = true;
         Run(Come());
 
         IEnumerator Come()
@@ -73,6 +72,7 @@ public sealed class Shopkeeper : Component
                 isWhole: false,
                 "HomeIdle"
             );
+            isHere = true;
         }
     }
 }
