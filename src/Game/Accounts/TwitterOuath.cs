@@ -70,7 +70,8 @@ public sealed class TwitterOuath(SceneRoot root, string host, string callbackURL
         var sent = root
             .World.Service<IDownloads>()
             .Post(url, new Dictionary<string, string>(), OAuth.Header(url, parameters, settings.ConsumerSecret, tokenSecret));
-        yield return sent;
+        using (root.General.UILoading.Hold(isConnect: true))
+            yield return sent;
         if (sent.Error is { } error)
         {
             failedCallback(sent.Status, error);
