@@ -3,6 +3,7 @@ using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Data.Save;
 using Vortan.Game.Downloads;
+using Vortan.Game.Items;
 using QualityKind = Vortan.Assets.Bundles.AssetBundleManagerVortan.QualityKind;
 using SelectFormOnHomeType = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
@@ -95,7 +96,7 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
         Bind(tapEffectToggle, screen.isTapEffectView_, Saved.common.UpdateIsTapEffectView);
 
         Bind(pushNoticeEventToggle, other.isEventNotice_, Saved.common.UpdateIsEventNotice);
-        Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.common.UpdateIsStaminaNotice);
+        Bind(pushNoticeStaminaToggle, other.isStaminaNotice_, Saved.common.UpdateIsStaminaNotice, StaminaNotice.NotifyStaminaIfNeeded);
         Bind(pushNoticeTrainingToggle, other.isTrainingNotice_, Saved.common.UpdateIsTrainingNotice, DayNotices.Renew);
         Bind(pushNoticeDispatchToggle, other.isDispatchNotice_, Saved.common.UpdateIsDispatchNotice, DayNotices.Renew);
         Bind(pushNoticeRoboRewardToggle, other.isRoboRewardNotice_, Saved.common.UpdateIsRoboRewardNotice, DayNotices.Renew);

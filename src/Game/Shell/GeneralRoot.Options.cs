@@ -2,7 +2,6 @@ using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
-using Vortan.Game.Items;
 
 namespace Vortan.Game.Shell;
 
@@ -38,7 +37,6 @@ public sealed partial class GeneralRoot
         SetPowerSaving(Saved.common.screen.powerSaving_);
         SetGraphicMode(graphicResolution);
         UITapEffect.SetView(Saved.common.screen.isTapEffectView_);
-        StaminaNotice.NotifyStaminaIfNeeded();
     }
 
     /// <summary>Shows everything in another language, also what is open now.</summary>
