@@ -116,7 +116,9 @@ public class ButtonExpansion : Component, IPressHandler
 
     public void ResetAnimation()
     {
-        isLock = isDisabled = false;
+        // A kept page shows its locks before it resets its buttons.
+        if (isDisabled)
+            return;
         StopAll();
         if (animator is { } a && a.HasState("none"))
             a.Play("none");
