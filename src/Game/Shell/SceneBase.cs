@@ -32,8 +32,8 @@ public abstract class SceneBase : Component
 
     public const int START_WAIT_FRAME = 3;
 
-    /// <summary>Between two piled screens there is room for what keeps touches away from the lower one.</summary>
-    private const int OrderStep = 2;
+    /// <summary>Between two piled screens there is room for the lower one's header, and for what keeps touches away from both.</summary>
+    private const int OrderStep = 3;
 
     private Action? onStart,
         onFinish;

@@ -97,6 +97,11 @@ public sealed class GameScreens : ScreenHost
 
     public override void SetMenuParts(SceneBase scene, MenuParts parts, bool isAdditube)
     {
+        // A page that lies over a dialog has its header there as well.
+        var high = parts.Header && scene.defalutCanvas is { Owner.Layer: GeneralRoot.AdditiveLayer } page ? page : null;
+        var bars = General.UIHeader.Owner.GetInParents<Canvas>()!;
+        bars.Owner.SetLayer(high == null ? GeneralRoot.FrontLayer : GeneralRoot.AdditiveLayer);
+        bars.SortingOrder = high == null ? 0 : high.SortingOrder + 1;
         // What lies over a screen keeps that screen's header.
         var root = SceneRoot.Instance;
         if (parts.Header)
