@@ -78,6 +78,7 @@ public sealed partial class FooterSubView : DialogBase
 
     public override void BeforeLoad(Action loadEvent)
     {
+        General.UIFooter.CheckMenuBadge();
         var invitations = General.UIFooter.invitations;
         (inviteButton.Owner.Active, invitationText.Content) = (invitations.Exist, Ui.Words.Of(World, invitations.Sentence));
         quibText.Content = Numbers.Grouped(Player.Item.quib);
