@@ -10,7 +10,7 @@ public sealed partial class OptionScene
     {
         var tabs = ui.TabGroup(Width, 88, Texts.Opt.Sound, Texts.Opt.Picture, Texts.Opt.Other);
         var (sound, message, power, tap) = (ui.Switch(), ui.Switch(), ui.Switch(), ui.Switch());
-        var (bgm, se, voice, surroundings, quality) = (Level(4), Level(4), Level(4), Level(4), Level(3));
+        var (bgm, se, voice, surroundings, quality) = (Level(4), Level(4, hasSample: true), Level(4), Level(4), Level(3));
         var (events, stamina, training, dispatch, pvp, warning) = (
             ui.Switch(),
             ui.Switch(),
@@ -94,9 +94,12 @@ public sealed partial class OptionScene
 
         static Element Place(CanvasGroup panel) => UiKit.TopLeft(panel.Owner, 0, 0);
 
-        (SceneObject Root, Slider Slider) Level(int most)
+        // A new level of the effects plays a tap by itself.
+        (SceneObject Root, Slider Slider) Level(int most, bool hasSample = false)
         {
-            var (root, slider, _, _) = ui.Slider(Inner, 0, most, wholeNumbers: true);
+            var (root, slider, less, more) = ui.Slider(Inner, 0, most, wholeNumbers: true);
+            if (hasSample)
+                less.seType = more.seType = ButtonExpansion.SeType.None;
             return (root, slider);
         }
 
