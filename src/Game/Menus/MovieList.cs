@@ -62,6 +62,7 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
                 .ThenBy(static row => row.movie_id),
             movieType == NewFilms && choice.Active ? Texts.Com.NoNewMovies : Texts.Com.NoMoviesNow
         );
+        PlayTitle();
     }
 
     private void Play(movie_content_master.Data movie)
