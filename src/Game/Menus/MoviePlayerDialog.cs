@@ -128,7 +128,8 @@ public sealed class MoviePlayerDialog : DialogBase
         canClose = row?.end_flag != 1;
         isLive = row?.live_flag == 1;
         liveAttention.Owner.Active = isLive;
-        seekBar.Owner.Active = timeText.Owner.Active = !isLive;
+        // With the buttons at its ends.
+        seekBar.Owner.Parent!.Active = timeText.Owner.Active = !isLive;
         film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
         film?.Owner.SetParent(stage, keepWorld: false);
