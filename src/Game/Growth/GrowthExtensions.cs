@@ -73,7 +73,7 @@ public static class GrowthExtensions
                 || Master.game_mode_introduction.GetData((int)Unlock.PLENTY) is not { } row
             )
                 yield break;
-            yield return GameModeLockFlow.Introduce(root, row);
+            yield return GameModeLockFlow.Introduce(root, row, isLed: true);
             root.General.promotingPurchases.SetTutorial(true);
             root.VisitAwakening();
         }

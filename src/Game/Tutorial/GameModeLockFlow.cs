@@ -143,14 +143,16 @@ public sealed class GameModeLockFlow : FlowScene
     }
 
     /// <summary>Tells that a mode has opened.</summary>
-    public static IEnumerator Introduce(SceneRoot root, game_mode_introduction.Data row) =>
+    /// <param name="isLed">Its page opens right after.</param>
+    public static IEnumerator Introduce(SceneRoot root, game_mode_introduction.Data row, bool isLed = false) =>
         root.Ask<CommonRewardDialog>(dialog =>
             dialog.Setting(
                 Words.Of(root.World, Kind.GAME_MODE_NAME, row.game_mode_name_id),
                 Words.Of(
                     root.World,
                     // What missions open is shown at home right after.
-                    row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE
+                    isLed
+                    || row.unlock_type == (int)UNLOCK_ACTION.MODECHANGE_FORCE
                     || row.unlock_condition == (short)UNLOCK_CONDITION.MISSION
                         ? Texts.Com.SeeNewPlace
                         : Texts.Com.FindNewPlace,
