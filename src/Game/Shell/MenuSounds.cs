@@ -188,6 +188,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
     public void PlayFight(string cue)
     {
+        ResumeReset();
         fight = cue;
         Play(BgmState.None, cue);
     }
