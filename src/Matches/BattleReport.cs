@@ -1,5 +1,6 @@
 using System.Collections;
 using Glyphset.Runtime;
+using Vortan.Api;
 using Vortan.Engine;
 
 namespace Vortan.Matches;
@@ -11,7 +12,7 @@ namespace Vortan.Matches;
 public sealed class BattleReport<TAnswer> : IWait
     where TAnswer : Response
 {
-    private const int PagesMissing = 11151;
+    private const int PagesMissing = (short)Status.PageRefused;
 
     /// <summary>Sends the mission progress of the battle, and tells whether all of it arrived, and in how many pages.</summary>
     public Func<Action<bool, int>, IEnumerator>? Upload { get; init; }

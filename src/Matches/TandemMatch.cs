@@ -47,8 +47,8 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
     }
 
     /// <summary>The server opens no more battles at this stage.</summary>
-    public const short StageOver = 15019,
-        GiantCaught = 18800;
+    public const short StageOver = (short)Status.StoryClosed,
+        GiantCaught = (short)Status.GiantCaught;
 
     private const float MeetingTime = 30,
         EntryTime = 600,

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Api;
 using Vortan.Data.Master;
 
 namespace Vortan.Net;
@@ -63,7 +64,7 @@ public interface IRequestHost
 /// <summary>Numbers that players and support staff know. Connecting adds the server's reason to a base.</summary>
 public static class ErrorCodes
 {
-    public const int ERROR_MULTIPULE_LOGIN = 32758,
+    public const int ERROR_MULTIPULE_LOGIN = (short)Status.PlaysElsewhere,
         ApiVersionUnmatched = 900501;
 
     public const int ERROR_MAINTENANCE_SHOP = 30002,

@@ -17,9 +17,9 @@ public static class CargoFunction
     private const int FirstPolicy = 6402,
         AnyPolicy = 6406;
 
-    public const short RequestGone = 30105,
+    public const short RequestGone = (short)Api.Status.CrewRequestGone,
         StillCounting = 30119,
-        NotRanked = 30207;
+        NotRanked = (short)Api.Status.CrewUnranked;
 
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
     private static readonly HashSet<short> known =
@@ -27,30 +27,30 @@ public static class CargoFunction
         1007,
         30104,
         RequestGone,
-        30106,
-        30107,
-        30109,
-        30110,
-        30111,
+        (short)Api.Status.CrewFull,
+        (short)Api.Status.CrewMemberGone,
+        (short)Api.Status.CrewTextUnusable,
+        (short)Api.Status.CrewTextShort,
+        (short)Api.Status.CrewTextLong,
         CrewGone,
-        30115,
-        30116,
-        30120,
-        30200,
+        (short)Api.Status.CrewLogGone,
+        (short)Api.Status.CrewRepliesUsedUp,
+        (short)Api.Status.CrewAlready,
+        (short)Api.Status.CheersUsedUp,
         30201,
         CannotLead,
     ];
 
-    public const short CrewGone = 30113;
+    public const short CrewGone = (short)Api.Status.CrewGone;
 
     /// <summary>Only another player can be captain.</summary>
-    private const short CannotLead = 30206;
+    private const short CannotLead = (short)Api.Status.CrewCannotLead;
 
     /// <summary>The player is no longer in the crew: its pages must close.</summary>
-    private const short NotAboard = 30210;
+    private const short NotAboard = (short)Api.Status.NoCrew;
 
     /// <summary>The player may not do this, so what the pages show is old.</summary>
-    private const short NotAllowed = 30112;
+    private const short NotAllowed = (short)Api.Status.CrewNotCaptain;
 
     /// <summary>Seasonal data is missing. While the season runs, that is no mistake.</summary>
     private static readonly HashSet<short> seasonal = [30118, StillCounting, NotRanked, 30208];

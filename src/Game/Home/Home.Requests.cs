@@ -12,8 +12,8 @@ public sealed partial class Home
     private const int TITLE_ERROR_CODE = 13200;
 
     /// <summary>The event with the wish stamps is over, or there is nothing to do in it.</summary>
-    private const int FirstAlignError = 29001,
-        LastAlignError = 29008;
+    private const int FirstAlignError = (short)Status.WishOver,
+        LastAlignError = (short)Status.SwapCodeOld;
 
     /// <summary>Players gather stamps now.</summary>
     private bool isAlignOpen;

@@ -63,10 +63,10 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
 {
     private const float Quiet = 1.5f;
     private const int Unused = -1,
-        MISSIONPLAN_NOT_ACTIVE = 30401,
+        MISSIONPLAN_NOT_ACTIVE = (short)Status.PlanNotActive,
         Ended = 1003,
         MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
-        PageError = 11151;
+        PageError = (short)Status.PageRefused;
 
     private Dictionary<int, MissionTypeInfo> mMissionTypeInfoMap = [];
     private List<MissionInfoData> mMissionInfoList = [];

@@ -10,7 +10,7 @@ namespace Vortan.Game.Shop;
 public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
 {
     private const int MostTabs = 3,
-        ExchangeOver = 22033,
+        ExchangeOver = (short)Status.ExchangeOver,
         BannerHeight = 190,
         ReviewedFighter = 15;
 

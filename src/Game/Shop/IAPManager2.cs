@@ -32,16 +32,16 @@ public sealed class IAPManager2(World world)
     /// <summary>Refusals before a purchase, with the texts that explain them.</summary>
     private static readonly Dictionary<int, int> refusals = new()
     {
-        [22007] = 9001,
-        [22008] = 9000,
+        [(short)Status.MonthIsSpent] = 9001,
+        [(short)Status.TooManyStones] = 9000,
         [22010] = 9004,
         [SoldOut] = 100,
     };
 
-    private const int NoBirthday = 22005,
+    private const int NoBirthday = (short)Status.NoBirthday,
         NotFound = 1003,
-        AlreadyCredited = 22016,
-        SoldOut = 22017;
+        AlreadyCredited = (short)Status.AlreadyCredited,
+        SoldOut = (short)Status.SoldOut;
     private const int PurchaseFailed = 1002,
         ShopFailed = 9003;
 

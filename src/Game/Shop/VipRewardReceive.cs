@@ -7,7 +7,7 @@ namespace Vortan.Game.Shop;
 /// <summary>All passes: collects the gifts of running ones, and leads to the shop for the others.</summary>
 public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
 {
-    private const int PassIsOver = 25002;
+    private const int PassIsOver = (short)Status.PassIsOver;
 
     /// <summary>Passes that ran when the server was last asked. One may end while the page is open.</summary>
     private HashSet<int> running = [];

@@ -319,7 +319,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 /// <summary>The other members of the player's crew.</summary>
 internal static class CrewMates
 {
-    private const int NoCrew = 30210;
+    private const int NoCrew = (short)Status.NoCrew;
 
     /// <summary>Empty without a crew. Null when the server refuses the list.</summary>
     public static IEnumerator Load(Action<List<UserInfo>?> onDone)

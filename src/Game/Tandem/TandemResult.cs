@@ -207,7 +207,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
     {
         const short CrewsClosed = 30008,
             NoRace = 30208,
-            NoCrew = 30210,
+            NoCrew = (short)Status.NoCrew,
             LeftCrew = 30211;
         yield return Server.Request(
             new GetUserGuildPointRequest(0),

@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Matches;
 
 namespace Vortan.Game.Versus;
@@ -8,10 +9,10 @@ public static class RoomEntry
     /// <summary>Letters and digits of a room's code.</summary>
     public const int CodeLength = 8;
 
-    public const short Denied = 9,
-        AlreadyExists = 1002,
-        NotFound = 1003,
-        InvalidParameter = 1004;
+    public const short Denied = (short)Status.Denied,
+        AlreadyExists = (short)Status.AlreadyExists,
+        NotFound = (short)Status.NotFound,
+        InvalidParameter = (short)Status.InvalidParameter;
 
     extension(SceneRoot root)
     {

@@ -7,7 +7,7 @@ namespace Vortan.Game.Wishes;
 public static class WishEvent
 {
     public const int Stamps = 7;
-    private const int Over = 29001;
+    private const int Over = (short)Status.WishOver;
 
     public static UserData.AlignData Data => Player.Align;
 
@@ -85,10 +85,10 @@ public static class WishEvent
         status switch
         {
             Over => Texts.Hom.IsOver,
-            29005 => Texts.Hom.OnlyFriends,
-            29006 => Texts.Hom.ChestEmpty,
-            29007 => Texts.Hom.SwappedToday,
-            29008 => Texts.Hom.CodeTooOld,
+            (short)Status.SwapNoFriend => Texts.Hom.OnlyFriends,
+            (short)Status.SwapChestEmpty => Texts.Hom.ChestEmpty,
+            (short)Status.SwappedToday => Texts.Hom.SwappedToday,
+            (short)Status.SwapCodeOld => Texts.Hom.CodeTooOld,
             _ => null,
         };
 
@@ -97,8 +97,8 @@ public static class WishEvent
         status switch
         {
             Over => Texts.Hom.IsOver,
-            29002 => Texts.Hom.WishedAlready,
-            29003 => Texts.Hom.StampMissing,
+            (short)Status.WishGranted => Texts.Hom.WishedAlready,
+            (short)Status.WishTooFewStamps => Texts.Hom.StampMissing,
             _ => null,
         };
 }

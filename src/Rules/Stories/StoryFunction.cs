@@ -11,7 +11,7 @@ namespace Vortan.Rules.Stories;
 public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts, long now)
 {
     public const int SELECT_NONE_ID = -1,
-        ERROR_STORY_PERIOD_OUTSIDE = 15019;
+        ERROR_STORY_PERIOD_OUTSIDE = (short)Status.StoryClosed;
 
     /// <summary>After this stage, stages with equal levels are open.</summary>
     public const int STORY_ID_1_1_4 = 10010104;

@@ -9,7 +9,7 @@ namespace Vortan.Game.Friends;
 /// <summary>Accepting an invitation.</summary>
 public static class InviteExtensions
 {
-    private const int InvitedAlready = 15504;
+    private const int InvitedAlready = (short)Status.InvitedAlready;
 
     extension(SceneRoot root)
     {

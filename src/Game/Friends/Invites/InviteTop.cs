@@ -34,11 +34,11 @@ public static class InviteFunction
     public static TextId? ReasonOf(int status) =>
         status switch
         {
-            15501 => Texts.Hom.IsOver,
-            15502 or 15503 => Texts.Inv.TooLateForIt,
-            15504 => Texts.Inv.InvitedAlready,
-            15505 or 15506 => Texts.Inv.HostTooNew,
-            15507 => Texts.Inv.HostIsFull,
+            (short)Status.InviteOver => Texts.Hom.IsOver,
+            (short)Status.InviteTooLate or (short)Status.InviteOneself => Texts.Inv.TooLateForIt,
+            (short)Status.InvitedAlready => Texts.Inv.InvitedAlready,
+            (short)Status.InviterUnknown or (short)Status.InviterTooNew => Texts.Inv.HostTooNew,
+            (short)Status.InviterFull => Texts.Inv.HostIsFull,
             _ => null,
         };
 }
@@ -108,7 +108,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
         if (isOver)
             yield break;
         yield return InviteStatus.Load();
-        yield return Server.GetInviteTopInfo(null, answer => !(isOver = answer.ResultStatus == 15501));
+        yield return Server.GetInviteTopInfo(null, answer => !(isOver = answer.ResultStatus == (short)Status.InviteOver));
     }
 
     protected override void Show()

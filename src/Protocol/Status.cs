@@ -1,6 +1,6 @@
-namespace Vortan.Backend.Rules;
+namespace Vortan.Api;
 
-/// <summary>Why a command was refused. Clients have words of their own for most of these.</summary>
+/// <summary>Why the servers refused a command. Clients have words of their own for most of these.</summary>
 public enum Status : short
 {
     Denied = 9,
@@ -77,16 +77,4 @@ public enum Status : short
     NoCrew = 30210,
     PlanNotActive = 30401,
     PlaysElsewhere = 32758,
-}
-
-/// <summary>Ends a command; nothing of it remains.</summary>
-public sealed class Refusal(Status status) : Exception($"Refused: {status}")
-{
-    public Status Status => status;
-
-    public static void Unless(bool condition, Status status = Status.InvalidRequest)
-    {
-        if (!condition)
-            throw new Refusal(status);
-    }
 }
