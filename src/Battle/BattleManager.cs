@@ -283,6 +283,9 @@ public sealed partial class BattleManager
     internal bool CheckBattleContinuity()
     {
         var condition = battleSetting.winLossCondition;
+        // A fighter who has to be worn down must not be knocked out before.
+        if (condition.conditions == SWinLossCondition.Conditions.Sharpen && PlaceOfWorn(condition) is >= 0 and var worn)
+            enemyTeam.status.varCharaStatus[worn].isImmortal = true;
         if (battleTimer <= 0)
             battleResult = Result.PendByTimeup;
         else if (
@@ -323,13 +326,13 @@ public sealed partial class BattleManager
         };
     }
 
+    private int PlaceOfWorn(SWinLossCondition condition) =>
+        enemyTeam.teamInfo.battleCharacters.FindIndex(fighter => fighter.character_id == condition.sharpenEnemyId);
+
     private bool IsWornDown(SWinLossCondition condition)
     {
-        var target = Math.Max(0, enemyTeam.teamInfo.battleCharacters.FindIndex(c => c.character_id == condition.sharpenEnemyId));
-        var character = enemyTeam.status.varCharaStatus[target];
-        // The fighter must not be knocked out before the health is low enough.
-        if (enemyTeam.teamInfo.battleCharacters[target].character_id == condition.sharpenEnemyId)
-            character.isImmortal = true;
-        return character.health / enemyTeam.status.RevisedOf(target).status.healthMax * 10000 <= condition.sharpenHealthRatePermyriad;
+        var target = Math.Max(0, PlaceOfWorn(condition));
+        var health = enemyTeam.status.varCharaStatus[target].health;
+        return health / enemyTeam.status.RevisedOf(target).status.healthMax * 10000 <= condition.sharpenHealthRatePermyriad;
     }
 }

@@ -22,8 +22,8 @@ public interface IBattlePresentation
     /// <summary>The player's fighter comes in.</summary>
     void PlayIntro() { }
 
-    /// <summary>Begins a cut-scene in the ring when it is asked for the first time; the battle waits until it is over.</summary>
-    bool IsTold(int storyDemoId) => true;
+    /// <summary>Plays a cut-scene in the ring. The battle calls this again and again; true when the scene is over.</summary>
+    bool Tell(int storyDemoId) => true;
 
     /// <param name="seconds">How long it stays; 0 for the usual time.</param>
     void PlayAnnounce(Btl.BattleAnnounce.Type type, float seconds = 0) { }

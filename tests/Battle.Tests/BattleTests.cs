@@ -141,7 +141,7 @@ public class BattleTests
         public List<int> Told { get; } = [];
         public int Fights { get; private set; }
 
-        public bool IsTold(int storyDemoId)
+        public bool Tell(int storyDemoId)
         {
             Told.Add(storyDemoId);
             return true;

@@ -77,7 +77,7 @@ public sealed class TutorialTests
 
         public ITutorialDisplay? TutorialDisplay => this;
 
-        public bool IsTold(int scene)
+        public bool Tell(int scene)
         {
             Told.Add(scene);
             return true;

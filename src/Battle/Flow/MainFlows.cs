@@ -223,7 +223,7 @@ internal sealed class Flow_StoryDemo(int storyDemoId, BattleFlow next, bool isAm
     {
         if (storyDemoId < 0 || battle.battleResult is not (Result.Undecided or Result.Win))
             yield break;
-        while (!battle.presentation.IsTold(storyDemoId))
+        while (!battle.presentation.Tell(storyDemoId))
             yield return null;
     }
 }

@@ -300,7 +300,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
     }
 
     /// <summary>The story goes on in the ring itself. The fighters wait meanwhile.</summary>
-    bool IBattlePresentation.IsTold(int scene)
+    bool IBattlePresentation.Tell(int scene)
     {
         if (told == scene)
             return !isResting;
