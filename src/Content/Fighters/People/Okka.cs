@@ -30,7 +30,14 @@ internal sealed class Okka : Person
             "借りただけ",
             HitsWithSpecial.Do(RobPennant.By(1)),
             OpponentEnters.Do(DropCard.By(1)),
-            HasUsedUltimate.If(new BattleIs(BattleCategory.Pvp), "against another player", "相手がプレイヤー").Do(DropSpecials.By(1))
+            // Tandem over a line is Pvp, too, but a computer plays the opponents.
+            HasUsedUltimate
+                .If(
+                    new BattleIs(BattleCategory.Pvp) & !new BattleIs(BattleCategory.SideBySide),
+                    "against another player",
+                    "相手がプレイヤー"
+                )
+                .Do(DropSpecials.By(1))
         );
 
     /// <summary>Okka carries her light on her right hip.</summary>
