@@ -38,8 +38,9 @@ public sealed class UniqueGauge : Component
         var share = status.uniqueMax > 0 ? status.unique / (float)status.uniqueMax : 0;
         if (shown != status)
             (shown, now.FillAmount, falling, sinceChange) = (status, share, new(share, share), 0);
-        sinceChange += World.Clock.Delta;
-        stays = Math.Max(0, stays - World.Clock.Delta);
+        var delta = CutIn.Delta(team.battle, World);
+        sinceChange += delta;
+        stays = Math.Max(0, stays - delta);
         if (share != now.FillAmount)
         {
             var lost = spent.FillAmount - share;
@@ -48,7 +49,7 @@ public sealed class UniqueGauge : Component
             falling = lost <= 0 ? new(share, share) : new(spent.FillAmount, share, Math.Min(lost * 6, LongestFall), stays);
             now.FillAmount = share;
         }
-        spent.FillAmount = falling.Update(World.Clock.Delta);
+        spent.FillAmount = falling.Update(delta);
         now.Alpha = status.unique > cheapest ? 1 : .5f;
         group.Alpha = status is { uniqueMax: > 0, isDead: false } && sinceChange > ChangeTime ? 1 : 0;
     }

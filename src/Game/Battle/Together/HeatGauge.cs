@@ -45,7 +45,7 @@ public sealed class HeatGauge : Component
         if (now.heat != value)
             shown = new(shown.Value, value = now.heat, HealthBar.Drains);
         var revised = team.status.revisedDopTeamStatus;
-        var share = shown.Update(World.Clock.Delta) / Math.Max(1, revised.heatMax - revised.heatRecoveryInPhase);
+        var share = shown.Update(CutIn.Delta(team.battle, World)) / Math.Max(1, revised.heatMax - revised.heatRecoveryInPhase);
         var isHot = now.heatState == DopEnemyHeatState.Heated;
         (heat.FillAmount, cold.FillAmount) = (isHot ? share : 0, share);
         if (wasHot && !isHot)
