@@ -193,7 +193,7 @@ internal static class Stories
 
     public static void AddTo(OriginalMasterData master)
     {
-        // They fight beside the hero in the first stages, whose opponents are weak to their wind. The first one's ability brings the ultimate card, which a lesson needs.
+        // They fight beside the hero in the first stages, whose opponents are weak to their wind.
         master.story_character_master.data.Add(Opponents.Create(master, 11, Cast.Get("Wherry"), 10, 100, 0));
         master.story_character_master.data.Add(Opponents.Create(master, 12, Cast.Get("Sela"), 10, 100, 0));
         master.story_party.data.Add(
