@@ -45,7 +45,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
             new()
             {
                 Group = static unit => unit.IsAway ? 1 : 0,
-                Lesson = UserData.TutorialData.TUTORIAL_STEP_TYPE.ADVENTURE_TOP,
+                IsTaught = static () => !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.ADVENTURE_TOP),
                 Labels = unit => page.LabelsOf(unit.Id),
                 Mark = (unit, icon) => page.Mark(unit, icon),
                 Sorted = () => page.Unchoose(),

@@ -40,8 +40,8 @@ public sealed record CharacterListUse
     /// <summary>The player comes back from a fighter's page.</summary>
     public Action? Returned { get; init; }
 
-    /// <summary>Until this lesson is over, the list has no filter and is sorted by the day on which fighters joined.</summary>
-    public UserData.TutorialData.TUTORIAL_STEP_TYPE? Lesson { get; init; }
+    /// <summary>While the guide teaches, the list has no filter and is sorted by the day on which fighters joined.</summary>
+    public Func<bool>? IsTaught { get; init; }
 }
 
 /// <summary>
@@ -151,7 +151,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         );
 
     private (int Order, SortingType Direction, CharacterSearchParam Search) Wished =>
-        Use.Lesson is { } lesson && !Player.Tutorial.isStepClear(lesson)
+        Use.IsTaught?.Invoke() == true
             ? ((int)CharacterSorting.SortingCondition.DateOffset, SortingType.Ascending, new())
             : (Saved.party.sortType, Saved.party.sortingType, Saved.party.searchParam);
 

@@ -43,7 +43,7 @@ public sealed partial class TrainingCharacterSelect
     private static class Guide
     {
         private static readonly Lesson first = new Lesson<TrainingCharacterSelect>(Step.TRAINING_TOP)
-            .When(static page => Learner(page) != null && !Player.Training.GetSpotInfo().Exists(static spot => spot.CharacterId > 0))
+            .When(static page => Learner(page) != null && IsFirst)
             .Use(Texts.Trl.ChooseWhoTrains, static page => CellOf(page, Learner(page)), static page => page.slots.Trainee >= 0, Place.Down)
             .Show(Texts.Trl.ThisIsYourTrainee, Place.Down, static page => page.baseCharaIcon.Owner, static page => page.gauge.Owner)
             .Read(Category.TrainingDetail)

@@ -29,6 +29,11 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
 
     private static UserData.UserUnit.UnitInfo? UnitOf(int fighter) => Player.unit.GetUnit(fighter);
 
+    /// <summary>No lesson has begun yet, so the guide explains how.</summary>
+    private static bool IsFirst =>
+        !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.TRAINING_TOP)
+        && !Player.Training.GetSpotInfo().Exists(static spot => spot.CharacterId > 0);
+
     private IEnumerable<int> Helpers => slots.Partners.Where(static id => id >= 0);
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<TrainingFieldSelect>();
@@ -75,7 +80,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         var fighters = ui.Fighters(
             new()
             {
-                Lesson = UserData.TutorialData.TUTORIAL_STEP_TYPE.TRAINING_TOP,
+                IsTaught = static () => IsFirst,
                 // Fighters who can't be chosen come last.
                 Group = unit => screen.IsAllowed(unit) ? 0 : 1,
                 Press = unit =>
