@@ -625,7 +625,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     private const short LeftCupBattle = 26016;
 
     /// <summary>The servers have the result already, and only their answer got lost.</summary>
-    private const short NoOpenBattle = 1003;
+    private const short NoOpenBattle = (short)Status.NotFound;
 
     /// <summary>The battle was taken, but gives no points any more. The result page says so.</summary>
     private const short BattleClosed = 18413;

@@ -30,7 +30,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     }
 
     private const byte RomRegion = 1;
-    private const int kRegistryErrorStillRegist = 701,
+    private const int kRegistryErrorStillRegist = (short)Status.AlreadyLinked,
         kRecaptureErrorCodeNoneResponse = 90001;
 
     private static readonly TextId[] kPlatformLocalizeIds =

@@ -64,7 +64,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     private const float Quiet = 1.5f;
     private const int Unused = -1,
         MISSIONPLAN_NOT_ACTIVE = (short)Status.PlanNotActive,
-        Ended = 1003,
+        Ended = (short)Status.NotFound,
         MAX_REQUEST_MISSIONPROGRESS_LIMIT_ = 30,
         PageError = (short)Status.PageRefused;
 

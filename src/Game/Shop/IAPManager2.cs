@@ -39,7 +39,7 @@ public sealed class IAPManager2(World world)
     };
 
     private const int NoBirthday = (short)Status.NoBirthday,
-        NotFound = 1003,
+        NotFound = (short)Status.NotFound,
         AlreadyCredited = (short)Status.AlreadyCredited,
         SoldOut = (short)Status.SoldOut;
     private const int PurchaseFailed = 1002,

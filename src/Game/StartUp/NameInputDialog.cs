@@ -1,13 +1,21 @@
+using Vortan.Api;
+
 namespace Vortan.Game.StartUp;
 
 /// <summary>Asks for a short text: a player's name, a party's, a crew's.</summary>
 public sealed class NameInputDialog : DialogBase
 {
-    public const int ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME = 7004;
+    public const int ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME = (short)Status.NameTooSoon;
     private const float ReadingTime = 3;
 
     /// <summary>Refusals that the asking screen explains itself.</summary>
-    public static readonly int[] INPUT_ERROR_CODE_LIST = [7001, 7002, 7003, ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME];
+    public static readonly int[] INPUT_ERROR_CODE_LIST =
+    [
+        (short)Status.NameEmpty,
+        (short)Status.NameTooLong,
+        (short)Status.NameUnusable,
+        ERROR_PLAYER_NAME_NOT_OVER_UPDATE_TIME,
+    ];
 
     private string startText = "",
         checkedText = "",

@@ -17,7 +17,7 @@ public readonly record struct InvitationsChanged(FriendMatchInvite? Arrived);
 // Friends find each other by a token: one makes it and passes it on, by voice, as a picture or as an invitation; the other brings it.
 public sealed partial class PeerNetworkManager
 {
-    private const short AlreadyExists = 1002;
+    private const short AlreadyExists = (short)Status.AlreadyExists;
     private const int ModeBits = 4,
         ModeMask = (1 << ModeBits) - 1;
 

@@ -26,7 +26,7 @@ public readonly record struct MatchedOpponent(long Id, int RoomId)
 public sealed partial class PeerNetworkManager
 {
     /// <summary>The server has found no opponent: a ghost can play.</summary>
-    public const short NobodyThere = 1005;
+    public const short NobodyThere = (short)Status.NobodyThere;
 
     /// <summary>There is a link already, or the search was given up here.</summary>
     public const short NotSearching = -1;
