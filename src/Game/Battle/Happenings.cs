@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Battle;
 using Vortan.Battle.Teams;
 using Vortan.Game.Battle.Together;

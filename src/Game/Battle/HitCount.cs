@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vortan.Game.Missions;
 
 /// <summary>What the second to fourth parameter of a mission names.</summary>

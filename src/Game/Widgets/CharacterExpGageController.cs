@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Data.Characters;
 
 namespace Vortan.Game.Widgets;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>Chooses how often something is exchanged, and shows what the player will have and what it costs.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle.Contests;
