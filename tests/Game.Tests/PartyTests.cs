@@ -204,6 +204,31 @@ public sealed class PartyTests : IDisposable
         game.Wait(() => page.party.Power!.Power > before, "the new strength");
     }
 
+    /// <summary>The page isn't seen before the opponents have stepped forward, not even while the cover lifts.</summary>
+    [Fact]
+    public void OpponentsComeBeforeThePageOnWhichFightersAreChosen()
+    {
+        var root = SceneRoot.Instance;
+        new StoryBattle(root, DataBaseRoot.Original.story_master.data[0]).Choose();
+        var isSeenEarly = false;
+        game.Wait(
+            () =>
+            {
+                isSeenEarly |=
+                    root.activeScene is Select6_3 { IsSeen: true, decideButtonObj.Owner.ActiveInHierarchy: true }
+                    && !GeneralRoot.Instance.UIFade.IsCovered;
+                return root.currentScene is OpponentCutin;
+            },
+            "the opponents"
+        );
+        Assert.False(isSeenEarly);
+        game.Reach("Select6_3");
+        var page = (Select6_3)root.activeScene!;
+        game.Wait(() => page.decideButtonObj.Owner.ActiveInHierarchy, "the page");
+        // There is no picture that explains this page.
+        Assert.DoesNotContain(page.Owner.AllInChildren<TutorialImagePopupOpener>(), static help => help.Owner.ActiveInHierarchy);
+    }
+
     /// <summary>A held fighter has the level of this fight, and the hero also the form that she wears.</summary>
     [Fact]
     public void FightersAreExplainedAsTheyWillFight()

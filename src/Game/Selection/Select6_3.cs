@@ -199,12 +199,13 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>The opponents come first, then the page.</summary>
-    public override void FadeinStart()
-    {
-        base.FadeinStart();
-        ShowContents(battle == null);
-    }
+    /// <summary>The opponents come first, then the page. It must not be seen when the cover lifts.</summary>
+    public override void BeforeLoad(Action loadEvent) =>
+        base.BeforeLoad(() =>
+        {
+            ShowContents(battle == null);
+            loadEvent();
+        });
 
     /// <summary>The strongest opponent steps forward.</summary>
     private IEnumerator Cutin(StoryBattle battle)

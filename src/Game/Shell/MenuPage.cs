@@ -40,7 +40,11 @@ public abstract class MenuPage : SceneBase
     }
 
     /// <summary>The title's letters come in, as when the page opens.</summary>
-    protected void PlayTitle() => frame.Title.Get<TypefaceAnimator>()?.Play();
+    protected void PlayTitle()
+    {
+        if (frame.Title.Owner.ActiveInHierarchy)
+            frame.Title.Get<TypefaceAnimator>()?.Play();
+    }
 
     /// <summary>A small line below the title: how many, how far.</summary>
     protected string Count

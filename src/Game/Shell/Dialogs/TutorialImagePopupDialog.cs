@@ -104,8 +104,9 @@ public sealed class TutorialImagePopupOpener : Component
 
     protected override void OnStart()
     {
+        // The page may hide its contents meanwhile, which would stop a routine of the button's own.
         if (sceneName == "")
-            Run(Steps());
+            SceneRoot.Instance.Run(Steps());
 
         IEnumerator Steps()
         {
