@@ -81,7 +81,8 @@ public sealed class PartyBase : Component
         for (var i = 0; i < icons.Length; i++)
         {
             var member = members.ElementAtOrDefault(i) ?? new PartyMember();
-            var turn = IsNumbered && i < PartyDraft.InRing ? members.Take(i + 1).Count(static fighter => !fighter.IsEmpty) : 0;
+            var turn =
+                IsNumbered && i < PartyDraft.InRing && !member.IsEmpty ? members.Take(i + 1).Count(static fighter => !fighter.IsEmpty) : 0;
             icons[i].Setting(member, !member.IsEmpty && isLocked?.Invoke(member.Fighter) == true, turn);
             if (limited?.FirstOrDefault(fighter => fighter.character_id == member.Fighter) is { } fighter)
                 icons[i].unitIcon.ShowOwn(fighter.character_id, fighter.level, fighter.rank).Awakened(fighter.plentyRank);

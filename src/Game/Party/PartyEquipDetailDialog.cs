@@ -149,6 +149,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         {
             formChangeTab.Owner.Active = false;
             memberName.Content = Words.Of(World, Texts.Cha.FreePlace);
+            ShowPieces([], 0);
             return;
         }
         var fighter = limited?.FirstOrDefault(other => other.character_id == member.Fighter) ?? PartyFighters.Own(member.Fighter, []);

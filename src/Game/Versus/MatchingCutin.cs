@@ -220,7 +220,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         // A new day or a new version stops the player here, and no longer once the search has begun: an opponent could be lost by it.
         yield return Root.Host.BeforeShow(this);
         isForceCommonCheck = false;
-        isLeaving = hasChosen = hasMet = false;
+        isLeaving = hasChosen = hasMet = timeText.Get<Text>()!.Enabled = false;
         chosen.Clear();
         ghostPieces = null;
         match = begin();
