@@ -77,13 +77,13 @@ public sealed partial class Home
             title.Overflow = Overflow.Fit;
             var opening = ui.Label("", new TextStyle(28, 700), Tiles.Words(look), width - 100);
             opening.Overflow = Overflow.Fit;
-            var bonus = ui.Ticker(Math.Min(width - 40, 260), 46);
+            var bonus = ui.Ticker(280, 58, size: 23);
             foreach (
                 var (part, place) in new (Element, Vector2)[]
                 {
                     (title, new(50, isLarge ? 82 : 94)),
                     (opening, new(42, 160)),
-                    (bonus, new(18, -8)),
+                    (bonus, new(18, -16)),
                 }
             )
             {

@@ -109,9 +109,10 @@ public sealed partial class UiKit
     }
 
     /// <summary>Bonuses that are active now, one after the other.</summary>
-    public BuffController Ticker(float width, int height = 56)
+    /// <param name="size">Of the letters; half the height unless told. Small ones have room for two lines.</param>
+    public BuffController Ticker(float width, int height = 56, float size = 0)
     {
-        var text = Label("", new TextStyle(height * .5f, 800), Tint.Ink, width - height * 1.8f);
+        var text = Label("", new TextStyle(size > 0 ? size : height * .5f, 800), Tint.Ink, width - height * 1.8f, height: height);
         At(text, .5f, .5f, height * .5f);
         var field = Surface(
             Surfaces.Slat("ticker", height, (Tint.GoldHigh, Tint.Gold), shadow: .3f),
