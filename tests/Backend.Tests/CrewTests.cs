@@ -199,6 +199,22 @@ public sealed class CrewTests
         Assert.Equal((short)Status.CrewGone, captain.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
     }
 
+    /// <summary>Everybody else joined after the captain's last visit.</summary>
+    [Fact]
+    public async Task ACrewOfNewcomersGetsACaptain()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        var crew = captain.Ask(new SetupGuildRequest(0, "Orphans", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        harbour.Clock.Now += TimeSpan.FromDays(10);
+        using var newcomer = harbour.Create();
+        Assert.Equal(0, newcomer.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).RequestResult);
+        harbour.Clock.Now += TimeSpan.FromDays(13);
+        Assert.Equal(0, Home(newcomer).MemberAttribute);
+        harbour.Clock.Now += TimeSpan.FromDays(2);
+        Assert.Equal(1, Home(newcomer).MemberAttribute);
+    }
+
     [Fact]
     public async Task AFinishedRaceIsPaidThoughTheCrewHasEndedSince()
     {

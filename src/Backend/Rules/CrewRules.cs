@@ -214,9 +214,9 @@ static class CrewRules
             return;
         }
         (crew.SeenAt, crew.ForgottenAt) = (turn.Now, 0);
-        // Someone who joined later could be a stranger who wants to end the crew.
-        var hasMetCaptain = life.JoinedAt <= crew.CaptainSeenAt;
-        if (mostHours > 0 && crew.Captain != turn.Player.Uid && hasMetCaptain && turn.Now > crew.CaptainSeenAt + mostHours * Hour)
+        // A newcomer could be a stranger who wants to end the crew, and waits as long as the others did.
+        var waitsSince = Math.Max(crew.CaptainSeenAt, life.JoinedAt);
+        if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > waitsSince + mostHours * Hour)
         {
             turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.LostCaptain;
             Promote(turn, crew, turn.Player.Uid);
