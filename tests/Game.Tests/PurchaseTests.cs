@@ -272,7 +272,7 @@ public sealed class PurchaseTests : IDisposable
         game.Reach("ExchangeShopConfirmationDialog");
         var owned = items.GetItemNum(ItemCategory.Type.ENERGY_TANK, tank.item_id);
         Assert.EndsWith(
-            $"> {owned + Count * tank.value:N0}",
+            $"→ {owned + Count * tank.value:N0}",
             ((ExchangeShopConfirmationDialog)SceneRoot.Instance.currentScene!).slider.changingItemNumText.Content
         );
     }
