@@ -121,7 +121,8 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
 
     private void Fill(Delivered result, DeliveryCell cell)
     {
-        cell.button!.raycastField!.IsTouchTarget = isTold && result.CanGoAgain;
+        // The slip answers like its row. What came back tells its name in any case.
+        cell.slip.button!.raycastField!.IsTouchTarget = cell.button!.raycastField!.IsTouchTarget = isTold && result.CanGoAgain;
         if (Array.IndexOf(results, result) >= unpacked)
         {
             cell.look = Surfaces.Cell.Normal;
