@@ -33,7 +33,7 @@ public sealed class TandemTeamView : Component
     public required Text signWords { get; init; }
     public required Image crewMark { get; init; }
 
-    /// <summary>Says that helpers can be chosen, while there are none.</summary>
+    /// <summary>Above the helpers, where they can be chosen: how strong they are, or that there are none yet.</summary>
     public required Text hint { get; init; }
     private bool isEdited;
     private IReadOnlyList<PartyMember> members = [];
@@ -127,7 +127,7 @@ public sealed class TandemTeamView : Component
                 icon.ShowFace(member.Fighter);
             else
                 icon.ShowOwn(member.Fighter, fighter!.level, fighter.rank).Awakened(fighter.plentyRank);
-        hint.Owner.Active = isEdited && party.Members.Skip(1).All(static member => member.IsEmpty);
+        hint.Owner.Active = isEdited;
         var favours = StageFavour.OfTandem(dopId);
         ShowFavours(party.Members.Select(member => favours.Help(member.Fighter)));
         // A battle lists only pieces that have an effect in Tandem, without gaps. Here each slot shows its own.
@@ -233,7 +233,10 @@ public sealed class TandemTeamView : Component
     {
         shown = now;
         powerText.Content = Numbers.Grouped(now.Fighter);
-        bonusText.Content = Words.Of(World, Texts.Dop.PowerFromHome, Numbers.Grouped(now.Support), Percent(now.Link));
+        hint.Content = members.Skip(1).All(static member => member.IsEmpty)
+            ? Words.Of(World, Texts.Dop.TapForHelpers)
+            : Words.Of(World, Texts.Dop.HelpersPower, Numbers.Grouped(now.Support));
+        bonusText.Content = Words.Of(World, Texts.Dop.FromHome, Percent(now.Link));
         ShowAbilityBonus(now.Ability);
     }
 
