@@ -199,7 +199,7 @@ public sealed class CrewTests
         Assert.Equal((short)Status.CrewGone, captain.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
     }
 
-    /// <summary>Everybody else joined after the captain's last visit.</summary>
+    /// <summary>All other members joined after the captain's last visit.</summary>
     [Fact]
     public async Task ACrewOfNewcomersGetsACaptain()
     {

@@ -88,7 +88,7 @@ public sealed class HostileTests : IDisposable
         Assert.Equal((false, true), (IsFound(high.Level_limit), IsFound(high.Level_limit + 1)));
     }
 
-    /// <summary>Accounts cost nothing, and a ranking that reads all of them makes everybody wait.</summary>
+    /// <summary>Accounts cost nothing, and a ranking that reads all of them delays all other players.</summary>
     [Fact]
     public void RankingsReadOnlyPlayersWithPoints()
     {

@@ -66,7 +66,7 @@ public sealed class PromiseTests
         // The hero comes as herself or in one of her forms.
         var rosters = Enumerable.Range(0, 3).Select(Roster).ToArray();
         var count = rosters[0].Length;
-        // Everybody meets everybody, beside others who change each time.
+        // All fighters meet each other, with other teammates each time.
         var fights =
             from first in Enumerable.Range(0, count)
             from second in Enumerable.Range(first + 1, count - first - 1)

@@ -475,8 +475,8 @@ static class VersusRules
     }
 
     /// <summary>
-    /// One of the two left, and the other one lost to the computer that played on: a draw for the one who stayed, whoever reports first.
-    /// A victory could be arranged.
+    /// One of the two left, and the other one lost to the computer that played on: a draw for the one who stayed, in whatever order they
+    /// report. A victory could be arranged.
     /// </summary>
     static void SettleLosses(this Turn turn, FoughtVersus own)
     {
