@@ -23,7 +23,7 @@ public sealed class PartHeader : Component
         title.Overflow = Overflow.Fit;
         var difficulty = ui.DifficultyBadge(static difficulty => StoryFunction.Mine.GetDifficultyName(difficulty));
         var challenge = UIStoryPanelChallenge.Make(ui);
-        var bonuses = ui.Ticker(360, 48);
+        var bonuses = ui.Ticker(360, 58, size: 23);
         return ui.Node(
                 "part header",
                 Width,
@@ -33,7 +33,7 @@ public sealed class PartHeader : Component
                 UiKit.TopLeft(title, 36, 92),
                 UiKit.TopLeft(challenge, 36, 156),
                 UiKit.TopLeft(difficulty, 760, 148),
-                UiKit.TopLeft(bonuses, 36, 28)
+                UiKit.TopLeft(bonuses, 36, 22)
             )
             .Add(
                 new PartHeader

@@ -109,10 +109,11 @@ public sealed partial class UiKit
     }
 
     /// <summary>Bonuses that are active now, one after the other.</summary>
-    /// <param name="size">Of the letters; half the height unless told. Small ones have room for two lines.</param>
+    /// <param name="size">Of the letters, which may then take two lines. Unless told, one line has half the height.</param>
     public BuffController Ticker(float width, int height = 56, float size = 0)
     {
-        var text = Label("", new TextStyle(size > 0 ? size : height * .5f, 800), Tint.Ink, width - height * 1.8f, height: height);
+        var style = new TextStyle(size > 0 ? size : height * .5f, 800);
+        var text = Label("", style, Tint.Ink, width - height * 1.8f, height: size > 0 ? height : 0);
         At(text, .5f, .5f, height * .5f);
         var field = Surface(
             Surfaces.Slat("ticker", height, (Tint.GoldHigh, Tint.Gold), shadow: .3f),
