@@ -33,6 +33,9 @@ public sealed partial class BattleManager : IBattleLinkReceiver
     /// <summary>The link is lost for good: the computer goes on for the opponent.</summary>
     public bool isOpponentDisconnected { get; set; }
 
+    /// <summary>The opponent was lost before the battle was decided, and the computer has fought on.</summary>
+    public bool isOpponentReplaced { get; private set; }
+
     /// <summary>The peer has reached this battle, too.</summary>
     internal bool isNetworkReady { get; private set; }
 
@@ -60,7 +63,7 @@ public sealed partial class BattleManager : IBattleLinkReceiver
         // What is decided already stays so. It only has to end without the inputs that are still missing.
         if (battleResult != Result.Undecided || IsFinishing || !isLocalCause && goesOn)
         {
-            isOpponentDisconnected = true;
+            (isOpponentDisconnected, isOpponentReplaced) = (true, battleResult == Result.Undecided);
             return;
         }
         (isAborted, earlyEnd) = (true, isLocalCause ? EarlyEnd.OwnLine : EarlyEnd.OpponentLeft);

@@ -248,6 +248,8 @@ public class TwinTests
         });
         Assert.Equal([Result.Win, Result.Lose], twins.Machines.Select(static machine => machine.Result).Order());
         Assert.All(twins.Machines, static machine => Assert.False(machine.Manager.isAborted));
+        // One of them had not seen the last blow yet.
+        Assert.Equal([false, true], twins.Machines.Select(static machine => machine.Manager.isOpponentReplaced).Order());
 
         static bool IsBeaten(TeamManager team) => team.status.health.GetAliveCharacterNum() == 0;
     }
@@ -264,7 +266,7 @@ public class TwinTests
         Assert.True(twins.IsLineCut);
         machine.Manager.LoseOpponent(isLocalCause: false, goesOn: true);
         Pass(10);
-        Assert.Equal(FlowRole.Round, machine.Manager.currentFlowRole);
+        Assert.Equal((true, FlowRole.Round), (machine.Manager.isOpponentReplaced, machine.Manager.currentFlowRole));
 
         void Pass(int seconds)
         {
