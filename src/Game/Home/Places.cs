@@ -140,10 +140,10 @@ public static class Places
         /// <summary>What opens the place, if it is still closed.</summary>
         public string? WhatOpensPlace(string actionInfo) => root.GetLockNum(actionInfo) is { } mode ? root.WhatOpens(mode) : null;
 
-        /// <summary>Explains what opens a part of the game: a stage, or the player's own level.</summary>
+        /// <summary>Explains what opens a part of the game.</summary>
         public IEnumerator OpenUnlockDialog(Unlock type) => root.Notice(root.WhatOpens(type), NameOf(root.World, type));
 
-        /// <summary>What opens a part of the game that is still locked: a stage, or the player's own level.</summary>
+        /// <summary>What opens a part of the game that is still locked: a stage, the player's own level, or the first missions.</summary>
         public string WhatOpens(Unlock type)
         {
             var (row, name) = (Master.game_mode_introduction.GetData((int)type), NameOf(root.World, type));

@@ -29,7 +29,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         PresentBoxScene screen = null!;
         var tabs = ui.TabGroup(1024, 88, Texts.Prb.Waiting, Texts.Prb.Collected);
         var list = ui.Rows<PresentBox>(
-            (present, row) => screen.Fill(present, row.OnlyRead(true)),
+            (present, row) => screen.Fill(present, row),
             action: present => screen.Run(screen.Take(present)),
             height: 190
         );
