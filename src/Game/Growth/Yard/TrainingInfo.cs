@@ -5,13 +5,12 @@ namespace Vortan.Game.Growth;
 /// <summary>A running lesson, and the way to end it early.</summary>
 public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
 {
-    private const float Tick = 1,
-        PanelHeight = 416,
+    private const float PanelHeight = 416,
         HelpersHeight = 150;
     private const int PlaceSize = 170;
 
     private int spotId;
-    private float sinceTick;
+    private long shownSeconds;
     private GetTrainingProgressInfoResponse? lesson;
 
     public required FigureView figure { get; init; }
@@ -152,14 +151,17 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (lesson == null || (sinceTick += World.Clock.Delta) < Tick)
-            return;
-        sinceTick %= Tick;
-        ShowProgress(lesson);
+        if (lesson != null && SecondsLeft(lesson) != shownSeconds)
+            ShowProgress(lesson);
     }
+
+    /// <summary>Whole seconds, or -1 when the lesson is over.</summary>
+    private static long SecondsLeft(GetTrainingProgressInfoResponse lesson) =>
+        lesson.TrainingEndDate - TimeFunction.NowUnixTime is > 0 and var left ? left / 1000 : -1;
 
     private void ShowProgress(GetTrainingProgressInfoResponse lesson)
     {
+        shownSeconds = SecondsLeft(lesson);
         var (now, spot) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId));
         var progress = Math.Clamp(
             (now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate),
