@@ -17,6 +17,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         eventGroup = -1,
         partyIndex;
     private bool canChange,
+        isForCup,
         isAlone;
     private IReadOnlyList<CharacterMasterProxy>? limited;
 
@@ -112,7 +113,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         party.Mode = EquipFunction.GetBattleType(against: null, stage);
         this.partyIndex = partyIndex;
         (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
-        (party.IsTournament, party.Reached) = (isTournament, reached);
+        (isForCup, party.IsTournament, party.Reached) = (isTournament, isTournament, reached);
         this.members = members;
         others = [];
         shown = Math.Max(0, members.ToList().FindIndex(static member => !member.IsEmpty));
@@ -123,7 +124,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         var isOwn = others.Count == 0;
         Title = Words.Of(World, isOwn ? Texts.Onl.OwnParty : Texts.Cha.Equipment);
         party.Owner.Active = isOwn && !isAlone;
-        checkBox.Owner.Active = isOwn && canChange && OriginalMasterCharacter.IsCupDifferent;
+        checkBox.Owner.Active = isOwn && (canChange || isForCup) && OriginalMasterCharacter.IsCupDifferent;
         checkBox.SetupCheckBox(party.IsTournament);
         changeButton.Owner.Active = isOwn && canChange;
         team.Owner.Active = !isOwn;

@@ -153,15 +153,19 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Onl.Fight, width: 600, height: 112, icon: "duel")
         );
         equipment.onClick += () =>
+        {
+            var isForCup =
+                page.match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true }) && Player.Rating.isTounamentPlaying;
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
                 dialog.Setting(
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
-                    isTournament: page.match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true })
-                        && Player.Rating.isTounamentPlaying,
+                    isTournament: isForCup,
                     canChange: false,
-                    limited: page.match?.Own?.Members
+                    // At the cup the summary can also show the members as they are elsewhere.
+                    limited: isForCup ? null : page.match?.Own?.Members
                 )
             );
+        };
         fight.onClick += () => page.Run(page.Choose());
         return ui.Page(
             PageKind.Over,
