@@ -68,11 +68,13 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>The other place is still empty.</summary>
     protected bool IsAlone => Room is { IsHost: true, State: FriendRoom.RoomState.Waiting };
 
-    /// <summary>The name of a friend who waits for this player in another room. Of two who wait for each other, only one is asked to move.</summary>
+    /// <summary>The name of a friend who waits for this player in another room. Of two who have invited each other, only one is asked to move.</summary>
     private string? OtherHost =>
         IsAlone
             ? PeerNetworkManager
-                .Instance.Invitations.Where(static invite => invite.mode == MatchingMode.PvP && invite.uid < Server.userId)
+                .Instance.Invitations.Where(invite =>
+                    invite.mode == MatchingMode.PvP && (invite.uid < Server.userId || !isCalled || !friends.Contains(invite.uid))
+                )
                 .Select(static invite => Player.friend.friendList.Find(friend => friend.UserId == invite.uid)?.PlayerName.ToString())
                 .LastOrDefault(static name => name != null)
             : null;
