@@ -112,8 +112,15 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             Show(node, member);
     }
 
-    /// <summary>Empty places are silent, but take flicks.</summary>
-    private static ButtonExpansion.SeType SoundOf(bool hasPage) => hasPage ? ButtonExpansion.SeType.Deside : ButtonExpansion.SeType.None;
+    /// <summary>Empty places neither click nor move, but take flicks.</summary>
+    private static void Enable(ButtonExpansion button, bool hasPage)
+    {
+        button.seType = hasPage ? ButtonExpansion.SeType.Deside : ButtonExpansion.SeType.None;
+        if (hasPage)
+            button.Active(isForce: true);
+        else
+            button.Disable(isForce: true, isRayActive: true);
+    }
 
     private void Show(MemberNode node, PartyMember member)
     {
@@ -122,7 +129,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             node.Icon.ShowEmpty();
         else
             node.Icon.ShowOwn(member.Fighter);
-        node.Icon.button!.seType = SoundOf(!member.IsEmpty);
+        Enable(node.Icon.button!, !member.IsEmpty);
         node.Icon.SetOnButtonPressEvent(_ =>
         {
             if (!member.IsEmpty)
@@ -138,7 +145,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
             else
                 slot.ShowPiece(piece);
             slot.look = i < open ? Surfaces.Cell.Normal : Surfaces.Cell.Locked;
-            slot.button!.seType = SoundOf(piece != null);
+            Enable(slot.button!, piece != null);
             slot.SetOnButtonPressEvent(_ =>
             {
                 if (piece != null)
