@@ -71,6 +71,7 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
         if (!open.Remove(line.Draw))
             open.Add(line.Draw);
         list.Update(Lines());
+        Fit();
     }
 
     private void Fill(Line line, RowCell row)
@@ -82,13 +83,18 @@ public sealed class GashaHistoryDialog(BoxFrame frame) : BoxDialog(frame)
             var fighter = type is ItemCategory.Type.SHARD or ItemCategory.Type.PLENTY_SHARD
                 ? Master.character_property_master.GetData(item.ItemId)
                 : null;
-            row.Show(names.GetItemName(type, item.ItemId), names.GetItemInfo(type, item.ItemId))
+            row.Show(
+                    names.GetItemName(type, item.ItemId),
+                    Stories.StoryWords.Line(
+                        fighter == null ? "" : Fighters.FighterWords.Rarity(World, fighter.character_rarity),
+                        names.GetItemInfo(type, item.ItemId)
+                    )
+                )
                 .Note(
                     (ItemCategory.Type)other.CategoryId == ItemCategory.Type.EXCHANGE
                         ? Words.Of(World, Texts.Com.PinsInstead, Numbers.Grouped(other.ItemCount))
                         : ""
                 )
-                .Tag(fighter == null ? "" : Fighters.FighterWords.Rarity(World, fighter.character_rarity))
                 .Picture(icon => icon.ShowItem(type, item.ItemId))
                 .Count($"×{Numbers.Grouped(item.ItemCount)}")
                 .OnlyRead(true);
