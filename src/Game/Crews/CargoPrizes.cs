@@ -127,7 +127,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
 public sealed class PrizeLine : Component
 {
     private const int Most = 4,
-        Size = 96,
+        Size = 116,
         Gap = 16;
 
     public required FrameIcon[] icons { get; init; }
