@@ -91,7 +91,9 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
     {
         var state = DispatchFunction.GetLineState(line);
         cell.look = state == LineState.Lock ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
-        cell.button!.raycastField!.IsTouchTarget = state != LineState.Lock || !Purse.IsShort(PriceOf(line));
+        // A route that can't be paid for answers nothing.
+        cell.button!.raycastField!.IsTouchTarget = cell.slip.button!.raycastField!.IsTouchTarget =
+            state != LineState.Lock || !Purse.IsShort(PriceOf(line));
         cell.Show(
             DispatchFunction.RouteName(World, line),
             state switch
