@@ -384,7 +384,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     {
         var hero = PartyFighters.Own(CharacterID.Ondri_01_9000);
         hero.Dress(form, Player.unit.avatarInfo.InheritedArtsId);
-        Root.OpenFighter(hero, form, own: Player.unit.GetUnit(CharacterID.Ondri_01_9000), isFormFirst: true, hasCup: true);
+        Root.OpenFighter(hero, form, own: Player.unit.GetUnit(CharacterID.Ondri_01_9000), isFormFirst: true, cup: false);
     }
 
     protected override void ShowPreview(bool isPreview)

@@ -91,22 +91,23 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     /// <param name="isEstimate">The boards are estimated from the level.</param>
     /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
     /// <param name="isFormFirst">Opens on the form's values.</param>
-    /// <param name="hasCup">Offers the strength that the fighter has at the cup.</param>
+    /// <param name="cup">Offers the strength that the fighter has at the cup; true shows it first.</param>
     public void Setting(
         CharacterMasterProxy fighter,
         int heroForm = 0,
         bool isEstimate = false,
         Unit? own = null,
         bool isFormFirst = false,
-        bool hasCup = false
+        bool? cup = null
     )
     {
         (this.fighter, this.heroForm, this.isEstimate, this.own, isGrown, pages) = (fighter, heroForm, isEstimate, own, false, []);
         pager.Active = false;
         sheet.tabs.Choose(0);
         transformTab.Setup(heroForm > 0 && isFormFirst ? 1 : 0);
-        tournamentBox.SetupCheckBox(false);
-        tournamentBox.Owner.Active = hasCup && !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
+        var hasCup = cup != null && !fighter.isNpcChara && OriginalMasterCharacter.IsCupDifferent;
+        tournamentBox.SetupCheckBox(hasCup && cup == true);
+        tournamentBox.Owner.Active = hasCup;
         ShowFighter();
     }
 

@@ -20,15 +20,15 @@ public static class FightersExtensions
         /// <param name="isEstimate">The boards are estimated from the level.</param>
         /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
         /// <param name="isFormFirst">Opens on the form's values.</param>
-        /// <param name="hasCup">Offers the strength that the fighter has at the cup.</param>
+        /// <param name="cup">Offers the strength that the fighter has at the cup; true shows it first.</param>
         public SceneRequest OpenFighter(
             CharacterMasterProxy fighter,
             int heroForm = 0,
             bool isEstimate = false,
             Unit? own = null,
             bool isFormFirst = false,
-            bool hasCup = false
-        ) => root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own, isFormFirst, hasCup));
+            bool? cup = null
+        ) => root.Open<CharacterDetailPopup>(dialog => dialog.Setting(fighter, heroForm, isEstimate, own, isFormFirst, cup));
 
         /// <summary>Asks before the highest values are shown, because these aren't a real fighter's numbers.</summary>
         internal Question AskForGrown(int fighter) =>

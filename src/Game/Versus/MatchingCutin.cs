@@ -154,8 +154,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         );
         equipment.onClick += () =>
         {
-            var isForCup =
-                page.match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true }) && Player.Rating.isTounamentPlaying;
+            var isForCup = page.IsForCup;
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
                 dialog.Setting(
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
@@ -290,14 +289,17 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id, look);
     }
 
-    /// <summary>Opens the page of an own fighter.</summary>
+    private bool IsForCup => match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true }) && Player.Rating.isTounamentPlaying;
+
+    /// <summary>Opens the page of an own fighter. Before a cup's battle it can also show the usual values.</summary>
     private void Hold(int place)
     {
         if (!isTaught && match?.Own?.Members.ElementAtOrDefault(place) is { } member)
             Root.OpenFighter(
-                member,
+                IsForCup ? PartyFighters.Own(member.character_id) : member,
                 member.character_id == CharacterID.Ondri_01_9000 ? Player.unit.avatarInfo.FormId : 0,
-                own: Player.unit.GetUnit(member.character_id)
+                own: Player.unit.GetUnit(member.character_id),
+                cup: IsForCup ? true : null
             );
     }
 
