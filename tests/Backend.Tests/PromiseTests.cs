@@ -16,7 +16,10 @@ using Task = Vortan.Rules.Stories.StoryFunction.ChallengeProgress.Info;
 
 namespace Vortan.Tests;
 
-/// <summary>Fighters whom a stage admits can do each of its tasks, and all its prizes come.</summary>
+/// <summary>
+/// Wins every stage once on the servers' rules. Fails by name for a task that no admitted fighter can do, and for a promised prize
+/// that the player doesn't get.
+/// </summary>
 public sealed class PromiseTests : IDisposable
 {
     const byte Won = 1;
