@@ -87,11 +87,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
         );
     }
 
-    /// <param name="heroForm">The hero's form.</param>
-    /// <param name="isEstimate">The boards are estimated from the level.</param>
-    /// <param name="own">The player's own fighter, whose growth is shown as well.</param>
-    /// <param name="isFormFirst">Opens on the form's values.</param>
-    /// <param name="cup">Offers the strength that the fighter has at the cup; true shows it first.</param>
+    /// <summary>Takes what <c>Root.OpenFighter</c> is given, which explains the parameters.</summary>
     public void Setting(
         CharacterMasterProxy fighter,
         int heroForm = 0,
