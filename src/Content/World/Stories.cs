@@ -114,7 +114,7 @@ internal static class Stories
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
-    /// <param name="SyncLevel">All fighters can be set to this level there.</param>
+    /// <param name="SyncLevel">Fighters above this level can be lowered to it there.</param>
     /// <param name="Goal">The clear condition, when it isn't to beat all opponents.</param>
     /// <param name="PerDay">How often it can be won in a day.</param>
     /// <param name="IsTold">The stage has only a scene, and no fight.</param>

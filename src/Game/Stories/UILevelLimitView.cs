@@ -1,6 +1,6 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>Tells before a battle that the stage sets all fighters to one level. Before a rematch the player can switch it off.</summary>
+/// <summary>Tells before a battle that the stage limits the levels of fighters. Before a rematch the player can switch it off.</summary>
 public sealed class UILevelLimitView : Component
 {
     public required CheckBoxExpansion checkBox { get; init; }
