@@ -172,14 +172,17 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         );
         codeText.Owner.Active = leaveTitle.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;
+        var isShort = !IsJoined && Purse.IsShort(Cost);
+        var start =
+            Cost.Count > 0
+                ? Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count), NameOfCost)
+                : Words.Of(World, Texts.Cargo.Found);
         saveText.Content =
             IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : Cost.Count > 0 ? Words.Of(World, Texts.Cargo.StartFor, Numbers.Grouped(Cost.Count), NameOfCost)
-            : Words.Of(World, Texts.Cargo.Found);
+            : isShort ? $"<color=#{Tint.Coral:X6}>{start}</color>"
+            : start;
         leaveTitle.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndCrew : Texts.Cargo.LeaveCrew);
         leaveText.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndIt : Texts.Cargo.LeaveIt);
-        var isShort = !IsJoined && Purse.IsShort(Cost);
-        saveText.Color = Style.Color(isShort ? Tint.Coral : Surfaces.Colors(ButtonLook.Primary).Words);
         saveButton.Enable(IsJoined ? !card.IsSame(stored) : card.Name != "" && !isShort);
         Arrange();
     }
