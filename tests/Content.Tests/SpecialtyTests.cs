@@ -39,6 +39,8 @@ public sealed class SpecialtyTests
             return team.activeChara.charaMaster.form_id;
         }
         Assert.Equal(chosen, FormAfter(3));
+        // The hand is full, so the card waits.
+        Assert.Equal(ArtsType._Ultimate, team.status.varTeamStatus.nextArtsCardFakeType);
         Assert.Equal(attack * (1 + (form?.Harder ?? 0) / 100f), team.status.activeCharaStatusRef.status.strikeAtk, attack * .01f);
         Assert.Equal(chosen, FormAfter((form?.Seconds ?? 9) - 1));
         Assert.Equal(0, FormAfter((form?.Seconds ?? 9) + 5));
