@@ -167,8 +167,17 @@ public sealed class PartyTests : IDisposable
         game.Reach(first);
         root.Run(root.VisitWornEquipment(0));
         game.Reach("EquipChange");
-        Flick(root.activeScene!.Owner.AllInChildren<FrameIcon>()[0].button!);
-        Assert.Equal(1, UserDataRoot.Instance.UserData.party.activePartyIndex);
+        // An empty party shows no slots, and can be flicked at the same place.
+        var parties = UserDataRoot.Instance.UserData.party;
+        var members = parties.partyInfo[1].characters;
+        for (var i = 0; i < members.Count; i++)
+            members[i] = new(PartyMember.Nobody, i, []);
+        var slot = Finger.PlaceOf(root.activeScene!.Owner.AllInChildren<FrameIcon>()[1].button!);
+        for (var party = 1; party <= 2; party++)
+        {
+            Flick(slot);
+            Assert.Equal(party, parties.activePartyIndex);
+        }
         Finger.Press(Finger.Find("Edit"), game.Step);
         game.Reach("CharacterSelect");
         game.Press<CharacterSelect>(static screen => screen.backButton);
@@ -176,9 +185,9 @@ public sealed class PartyTests : IDisposable
     }
 
     /// <summary>A quick finger to the left.</summary>
-    private void Flick(ButtonExpansion button)
+    private void Flick(Vector2 place)
     {
-        var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(button));
+        var input = InputQueue.Of(game.World);
         foreach (var (phase, way) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 100), (TouchPhase.Ended, 200) })
         {
             input.Touch(0, phase, place - new Vector2(way, 0));

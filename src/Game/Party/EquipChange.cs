@@ -57,6 +57,10 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                     UiKit.TopLeft(ui.Row(10, [.. member.Slots.Select(static slot => (Element)slot)]), 526, 13)
                 )
         );
+        var party = ui.Column(10, [.. rows]);
+        // Free places have no slots that could be flicked.
+        party.Add(new TouchArea());
+        party.Add(new FlickTurn(step => screen.Turn(step)));
         var edit = ui.Button(Texts.Cha.Edit, width: 560, height: 104, icon: "party");
         edit.onClick += () => screen.EditParty();
         return ui.Page(
@@ -71,7 +75,7 @@ public sealed class EquipChange(PageFrame frame) : MenuPage(frame)
                 },
             name,
             bonus,
-            ui.Column(10, [.. rows]),
+            party,
             edit
         );
     }
