@@ -24,7 +24,7 @@ public static class CargoFunction
     /// <summary>Refusals that have words of their own in the crews' texts.</summary>
     private static readonly HashSet<short> known =
     [
-        1007,
+        (short)Api.Status.NotEnough,
         30104,
         RequestGone,
         (short)Api.Status.CrewFull,
