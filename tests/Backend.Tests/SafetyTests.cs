@@ -197,9 +197,12 @@ public sealed class SafetyTests
         foreach (var port in new[] { harbour.Addresses.LoginPort, harbour.Addresses.GamePort, harbour.Addresses.Web.Port })
         {
             var lines = Enumerable.Range(0, Strangers.Most + 1).Select(_ => new TcpClient("localhost", port)).ToArray();
-            var ended = await Task.WhenAny(lines.Select(static line => line.GetStream().ReadAtLeastAsync(new byte[1], 1, false).AsTask()));
+            var ends = lines.Select(static line => line.GetStream().ReadAtLeastAsync(new byte[1], 1, false).AsTask()).ToArray();
+            var ended = await Task.WhenAny(ends);
             Assert.True(ended.IsFaulted || ended.Result == 0);
             Assert.Equal(0, player.Ask(new GetBalanceRequest()).ResultStatus);
+            // The time limit for silent lines would end all of them at once.
+            Assert.InRange(ends.Count(static end => end.IsCompleted), 1, Strangers.Most / 2);
             Array.ForEach(lines, static line => line.Dispose());
         }
     }
