@@ -65,10 +65,8 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     private long seed;
     private StageSetting place;
 
-    /// <summary>The result of a battle whose line broke before it began.</summary>
+    /// <summary>The result of a battle that ended before it began.</summary>
     private Result? endedEarly;
-
-    private bool isLost;
 
     private OnlineMatch(OnlineBattleType type) => (this.type, duel) = (type, Duel.Of(type));
 
@@ -104,8 +102,8 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     /// <summary>The battle itself, once it has begun.</summary>
     public BattleManager? Fought => fought;
 
-    /// <summary>The player has been told that the opponent or the line was lost.</summary>
-    public bool IsLossTold => isLost || fought is { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
+    /// <summary>The player needs no word about the lost line: it has been told, or this machine ended it because it can't load the battle.</summary>
+    public bool IsLossTold => fought is null or { earlyEnd: EarlyEnd.OwnLine or EarlyEnd.OpponentLeft };
 
     /// <summary>The server has the result, or could not be told.</summary>
     public bool IsCounted => State is not (MatchState.Fighting or MatchState.Reporting) && report is not { IsDone: false };
@@ -215,7 +213,6 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     /// <summary>The other player is lost before the battle has begun. Who stays has won, unless the other one has only stopped loading.</summary>
     public void Lose(bool isLocalCause, bool hasStopped)
     {
-        isLost = true;
         if (type != OnlineBattleType.Friend && (isLocalCause || !hasStopped))
             EndEarly(isLocalCause ? Result.Unjust : Result.Win);
         else
