@@ -85,6 +85,28 @@ public sealed class WidgetTests : IDisposable
         Assert.NotEqual(bright, face.Sprite);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AButtonThatItsClickSwitchesHasItsFullSize(bool isOn)
+    {
+        ButtonExpansion[] buttons =
+        [
+            stage.Ui.Button("Go"),
+            stage.Ui.IconButton("plus"),
+            stage.Ui.Pressable(stage.Ui.Surface(Surfaces.White(20), 100, 100)),
+        ];
+        foreach (var button in buttons)
+        {
+            button.onClick += () => button.Enable(isOn);
+            stage.Show(button);
+            stage.Touch(default);
+            stage.Frames(20);
+            Assert.Equal((1, isOn), (button.Transform.LocalScale.X, button.raycastField!.IsTouchTarget));
+            button.Owner.Active = false;
+        }
+    }
+
     [Fact]
     public void WhateverLeavesFirstFindsBack()
     {

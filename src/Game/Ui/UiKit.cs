@@ -233,6 +233,9 @@ public sealed partial class UiKit(World world)
             sign == null
                 ? Move.Tint(color, color, 0).On("face")
                 : Move.Tint(color, color, 0).On("face/words").With(Move.Frames([sign], 0).On("face/sign"));
+        // A press that the state ends has changed the size.
+        Move Rest(Sprite sprite, Color color, Sprite? sign) =>
+            Face(sprite, default, default, 0).With(Words(color, sign)).With(Move.Scale(1, 1, 0));
         return root.Owner.Add(
             new ButtonExpansion
             {
@@ -241,11 +244,11 @@ public sealed partial class UiKit(World world)
                     root.Owner,
                     ("in", Face(pressed, default, down, .08f)),
                     ("out", Face(normal, down, default, .12f).With(Move.Scale(.98f, 1, .12f, Eases.OutBack))),
-                    ("none", Face(normal, default, default, 0).With(Words(words1, signImage?.Sprite))),
+                    ("none", Rest(normal, words1, signImage?.Sprite)),
                     ("decide", Face(normal, down, default, .12f).With(Move.Scale(.97f, 1, .16f, Eases.OutBack))),
-                    ("inactive", Face(disabled, default, default, 0).With(Words(grey, greySign))),
-                    ("lock", Face(disabled, default, default, 0).With(Words(grey, greySign))),
-                    ("empty", Face(disabled, default, default, 0).With(Words(grey, greySign)))
+                    ("inactive", Rest(disabled, grey, greySign)),
+                    ("lock", Rest(disabled, grey, greySign)),
+                    ("empty", Rest(disabled, grey, greySign))
                 ),
             }
         );
@@ -298,13 +301,15 @@ public sealed partial class UiKit(World world)
                     root.Owner,
                     ("in", Move.Frames([pressed], .08f).With(Move.Scale(1, .96f, .08f))),
                     ("out", Move.Frames([normal], 0).With(Move.Scale(.96f, 1, .12f, Eases.OutBack))),
-                    ("none", Move.Frames([normal], 0).With(Move.Fade(1, 1, 0))),
-                    ("inactive", Move.Fade(.45f, .45f, 0)),
-                    ("lock", Move.Fade(.45f, .45f, 0)),
-                    ("empty", Move.Fade(.3f, .3f, 0))
+                    ("none", Rest(1)),
+                    ("inactive", Rest(.45f)),
+                    ("lock", Rest(.45f)),
+                    ("empty", Rest(.3f))
                 ),
             }
         );
+
+        Move Rest(float alpha) => Move.Frames([normal], 0).With(Move.Fade(alpha, alpha, 0)).With(Move.Scale(1, 1, 0));
     }
 
     /// <summary>Makes any surface an action: cells, cards, tiles.</summary>
@@ -331,9 +336,9 @@ public sealed partial class UiKit(World world)
             ("out", Move.Scale(.975f, 1, .12f, Eases.OutBack)),
             ("none", Move.Scale(1, 1, 0)),
             ("decide", Move.Scale(.975f, 1, .16f, Eases.OutBack)),
-            ("inactive", Move.Hold(0)),
-            ("lock", Move.Hold(0)),
-            ("empty", Move.Hold(0))
+            ("inactive", Move.Scale(1, 1, 0)),
+            ("lock", Move.Scale(1, 1, 0)),
+            ("empty", Move.Scale(1, 1, 0))
         );
 
     /// <summary>Named movements of an element, played through the controller that comes back.</summary>
