@@ -44,6 +44,9 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     private bool isResidentReady;
     private double readySince;
 
+    /// <summary>Players with an invitation that they have not used.</summary>
+    private readonly HashSet<long> invited = [];
+
     private FriendRoom(bool isHost) => IsHost = isHost;
 
     public bool IsHost { get; }
@@ -108,6 +111,8 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     /// <summary>The player is choosing friends. The room stays open meanwhile, also without the servers.</summary>
     public bool IsInviting { get; set; }
 
+    public bool HasInvited(long friend) => invited.Contains(friend);
+
     /// <summary>Invites friends. Residents only come when no player is invited: they would take the place.</summary>
     /// <param name="onAnswer">The server's status.</param>
     public IEnumerator Invite(IReadOnlyList<long> friends, Action<short> onAnswer)
@@ -116,6 +121,8 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
         short refusal = 0;
         if (players.Count > 0)
             yield return network.DeliverFriendMatchToken(MatchingMode.PvP, 0, players, status => refusal = status);
+        if (refusal == 0)
+            invited.UnionWith(players);
         onAnswer(refusal);
         if (players.Count == 0 && friends.FirstOrDefault(static id => id < 0) is < 0 and var resident)
             Run(Come());
@@ -233,6 +240,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     private void Meet(MatchedOpponent friend)
     {
         guest = friend;
+        invited.Remove(friend.Id);
         Go(friend.IsGhost ? MeetResident() : Steps());
 
         IEnumerator Steps()

@@ -18,8 +18,10 @@ using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Ui;
+using Vortan.Game.Versus;
 using Vortan.Game.Widgets;
 using Vortan.Net;
+using Vortan.Peer.Link;
 using Vortan.Scenario.Play;
 
 namespace Vortan.Tests;
@@ -277,6 +279,42 @@ public sealed class ScreenTests : GameTests
         Assert.Same(page, root.currentScene);
         game.Press<FriendListScene>(_ => row.action);
         game.Reach("CommonDialog");
+    }
+
+    /// <summary>Of two friends who have invited each other, only the one with the later number is asked to move.</summary>
+    [Fact]
+    public void AFriendWhoWasInvitedStaysSoWhenThePlayerLooksForOthers()
+    {
+        game.Enter();
+        var (root, friend) = (SceneRoot.Instance, new UserInfo { UserId = ClientRequest.Instance.userId + 1, PlayerName = "Tess" });
+        root.ChangeScene("FriendBattleLobby");
+        game.Reach("FriendBattleLobby");
+        var page = (RoomPage)root.currentScene!;
+        Assert.Contains(friend.PlayerName.ToString(), StateAfterInvitation());
+
+        game.Press<RoomPage>(_ => page.parts.Invite);
+        game.Reach("FriendInviteListDialog");
+        var dialog = (FriendInviteListDialog)root.currentScene!;
+        dialog.friends.Show([friend]);
+        game.Press<FriendInviteListDialog>(_ => ((RowCell)dialog.friends.CellOf(friend)).button!);
+        game.Press<FriendInviteListDialog>(_ => dialog.decideButton);
+        game.Reach("FriendBattleLobby");
+        game.Wait(() => !page.parts.Invite.raycastField!.IsTouchTarget, "the invitation");
+        Assert.DoesNotContain(friend.PlayerName.ToString(), StateAfterInvitation());
+
+        game.Wait(() => page.parts.Invite.raycastField!.IsTouchTarget, "another invitation");
+        game.Press<RoomPage>(_ => page.parts.Invite);
+        game.Reach("FriendInviteListDialog");
+        Assert.DoesNotContain(friend.PlayerName.ToString(), StateAfterInvitation());
+
+        string StateAfterInvitation()
+        {
+            using var _ = game.World.Enter();
+            // The servers know no such friend.
+            UserDataRoot.Instance.UserData.friend.friendList.Add(friend);
+            PlayerEvents.Current.Raise(new FriendMatchTokenReceivedResponse(0, 0, friend.UserId, "token", (long)MatchingMode.PvP));
+            return page.parts.State.Content;
+        }
     }
 
     /// <summary>Without a crew its pages say so and lead to those that look for one. The flow before them shows nothing.</summary>

@@ -53,8 +53,6 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private const int AnyStage = 9999;
     private const float BetweenInvitations = 10;
 
-    /// <summary>Players who get an invitation.</summary>
-    private readonly List<long> friends = [];
     private Routine? searchWaitProc;
     private bool isGoing,
         isCalled,
@@ -73,7 +71,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         IsAlone
             ? PeerNetworkManager
                 .Instance.Invitations.Where(invite =>
-                    invite.mode == MatchingMode.PvP && (invite.uid < Server.userId || !isCalled || !friends.Contains(invite.uid))
+                    invite.mode == MatchingMode.PvP && (invite.uid < Server.userId || !Room!.HasInvited(invite.uid))
                 )
                 .Select(static invite => Player.friend.friendList.Find(friend => friend.UserId == invite.uid)?.PlayerName.ToString())
                 .LastOrDefault(static name => name != null)
@@ -212,7 +210,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     internal IEnumerator Invite()
     {
         var isOk = false;
-        friends.Clear();
+        List<long> friends = [];
         var room = Room!;
         room.IsInviting = true;
         yield return Root.Ask<FriendInviteListDialog>(dialog => dialog.Setting(friends), dialog => isOk = dialog.isOk);
