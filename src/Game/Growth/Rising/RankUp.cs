@@ -121,8 +121,9 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
                 page => page.Setting(charaId, news),
                 _ =>
                 {
-                    // The card still covers everything. This screen must not be seen again when it goes.
+                    // The card still covers everything. This screen must not be seen again when it goes, nor dim the page below.
                     defalutCanvas!.Enabled = false;
+                    stage.Leave();
                     Root.GetBackScene(this)?.SceneActive(true, true);
                 }
             );
