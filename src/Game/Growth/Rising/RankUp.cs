@@ -121,6 +121,9 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
                 page => page.Setting(charaId, news),
                 _ =>
                 {
+                    // Opened alone, this screen stays.
+                    if (piledSceneIndex < 0)
+                        return;
                     // The card still covers everything. This screen must not be seen again when it goes, nor dim the page below.
                     defalutCanvas!.Enabled = false;
                     stage.Leave();
