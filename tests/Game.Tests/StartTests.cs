@@ -137,6 +137,23 @@ public sealed class StartTests() : GameTests(isNew: true)
         Assert.Equal(Group.NAME, FirstTutorial.Stage);
     }
 
+    /// <summary>The game ended between the name and the end of the tutorial.</summary>
+    [Fact]
+    public void ANameIsChosenOnlyOnce()
+    {
+        BeginAt(Group.NAME, Name());
+        game.Wait(
+            static () => SceneRoot.Instance.activeScene is NameInput || UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial,
+            "the way on"
+        );
+        Assert.IsNotType<NameInput>(SceneRoot.Instance.activeScene);
+
+        static IEnumerator Name()
+        {
+            yield return ClientRequest.Instance.Request(new UpdateUserNameRequest(0, new String10("Pim")));
+        }
+    }
+
     /// <summary>From the list over its page and the scene before it into the ring.</summary>
     [Fact]
     public void TheGuideLeadsToTheSecondStage()

@@ -153,6 +153,8 @@ public sealed class FirstTutorial(SceneRoot root)
                 onResult(HasParty);
                 break;
             case Group.NAME:
+                // The name comes with it.
+                yield return Server.GetHomeInfo();
                 onResult(Player.common.name != "");
                 break;
         }
