@@ -288,7 +288,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             yield return Root.Notice(PlaceOf(Texts.Str.NoScenes, episode));
     }
 
-    /// <summary>Where the way back leads. The page forgets it when the player leaves for a scene.</summary>
+    /// <summary>Where the way back leads. The page forgets it when a second scene follows the first.</summary>
     private BackSceneInfo? opener;
 
     private void Play(Episode episode)
