@@ -1,4 +1,3 @@
-using Vortan.Battle.Facts;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;
 
@@ -25,10 +24,10 @@ public sealed record Windborne(string Name, string Japanese, int Seconds, int Ha
             Japanese,
             [
                 Pressed.Do(RideWind.By(Harder).For(Seconds), RefillDodge.By(100)),
-                // A change of form takes the ultimate card away, so it comes afterwards.
-                HasTakenForm.If(new Measured(Measure.Counter0) >= 1, "riding the wind", "風に乗っている").Do(GoldenCard.By(0)),
+                // Each change of form takes the ultimate card away, so it comes in the other form, and only there.
+                BeforeReturn(Seconds).Do(GoldenCard.By(0).Once).Says("Then also draws an ultimate card.", "変身すると究極カードも来る。"),
                 .. this == Forms[0]
-                    ? new[] { InForm(5).Do(Heal.By(3).On(Whom.OwnForm).Once), BeforeReturn(3).Do(NextArtsUp.By(20).Once) }
+                    ? new[] { HasTakenForm.Do(Charge.By(10)), InForm(5).Do(Heal.By(3).On(Whom.OwnForm).Once) }
                     : [LeavesForm.Do(Cure.By(0)), TakesForm.Do(Charge.By(20))],
             ]
         );
