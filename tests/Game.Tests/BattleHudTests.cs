@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Battle.Btl;
 using Vortan.Content;
 using Vortan.Core;

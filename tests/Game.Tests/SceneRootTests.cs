@@ -590,6 +590,10 @@ public sealed class SceneRootTests : IDisposable
     {
         Finish(root.ChangeScene("Inner"));
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true } && !GeneralRoot.Instance.UIRay.display));
+        // A finger has slid off the button before.
+        root.currentScene!.Owner.AllInChildren<ButtonExpansion>()
+            .Single(static button => button.seType == ButtonExpansion.SeType.Back)
+            .CancelPress();
         GeneralRoot.Instance.Get<AndroidBackButton>()!.OnKeyBack();
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "B" }), root.CurrentSceneTag);
     }

@@ -296,7 +296,7 @@ public static class PartyViews
             if (icon.characterId != PartyMember.Nobody && PartyFighters.WearerOf(icon.characterId).Slots > 0)
                 dress(icon.index);
             else
-                icon.unitIcon.button!.OnPointerClick(new PointerEvent(0));
+                icon.unitIcon.button!.Click();
         }
 
         void Hold(CharacterPartyIcon icon)

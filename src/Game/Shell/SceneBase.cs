@@ -259,7 +259,7 @@ public abstract class SceneBase : Component
                 .FirstOrDefault(static button => button is { seType: ButtonExpansion.SeType.Back, isLock: false }) is
             { } button
         )
-            button.OnPointerClick(new PointerEvent(0));
+            button.Click();
     }
 
     /// <summary>

@@ -149,7 +149,7 @@ public sealed class NameInputDialog : DialogBase
     private void DecideByKey()
     {
         if (isSceneEnable && IsNew)
-            DecideButton.OnPointerClick(new PointerEvent(0));
+            DecideButton.Click();
     }
 
     private bool IsNew => TextInputField.Text is { Length: > 0 } text && text != startText;

@@ -193,6 +193,13 @@ public class ButtonExpansion : Component, IPressHandler
         a.Play("decide");
     }
 
+    /// <summary>Clicks without a finger on the button. A touch that slid off it earlier doesn't matter.</summary>
+    public void Click()
+    {
+        (isLongPress, isExit) = (false, false);
+        OnPointerClick(new PointerEvent(0));
+    }
+
     protected override void OnCreate() => animator ??= Get<AnimationContller>();
 
     protected override void OnEnable()
