@@ -208,8 +208,15 @@ public class TandemRuleTests
                 three.Partner.OnStartRisingRush();
                 three.Until(() => three.Partner.status.currentConditionFlag.Has(Condition.RisingRushLaunchAttack));
                 if (isDouble)
+                {
+                    // Late, but not too late: the partner is about to strike, and has to wait.
+                    var phase = three.Session.PhaseCounter;
+                    three.Until(() => three.Session.PhaseCounter > phase + 1);
                     three.Own.OnStartRisingRush();
+                }
                 three.Until(() => three.Battle.comboModeManager.isInput);
+                if (isDouble)
+                    Assert.Equal(1f, three.Giant.status.activeCharaVarStatusRef.healthRate);
                 Assert.Equal(isDouble, three.Battle.comboModeManager.isDoubleMode);
                 if (isDouble)
                 {

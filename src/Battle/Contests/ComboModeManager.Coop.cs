@@ -21,8 +21,10 @@ public sealed partial class ComboModeManager
         launchTeam!.OpponentTeam.OpponentTeam = launchTeam;
         if (bystander.IsActiveCharaOut)
             return;
-        // In a double rush the partner runs up, too, and is hidden when both strike in turn.
-        if (!isDoubleMode)
+        // In a double rush the partner runs up, too, but strikes only in turn.
+        if (isDoubleMode)
+            bystander.activeChara.hitResult = HitResult.Type.None;
+        else
         {
             bystander.activeChara.PlayAction(0, 0, isForce: true);
             bystander.activeChara.visible = false;
