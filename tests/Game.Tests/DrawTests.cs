@@ -142,14 +142,25 @@ public sealed class DrawTests : IDisposable
     [Fact]
     public void TheWayBackLeadsToTheSameDraw()
     {
-        Top.SetSeriesId(CourierDraw);
+        const int HestersDraw = 3;
+        Top.SetSeriesId(HestersDraw);
         Top.GashaSetting(GachaTop.GashaCategory.All);
-        var name = Top.page.nameText.Content;
+        var featured = Top.page.Shown!.Featured;
         game.Press<GachaTop>(static top => top.page.pickupButton);
-        game.Reach("GachaPickup");
-        SceneRoot.Instance.Back();
-        game.Reach("GachaTop");
-        Assert.Equal(name, Top.page.nameText.Content);
+        Return();
+        // A preview battle unloads the page of draws. So does any other place.
+        SceneRoot.Instance.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        SceneRoot.Instance.Open<GachaPickup>(page => page.Setting(HestersDraw, featured));
+        Return();
+
+        void Return()
+        {
+            game.Reach("GachaPickup");
+            SceneRoot.Instance.Back();
+            game.Reach("GachaTop");
+            Assert.Equal(HestersDraw, Top.page.Shown!.Id);
+        }
     }
 
     /// <summary>The page opens on the first of all draws, and then nothing is new any more.</summary>
