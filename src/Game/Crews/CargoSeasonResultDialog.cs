@@ -134,7 +134,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
 
     private void Next() => Turn(1);
 
-    /// <summary>Only the button closes the last page.</summary>
+    /// <summary>A swipe turns the pages, but never closes the last one.</summary>
     private void Flick(int step)
     {
         if (turned + step is >= 0 and < Pages)
