@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Abilities;
+using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
@@ -72,6 +73,34 @@ public sealed class SpecialtyTests
         }
         Assert.InRange(locked, 7, 10);
         Assert.False(team.status.condVariationMgr.HasAilment(ailment));
+    }
+
+    /// <summary>Her button ends strengths, but not a ride on the wind, which her special card then still shortens.</summary>
+    [Fact]
+    public void NeriShortensARide()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Neri", "Wren", form: 1);
+        var (neri, hero) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        hero.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
+        hero.OnClickMainAbilityButton();
+        Run(3);
+        Assert.False(hero.IsInitForm(0));
+        neri.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
+        neri.OnClickMainAbilityButton();
+        Run(3);
+        neri.inputSource = new Player(ArtsType.Special);
+        Run(7);
+        var shortens = neri
+            .abilityManager.abilities.SelectMany(static ability => ability.effectHolders)
+            .Single(static effect => effect.effect is AbilityEffect_ReduceFormTimer);
+        Assert.True(shortens.invocationCount > 0);
+
+        void Run(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += BattleManager.TickTime)
+                session.Step(BattleManager.TickTime);
+        }
     }
 
     /// <summary>Equipment raises the damage of the same cards against the same opponent.</summary>

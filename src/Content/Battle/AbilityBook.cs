@@ -20,6 +20,7 @@ public sealed class AbilityBook
         AnyTag = -1,
         Buff = 0,
         Debuff = 1,
+        Fixed = 100,
         Side = 10;
 
     internal const int MostEffects = 5;
@@ -283,7 +284,7 @@ public sealed class AbilityBook
                     name_id = TextOf(deed.Kind),
                     detail_id = TextOf(deed.Kind),
                     target = (short)deed.Whom,
-                    group = (short)((int)deed.Whom / Side is 1 or 2 ? Debuff : Buff),
+                    group = (short)(((int)deed.Whom / Side is 1 or 2 ? Debuff : Buff) + (deed.Kind.IsFixed ? Fixed : 0)),
                     function_asset_name = deed.Kind.Name,
                     function_eval_asset_name = ConditionName(deed.Condition),
                     target_eval_asset_name = TargetName(deed.Only),

@@ -51,6 +51,9 @@ public sealed record EffectKind(string Name, AbilityEffectBase Effect, Wording S
     /// <summary>It lasts for a number of uses instead of a time.</summary>
     public bool IsCounted { get; init; }
 
+    /// <summary>Opponents can't remove it.</summary>
+    public bool IsFixed { get; init; }
+
     public Deed By(int value) => new(this, value, IsBad ? Whom.Opponent : Whom.Owner);
 }
 
@@ -263,16 +266,20 @@ public static class Effects
             ("slips out of blows as long as the special gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")
         ),
         // The form changes as soon as the gesture is over.
-        RideWind = Kind(
-            new AbilityEffect_StatusVariation
+        RideWind =
+            Kind(
+                new AbilityEffect_StatusVariation
+                {
+                    statusCoef = [new(nameof(SStatus.counter0), 1)],
+                    icon = StatusIconType.None,
+                    combinableCount = 1,
+                },
+                ("Rides the wind", "風に乗る"),
+                ("rides the wind with {0}% more attack", "風に乗り、攻撃力{0}%上昇")
+            ) with
             {
-                statusCoef = [new(nameof(SStatus.counter0), 1)],
-                icon = StatusIconType.None,
-                combinableCount = 1,
+                IsFixed = true,
             },
-            ("Rides the wind", "風に乗る"),
-            ("rides the wind with {0}% more attack", "風に乗り、攻撃力{0}%上昇")
-        ),
         // These use up what steps of the same ability have gathered.
         HealPartOfLoss = Kind(
             new AbilityEffect_UsePooledValue_HealthRecovery(),
