@@ -209,7 +209,14 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             (status, token) => (Failure, Code) = (status, token),
             Meet,
             _ => Lose(isLocalCause: false),
-            () => Change(RoomState.Meeting)
+            () =>
+            {
+                // The friend has used the invitation, and has left the room to which this player was invited.
+                var friend = network.opponentId;
+                invited.Remove(friend);
+                network.RemoveInvitations(invite => invite.uid == friend);
+                Change(RoomState.Meeting);
+            }
         );
         Change(Code == "" ? RoomState.Closed : RoomState.Waiting);
     }
@@ -240,7 +247,6 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     private void Meet(MatchedOpponent friend)
     {
         guest = friend;
-        invited.Remove(friend.Id);
         Go(friend.IsGhost ? MeetResident() : Steps());
 
         IEnumerator Steps()

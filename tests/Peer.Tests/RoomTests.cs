@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Data.Player;
 using Vortan.Matches;
@@ -82,8 +83,11 @@ public sealed class RoomTests : MatchWorld
         host.In(() =>
         {
             UserDataRoot.Instance.UserData.common.UpdateRatingParam(1, Points);
+            PlayerEvents.Current.Raise(new FriendMatchTokenReceivedResponse(0, 0, guest.Uid, "token", (long)MatchingMode.PvP));
             return 0;
         });
+        host.Finish(host.In(() => host.Network.Run(first.Invite([guest.Uid], static status => Assert.Equal(0, status)))));
+        Assert.True(first.HasInvited(guest.Uid));
         var second = guest.In(() => FriendRoom.Enter(first.Code));
         FriendRoom[] rooms = [first, second];
         for (var fight = 1; fight <= 2; fight++)
@@ -128,6 +132,9 @@ public sealed class RoomTests : MatchWorld
         });
         Until(() => first.State == FriendRoom.RoomState.Waiting, []);
         Assert.Equal((code, false, 0), (first.Code, first.LostBySelf, first.Battles));
+        // The friend came from another room, and may open one again.
+        Assert.Empty(host.Network.Invitations);
+        Assert.False(first.HasInvited(guest.Uid));
         second = guest.In(() => FriendRoom.Enter(code));
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
     }
