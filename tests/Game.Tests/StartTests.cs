@@ -147,6 +147,8 @@ public sealed class StartTests() : GameTests(isNew: true)
             "the way on"
         );
         Assert.IsNotType<NameInput>(SceneRoot.Instance.activeScene);
+        game.ArriveHome();
+        Assert.True(UserDataRoot.Instance.UserData.Login.IsNewDay, "The first day's post didn't come.");
 
         static IEnumerator Name()
         {

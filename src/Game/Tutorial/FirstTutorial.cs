@@ -118,7 +118,7 @@ public sealed class FirstTutorial(SceneRoot root)
                 root.Open<NameInput>();
                 break;
             default:
-                root.ChangeNewDayScene(isCheckLoginBonus: true);
+                root.Open<LoginBonusFlow>();
                 break;
         }
     }
