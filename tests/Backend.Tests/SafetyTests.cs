@@ -201,7 +201,8 @@ public sealed class SafetyTests
             var ended = await Task.WhenAny(ends);
             Assert.True(ended.IsFaulted || ended.Result == 0);
             Assert.Equal(0, player.Ask(new GetBalanceRequest()).ResultStatus);
-            // The time limit for silent lines would end all of them at once.
+            // The time limit for silent lines would end the others within a moment.
+            await Task.Delay(1000);
             Assert.InRange(ends.Count(static end => end.IsCompleted), 1, Strangers.Most / 2);
             Array.ForEach(lines, static line => line.Dispose());
         }
