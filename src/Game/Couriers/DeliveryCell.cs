@@ -75,7 +75,7 @@ public sealed class DeliveryCell : IconSelectableBase
             parts
         );
         action.onClick += act == null ? cell.OnButtonPressed : () => act(cell.m_count);
-        // A tap on a picture is one on the cell; holding it tells its name.
+        // A tap on a picture is one on the cell; holding a price or a gain tells its name.
         foreach (var picture in gains.Prepend(slip))
         {
             picture.button!.raycastField!.IsTouchTarget = true;
