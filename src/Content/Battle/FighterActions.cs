@@ -341,8 +341,7 @@ public sealed partial class FighterActions
         Action(56, "DmgStatusFaint")
             .Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0)
             .Label("Loop", 10, 11)
-            .Motion("DmgStatusFaint", at: 10)
-            .Motion("DmgStatusFaint", at: 94);
+            .Motion("DmgStatusFaint", at: 10, toSeconds: 2.8f);
         // The head moves first and the body follows.
         Action(57, "Paralyze")
             .Motion("DmgStatusParalyze", head: 6, comesIn: new(new CurveKey(0, 0), new CurveKey(.2f, .8f), new CurveKey(1, 1)))
