@@ -133,7 +133,7 @@ public sealed class AbilityBook
         AddRow(id, name, id, [Entry(friends, Always, (int)member.Home), Entry(own, Always)]);
     }
 
-    /// <summary>Awakened fighters are stronger in every way, and help fighters of the same wind.</summary>
+    /// <summary>Awakened fighters are stronger in every way, and make the whole party a little stronger.</summary>
     private void AddAwakened(CastMember member, int step)
     {
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
