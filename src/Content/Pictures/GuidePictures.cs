@@ -107,7 +107,7 @@ internal static class GuidePictures
             p.Arrow(490, Middle, 610, Middle);
             p.Face("Cob", 790, Middle, 300, isChosen: true);
         },
-        // One level for all
+        // Level limits
         static p =>
         {
             foreach (var (i, name) in new[] { "Pim", "Wren", "Kesh" }.Index())

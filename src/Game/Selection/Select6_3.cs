@@ -338,7 +338,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             PartySounds.Ready(World);
         }
         isDecide = true;
-        // From now on the player chooses whether all fight at one level.
+        // From now on the player chooses whether the level limit holds.
         if (battle!.IsLevelLimit && Player.Tutorial.isStepClear(Step.LEVEL_SYNC) && !Player.Tutorial.isStepClear(Step.LEVEL_SYNC_PLAY))
             yield return Root.UpdateTutorialStepProc(Step.LEVEL_SYNC_PLAY);
         yield return battle.Start(ring);

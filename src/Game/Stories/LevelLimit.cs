@@ -1,6 +1,6 @@
 namespace Vortan.Game.Stories;
 
-/// <summary>A stage that sets all fighters to one level.</summary>
+/// <summary>A stage that limits the levels of fighters.</summary>
 /// <param name="IsOn">It holds for the coming battle.</param>
 /// <param name="CanChange">Before a rematch the player can switch it.</param>
 public sealed record LevelLimit(story_master.Data Stage, bool IsOn, bool CanChange);

@@ -33,7 +33,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     /// <summary>The stage's allies are a partner team, played by the computer.</summary>
     public bool HasPartner => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopAI;
 
-    /// <summary>All fighters sink to the level of the stage.</summary>
+    /// <summary>Fighters above the stage's level limit sink to it.</summary>
     public bool IsLevelLimit { get; init; }
 
     private static UserData.Party.PartyInfo Party => Player.party.partyInfo[Player.party.activePartyIndex];

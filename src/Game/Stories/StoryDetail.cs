@@ -28,7 +28,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
 
     private int storyMasterId;
 
-    /// <summary>How the box for equal levels stands whenever the page opens.</summary>
+    /// <summary>How the box for the level limit stands whenever the page opens.</summary>
     private bool isLevelLimit;
     private StoryFunction stories = null!;
     private StoryFunction.Number? number;
@@ -177,7 +177,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
     }
 
-    /// <param name="isLevelLimit">The last fight was at the stage's level, and the next one may be, too. Null leaves it as it was.</param>
+    /// <param name="isLevelLimit">Whether the last fight kept the stage's level limit. Null leaves it as it was.</param>
     public void Setting(int storyMasterId, bool? isLevelLimit = false) =>
         (this.storyMasterId, this.isLevelLimit) = (storyMasterId, isLevelLimit ?? this.isLevelLimit);
 

@@ -99,7 +99,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <param name="cost">The stamina of the battle.</param>
-    /// <param name="canChangeLimit">The player can switch the stage's level off or on.</param>
+    /// <param name="canChangeLimit">The player can switch the stage's level limit off or on.</param>
     public void SettingStamina(story_master.Data stage, int cost, int stamina, bool canChangeLimit, bool isLevelLimit)
     {
         (isTicket, this.cost, this.stamina, IsYes) = (false, cost, stamina, false);

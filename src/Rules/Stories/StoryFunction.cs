@@ -13,7 +13,7 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
     public const int SELECT_NONE_ID = -1,
         ERROR_STORY_PERIOD_OUTSIDE = (short)Status.StoryClosed;
 
-    /// <summary>After this stage, stages with equal levels are open.</summary>
+    /// <summary>Level limits can be chosen on other stages once this one is won.</summary>
     public const int STORY_ID_1_1_4 = 10010104;
 
     internal static readonly DifficultyType[] difficulties =
