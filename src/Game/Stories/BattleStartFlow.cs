@@ -36,7 +36,7 @@ public sealed class BattleStartFlow : FlowScene
     /// <param name="PartyIndex">For stories only; the others bring their fighters.</param>
     /// <param name="IsTicket">Shortcuts take the place of the battle.</param>
     /// <param name="IsRematch">The same party has just fought there.</param>
-    /// <param name="IsLevelLimit">All fighters sink to the level of the stage. Before a rematch the player can change that.</param>
+    /// <param name="IsLevelLimit">Fighters above the stage's level limit sink to it. Before a rematch the player can change that.</param>
     public sealed record Data(
         Type BattleType,
         int StoryId,

@@ -62,7 +62,7 @@ public sealed partial class StoryFunction
         return cost < 1 ? left : Math.Min(left, Math.Max(1, Master.common_setting.Number("skip_count", int.MaxValue) / cost));
     }
 
-    /// <summary>Whether a stage has a level limit that the player can choose.</summary>
+    /// <summary>Whether a stage has a level limit.</summary>
     public bool IsLevelLimit(story_master.Data? stage) => stage is { sync_level: > 0 } or { sync_class: > 0 } && IsCleared(STORY_ID_1_1_4);
 
     public string GetLevelLimitText(story_master.Data? stage) =>

@@ -13,7 +13,7 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
     public const int SELECT_NONE_ID = -1,
         ERROR_STORY_PERIOD_OUTSIDE = (short)Status.StoryClosed;
 
-    /// <summary>Level limits can be chosen on other stages once this one is won.</summary>
+    /// <summary>Stages have level limits once this one is won.</summary>
     public const int STORY_ID_1_1_4 = 10010104;
 
     internal static readonly DifficultyType[] difficulties =
