@@ -1,9 +1,11 @@
+using System.Globalization;
 using Vortan.Backend;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Game.Fighters;
@@ -14,6 +16,8 @@ using Vortan.Game.Shell;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
+using Vortan.Peer.Link;
+using Vortan.Rules;
 using Vortan.Rules.Stories;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 
@@ -447,6 +451,32 @@ public sealed class PartyTests : IDisposable
         );
         Assert.Equal((sum / 2, sum / 2), (with.Power, without.Power));
         Assert.True(with.Bonus > without.Bonus);
+    }
+
+    /// <summary>Friends who fight by the cup's rules may wear masterworks, which do nothing at the cup itself.</summary>
+    [Fact]
+    public void TheSummaryCountsWhatHelpsInTheComingBattle()
+    {
+        var (root, player) = (SceneRoot.Instance, UserDataRoot.Instance.UserData);
+        var masterwork = player.Item.equipItems.First(static piece =>
+            EquipmentModes.CheckNoEffectEquip(DataBaseRoot.Original, piece.equipId, BattleMode.Tournament)
+        );
+        player.party.Active.characters[0].UpdateEquip([masterwork.id, -1, -1]);
+        PartyMember[] members = [.. player.party.Active.characters.Select(PartyFighters.ToMember)];
+        var team = PeerTeam.Read(PeerTeam.OfPlayer(OnlineBattleType.Friend, isByCupRules: true))!.Members;
+        root.Open<PartyEquipDetailDialog>(dialog => dialog.Setting(members, isTournament: true, canChange: false, limited: team));
+        game.Reach("PartyEquipDetailDialog");
+        var dialog = (PartyEquipDetailDialog)root.currentScene!;
+        Shows(PartyPower.Of(team));
+        dialog.checkBox.Checked = false;
+        Shows(PartyPower.Of(members));
+
+        void Shows(PartyPower power) =>
+            Assert.Contains(
+                power.Bonus.ToString("F2", CultureInfo.InvariantCulture),
+                dialog.party.bonusText.Content,
+                StringComparison.Ordinal
+            );
     }
 
     /// <summary>With too few of the wanted kind others join them.</summary>

@@ -21,6 +21,9 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         isAlone;
     private IReadOnlyList<CharacterMasterProxy>? limited;
 
+    /// <summary>Null when the box shows the members as they are elsewhere.</summary>
+    private IReadOnlyList<CharacterMasterProxy>? Limited => party.IsTournament == isForCup ? limited : null;
+
     /// <summary>Members shown in the form that they take in the middle of a battle.</summary>
     private readonly HashSet<int> inForm = [];
 
@@ -145,7 +148,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             );
             return;
         }
-        party.Show(members, shown, limited: limited);
+        party.Show(members, shown, limited: Limited);
         if (members.ElementAtOrDefault(shown) is not { IsEmpty: false } member)
         {
             formChangeTab.Owner.Active = false;
@@ -153,9 +156,13 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             ShowPieces([], 0);
             return;
         }
-        var fighter = limited?.FirstOrDefault(other => other.character_id == member.Fighter) ?? PartyFighters.Own(member.Fighter, []);
-        if (party.IsTournament)
-            fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+        var fighter = Limited?.FirstOrDefault(other => other.character_id == member.Fighter);
+        if (fighter == null)
+        {
+            fighter = PartyFighters.Own(member.Fighter, []);
+            if (party.IsTournament)
+                fighter.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Tournament);
+        }
         var form = fighter.InForm();
         var isChanged = form != null && inForm.Contains(member.Fighter);
         formChangeTab.Owner.Active = form != null;
@@ -244,14 +251,13 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     private IEnumerable<(string, string)> Abilities(PartyMember member, int form)
     {
         int FormOf(int id) => id == member.Fighter ? form : 0;
-        var reaches =
-            limited != null
-                ? PartyPower.Reaches(limited, FormOf)
-                : PartyPower.Reaches(
-                    [.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)],
-                    party.IsTournament,
-                    FormOf
-                );
+        var reaches = Limited is { } fighters
+            ? PartyPower.Reaches(fighters, FormOf)
+            : PartyPower.Reaches(
+                [.. members.Where(static other => !other.IsEmpty).Select(static other => other.Fighter)],
+                party.IsTournament,
+                FormOf
+            );
         return reaches
             .Where(reach => reach.TargetId == member.Fighter)
             .Select(reach => (reach.OwnerId, Ability: Master.ability_master.GetData(reach.AbilityId)!))

@@ -153,18 +153,14 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             ui.Button(Texts.Onl.Fight, width: 600, height: 112, icon: "duel")
         );
         equipment.onClick += () =>
-        {
-            var isForCup = page.IsForCup;
             page.Root.Open<PartyEquipDetailDialog>(dialog =>
                 dialog.Setting(
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
-                    isTournament: isForCup,
+                    isTournament: page.IsForCup,
                     canChange: false,
-                    // At the cup the summary can also show the members as they are elsewhere.
-                    limited: isForCup ? null : page.match?.Own?.Members
+                    limited: page.match?.Own?.Members
                 )
             );
-        };
         fight.onClick += () => page.Run(page.Choose());
         return ui.Page(
             PageKind.Over,
