@@ -23,6 +23,7 @@ using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
+using Vortan.Game.Venue;
 using Vortan.Matches;
 using Vortan.Net;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
@@ -45,6 +46,17 @@ public sealed class StartTests() : GameTests(isNew: true)
         (SceneRoot.Instance.activeScene as Title)?.screenButton.OnPointerClick(new PointerEvent(0));
         game.ArriveHome();
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
+    }
+
+    [Fact]
+    public void ANewKioskLeadsBackToATitleWithoutOldFiles()
+    {
+        game.Dispose();
+        game = new RunningGame(servers, folder.FullName, "ConventionTop");
+        game.Reach("ConventionTop");
+        game.Press<ConventionTop>(static page => page.backButton);
+        game.Reach("Title");
+        Assert.False(UserDataRoot.Instance.localSaveData.assetVer.isCheckClearAsset());
     }
 
     [Fact]

@@ -33,6 +33,8 @@ public sealed class DirectOpenFlow : SceneBase
         if (!account.isCreateUser)
         {
             account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+            // Or the title would take the new files for those of an old version.
+            Saved.assetVer.UpdateAseetVer();
             yield return NewAccount.Create(Root);
         }
         yield return Root.Over<TitleLoad>();
