@@ -228,7 +228,11 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
         MatchedOpponent? host = null;
         yield return network.RequestMatching(MatchingMode.PvP, Code, found => host = found, status => Failure = status);
         if (host is { } found)
+        {
+            // This uses the friend's invitation, also when the player typed the code.
+            network.RemoveInvitations(invite => invite.uid == found.Id);
             Meet(found);
+        }
         else
             Change(RoomState.Closed);
     }

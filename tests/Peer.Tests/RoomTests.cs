@@ -83,9 +83,15 @@ public sealed class RoomTests : MatchWorld
         host.In(() =>
         {
             UserDataRoot.Instance.UserData.common.UpdateRatingParam(1, Points);
-            PlayerEvents.Current.Raise(new FriendMatchTokenReceivedResponse(0, 0, guest.Uid, "token", (long)MatchingMode.PvP));
             return 0;
         });
+        // Each has invited the other one.
+        foreach (var (machine, other) in new[] { (host, guest), (guest, host) })
+            machine.In(() =>
+            {
+                PlayerEvents.Current.Raise(new FriendMatchTokenReceivedResponse(0, 0, other.Uid, "token", (long)MatchingMode.PvP));
+                return 0;
+            });
         host.Finish(host.In(() => host.Network.Run(first.Invite([guest.Uid], static status => Assert.Equal(0, status)))));
         Assert.True(first.HasInvited(guest.Uid));
         var second = guest.In(() => FriendRoom.Enter(first.Code));
@@ -133,7 +139,7 @@ public sealed class RoomTests : MatchWorld
         Until(() => first.State == FriendRoom.RoomState.Waiting, []);
         Assert.Equal((code, false, 0), (first.Code, first.LostBySelf, first.Battles));
         // The friend came from another room, and may open one again.
-        Assert.Empty(host.Network.Invitations);
+        Assert.All([host, guest], static machine => Assert.Empty(machine.Network.Invitations));
         Assert.False(first.HasInvited(guest.Uid));
         second = guest.In(() => FriendRoom.Enter(code));
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
