@@ -16,8 +16,7 @@ namespace Vortan.Game.Versus;
 /// <summary>Everything about fights against other players: rank, season, and the modes.</summary>
 public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
 {
-    private const int PlacesOfTrend = 3,
-        Whole = 10_000;
+    private const int PlacesOfTrend = 3;
     private const long NoRest = -1,
         Forever = 0;
 
