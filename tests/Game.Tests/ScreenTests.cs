@@ -111,6 +111,9 @@ public sealed class ScreenTests : GameTests
             Assert.InRange(open.Count, 0, Math.Min(4, all.Length));
             Assert.All(all, static place => Assert.NotEqual("", place.Name));
         }
+        // The story comes before Tandem, whose hardest stages are open to everyone.
+        var coins = ItemPlace.Of(world, ItemCategory.Type.QUIB, 0);
+        Assert.DoesNotContain(coins, place => place.Detail == Words.Of(world, Texts.Dop.Tandem));
     }
 
     [Fact]

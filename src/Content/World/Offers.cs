@@ -324,7 +324,10 @@ public static class Offers
         }
     }
 
-    /// <summary>Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall.</summary>
+    /// <summary>
+    /// Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall. Tandem comes after
+    /// the story, and Normal before Hard there: everyone can enter its hardest stages, but few can win them.
+    /// </summary>
     internal static void WaysToGet(OriginalMasterData master)
     {
         const string stage = "0",
@@ -339,7 +342,7 @@ public static class Offers
                     item_category = (int)goods.Category,
                     item_id = goods.Id,
                     story_id = id,
-                    advice_rate = advice,
+                    advice_rate = place == tandem ? -1 - advice : advice,
                     begin_date = always,
                     end_date = Dates.End,
                 }
