@@ -85,9 +85,15 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         if (isOpen && way == Way.Stone)
             row.Note(Word(Texts.Str.RefillsLeftToday, left));
         if (way == Way.Tank)
-            row.Count(
-                $"{Numbers.Grouped(Things.GetItemNum(category, id))}/{Numbers.Grouped(Master.common_setting.Number("st_tank_limit", 0))}"
-            );
+        {
+            var held =
+                $"{Numbers.Grouped(Things.GetItemNum(category, id))}/{Numbers.Grouped(Master.common_setting.Number("st_tank_limit", 0))}";
+            // A locked row has its lock where numbers stand.
+            if (isOpen)
+                row.Count(held);
+            else
+                row.Note(held);
+        }
         else if (isOpen)
             row.Count(
                 $"×{Numbers.Grouped(way == Way.Item ? RecoveryItemSelectDialog.Buns.Sum(static bun => bun.Count) : Things.GetItemNum(category, id))}"
