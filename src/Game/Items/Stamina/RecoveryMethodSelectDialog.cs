@@ -92,7 +92,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
             if (isOpen)
                 row.Count(held);
             else
-                row.Note(held);
+                row.Note(Player.common.stamina.tankValue < 1 ? Red(held) : held);
         }
         else if (isOpen)
             row.Count(
@@ -109,10 +109,10 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
         {
             _ when missing <= 0 => (Word(Texts.Str.AlreadyFull), false),
             Way.Tank => stamina.tankValue < 1
-                ? (Word(Texts.Str.TankIsEmpty), false)
+                ? (Red(Word(Texts.Str.TankIsEmpty)), false)
                 : (Word(Texts.Str.UsesNumber, Math.Min(missing, stamina.tankValue)), true),
             Way.Stone => left < 1
-                ? (Word(Texts.Str.NoMoreRefillsToday), false)
+                ? (Red(Word(Texts.Str.NoMoreRefillsToday)), false)
                 : (Word(Texts.Str.UsesNumber, Master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
             _ => RecoveryItemSelectDialog.Buns.ToArray() is { Length: > 0 } buns
                 ? (string.Join(", ", buns.Select(static bun => Things.GetItemName(bun.ItemType, bun.ItemId))), true)
@@ -121,6 +121,8 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
     }
 
     private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
+
+    private static string Red(string words) => $"<color=#{Tint.Coral:X6}>{words}</color>";
 
     private void Choose(Way way)
     {
