@@ -41,7 +41,8 @@ public static class TandemExtensions
         /// <param name="isTyped">The player typed the code.</param>
         public IEnumerator JoinRoom(string token, DopType type, int dopId = -1, bool isTyped = false)
         {
-            void Forget() => PeerNetworkManager.Instance.RemoveInvitations(invite => invite.token == token);
+            void Forget() =>
+                PeerNetworkManager.Instance.RemoveInvitations(invite => token.Equals(invite.token, StringComparison.OrdinalIgnoreCase));
             // Giants belong to events, which have locks of their own.
             var mode =
                 type == DopType.Normal ? Unlock.DOP
