@@ -294,7 +294,7 @@ public sealed class PictureBook
         foreach (var page in master.tutorial_guide_master.data)
             AddCreative(page.guide_asset_name, GuidePictures.Width, GuidePictures.Height, p => p.Guide(page.id));
         AddCreative("guide_winds", 900, 900, GuidePictures.WindCircle);
-        AddCreative("guide_refill", 900, 600, GuidePictures.Refill);
+        AddCreative("guide_refill", 900, 900, GuidePictures.Refill);
         AddCreative("Tutorial_pop_05_01", 900, 900, GuidePictures.MoreToDo);
 
         void Place(string name, string place) => AddCreative(name, 1016, 420, p => p.Scene(place, Shapes.Area(0, 0, 1016, 420), .4f));

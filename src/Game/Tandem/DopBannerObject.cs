@@ -82,7 +82,7 @@ public sealed class DopBannerObject : Component
             UiKit.TopLeft(limit, 36, 104),
             UiKit.TopLeft(rest, 36, 142),
             UiKit.TopLeft(news, 36, 10),
-            UiKit.At(sign, 1, .5f, -80, 0)
+            UiKit.At(sign, 1, 0, -52, 48)
         );
         if (!isOnlySeen)
             ui.Pressable(ground).onClick += Open;
