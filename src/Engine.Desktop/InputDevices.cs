@@ -25,8 +25,18 @@ internal sealed unsafe class InputDevices
                 isMouseDown = true;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
-                when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                when isMouseDown && e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 input.Touch(0, TouchPhase.Ended, FromUnits(e.button.x, e.button.y));
+                isMouseDown = false;
+                break;
+            // Not every release outside the window is told.
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE
+            or SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER
+                when isMouseDown && (SDL_GetGlobalMouseState(null, null) & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) == 0:
+                float x,
+                    y;
+                SDL_GetMouseState(&x, &y);
+                input.Touch(0, TouchPhase.Ended, FromUnits(x, y));
                 isMouseDown = false;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
