@@ -18,14 +18,16 @@ internal sealed unsafe class InputDevices
     {
         switch ((SDL_EventType)e.type)
         {
-            // A finger also moves the mouse; it is told once, as a finger.
+            // A finger or a pen also presses the mouse; it is told once, as a finger.
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
-                when e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                when e.button.which is not (SDL_TOUCH_MOUSEID or SDL_PEN_MOUSEID) && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 input.Touch(0, TouchPhase.Began, FromUnits(e.button.x, e.button.y));
                 isMouseDown = true;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
-                when isMouseDown && e.button.which != SDL_TOUCH_MOUSEID && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                when isMouseDown
+                    && e.button.which is not (SDL_TOUCH_MOUSEID or SDL_PEN_MOUSEID)
+                    && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 input.Touch(0, TouchPhase.Ended, FromUnits(e.button.x, e.button.y));
                 isMouseDown = false;
                 break;

@@ -25,6 +25,21 @@ public unsafe class DeviceTests
     [Fact]
     public void MouseAndFingersMeetInThePicture()
     {
+        // Fingers and pens also come as a mouse that the system makes of them.
+        foreach (var copy in new[] { SDL_TOUCH_MOUSEID, SDL_PEN_MOUSEID })
+            Tell(
+                new SDL_Event
+                {
+                    button = new()
+                    {
+                        type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
+                        which = copy,
+                        button = 1,
+                        x = 250,
+                        y = 100,
+                    },
+                }
+            );
         Tell(
             new SDL_Event
             {
@@ -46,20 +61,6 @@ public unsafe class DeviceTests
                     fingerID = (SDL_FingerID)77,
                     x = .5f,
                     y = .25f,
-                },
-            }
-        );
-        // The same finger once more, as the mouse that the system makes of it.
-        Tell(
-            new SDL_Event
-            {
-                button = new()
-                {
-                    type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN,
-                    which = SDL_TOUCH_MOUSEID,
-                    button = 1,
-                    x = 250,
-                    y = 100,
                 },
             }
         );
