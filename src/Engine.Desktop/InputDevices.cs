@@ -18,16 +18,11 @@ internal sealed unsafe class InputDevices
     {
         switch ((SDL_EventType)e.type)
         {
-            // A finger or a pen also presses the mouse; it is told once, as a finger.
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
-                when e.button.which is not (SDL_TOUCH_MOUSEID or SDL_PEN_MOUSEID) && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when IsLeftOfMouse(e.button):
                 input.Touch(0, TouchPhase.Began, FromUnits(e.button.x, e.button.y));
                 isMouseDown = true;
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
-                when isMouseDown
-                    && e.button.which is not (SDL_TOUCH_MOUSEID or SDL_PEN_MOUSEID)
-                    && e.button.Button == SDLButton.SDL_BUTTON_LEFT:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when isMouseDown && IsLeftOfMouse(e.button):
                 input.Touch(0, TouchPhase.Ended, FromUnits(e.button.x, e.button.y));
                 isMouseDown = false;
                 break;
@@ -118,6 +113,10 @@ internal sealed unsafe class InputDevices
             input.PressKey(next);
         held = next;
     }
+
+    /// <summary>A finger or a pen also presses the mouse; it is told once, as a finger.</summary>
+    private static bool IsLeftOfMouse(in SDL_MouseButtonEvent e) =>
+        e.Button == SDLButton.SDL_BUTTON_LEFT && e.which is not (SDL_TOUCH_MOUSEID or SDL_PEN_MOUSEID);
 
     /// <summary>Small numbers that stay while the finger is down; 0 is the mouse.</summary>
     private int Finger(SDL_TouchFingerEvent e)
