@@ -160,9 +160,7 @@ public sealed class BeforeBattleLoad : SceneBase
         var own = other == null ? AddBar("", 620, 0) : AddBar(setting.playerTeam.name, 440, -250);
         var who = Words.Of(World, isOnline ? Texts.Btl.Opponent : Texts.Btl.Partner);
         (Image, Text)? others =
-            other == null
-                ? null
-                : AddBar($"<color=#{(isOnline ? Tint.Coral : Tint.LimeHigh):X6}>{who}</color>  {other.name}", 440, 250, isOnline);
+            other == null ? null : AddBar($"{Style.Colored(who, isOnline ? Tint.Coral : Tint.LimeHigh)}  {other.name}", 440, 250, isOnline);
         var line = order.Link == null ? null : Owner.Add(new LoadSyncManager());
         line?.Initialize();
         var (ready, answered, seen, dummyProgress) = (0f, 0f, 0f, 0f);

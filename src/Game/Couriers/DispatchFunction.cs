@@ -54,7 +54,7 @@ public static class DispatchFunction
     public static string TermsOf(World world, int job, bool isShort = false)
     {
         var coins = Numbers.Grouped(DeliveryTerms.SizeOf(Master, job)?.cost_quib ?? 0);
-        return Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), isShort ? $"<color=#{Tint.Coral:X6}>{coins}</color>" : coins);
+        return Words.Of(world, Texts.Adv.Terms, DurationOf(world, job), isShort ? Style.Colored(coins, Tint.Coral) : coins);
     }
 
     /// <summary>The place where it goes.</summary>

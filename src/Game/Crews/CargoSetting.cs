@@ -179,7 +179,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
                 : Words.Of(World, Texts.Cargo.Found);
         saveText.Content =
             IsJoined ? Words.Of(World, Texts.Cargo.Unsaved)
-            : isShort ? $"<color=#{Tint.Coral:X6}>{start}</color>"
+            : isShort ? Style.Colored(start, Tint.Coral)
             : start;
         leaveTitle.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndCrew : Texts.Cargo.LeaveCrew);
         leaveText.Content = Words.Of(World, CargoFunction.IsCaptain ? Texts.Cargo.EndIt : Texts.Cargo.LeaveIt);

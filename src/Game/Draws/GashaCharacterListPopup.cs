@@ -255,7 +255,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
         string[] facts =
         [
             // More ribbons than usual stand out.
-            $"{Things.GetItemName(type, item.item_id)} {(who != null && item.featured_flag is 2 or 3 ? $"<color=#{Tint.LimeText:X6}>{count}</color>" : count)}",
+            $"{Things.GetItemName(type, item.item_id)} {(who != null && item.featured_flag is 2 or 3 ? Style.Colored(count, Tint.LimeText) : count)}",
             .. who == null ? [] : new[] { CharacterParameterGenerator.GetBattleStyle(who.character_battlestyle) },
             .. who is { awake_available_flag: 1 } ? [Words.Of(World, Texts.Gas.CanAwaken)] : Array.Empty<string>(),
         ];

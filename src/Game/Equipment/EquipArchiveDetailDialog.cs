@@ -107,7 +107,7 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
         abilities.Show(
             EquipConditions
                 .SlotsOf(World, kind)
-                .Select((slot, i) => i == 0 || among.Count > 0 ? slot : ($"<color=#{Tint.Soft:X6}>{slot.Slot}</color>", slot.Abilities))
+                .Select((slot, i) => i == 0 || among.Count > 0 ? slot : (Style.Colored(slot.Slot, Tint.Soft), slot.Abilities))
         );
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
         places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);

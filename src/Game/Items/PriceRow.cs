@@ -58,6 +58,6 @@ public sealed class PriceRow : Component
         var (needed, left) = (Numbers.Grouped(cost.Count), Purse.Left(cost, spent));
         var held = $"/{Numbers.Short(left)}";
         var isLong = needed.Length + held.Length > MostLetters;
-        return $"{(left < cost.Count ? $"<color=#{Tint.Coral:X6}>{needed}</color>" : needed)}{(isLong ? "\n" : "")}{held}";
+        return $"{(left < cost.Count ? Style.Colored(needed, Tint.Coral) : needed)}{(isLong ? "\n" : "")}{held}";
     }
 }

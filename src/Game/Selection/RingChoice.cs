@@ -39,7 +39,7 @@ public sealed record RingChoice(
 
     /// <summary>How many fighters are still to be chosen.</summary>
     public static string PlacesWords(World world, int places) =>
-        Words.Of(world, Texts.Onl.PlacesLeft, $"<color=#{Tint.Coral:X6}>{places}</color>");
+        Words.Of(world, Texts.Onl.PlacesLeft, Style.Colored($"{places}", Tint.Coral));
 
     private IEnumerable<int[]> Missing(IReadOnlyCollection<int> chosen) => forced.Where(group => !group.Any(chosen.Contains));
 

@@ -178,7 +178,7 @@ public sealed class GoodsCard : IconSelectableBase
     public GoodsCard Costs(string words, bool isEnabled = true, bool isShort = false)
     {
         // The button gives its words a colour of its own. A pale red can be read on its grey.
-        price.Content = isShort ? $"<color=#{Tint.Mix(Tint.Coral, Tint.White, .6f):X6}>{words}</color>" : words;
+        price.Content = isShort ? Style.Colored(words, Tint.Mix(Tint.Coral, Tint.White, .6f)) : words;
         if (isEnabled)
             buy.Active(isForce: true);
         else

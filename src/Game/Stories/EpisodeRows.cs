@@ -106,7 +106,7 @@ public static class EpisodeRows
         var tasks =
             episode.challengeMax == 0 ? "" : Words.Of(world, Texts.Str.TasksDone, episode.challengeClearCount, episode.challengeMax);
         if (tasks != "" && episode.challengeClearCount >= episode.challengeMax)
-            tasks = $"<color=#{Tint.LimeText:X6}>{tasks}</color>";
+            tasks = Style.Colored(tasks, Tint.LimeText);
         return $"{cost}\n{StoryWords.Line(tasks, limits)}".Trim();
     }
 

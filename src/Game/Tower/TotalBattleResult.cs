@@ -25,7 +25,7 @@ public sealed class TotalBattleResult(PageFrame frame) : GainsResult(frame)
         public string InList(World world)
         {
             var line = $"{Name} +{Points}";
-            return IsDone ? $"<color=#{Tint.LimeText:X6}>{line}  {Words.Of(world, Texts.Btl.DoneBefore)}</color>" : line;
+            return IsDone ? Style.Colored($"{line}  {Words.Of(world, Texts.Btl.DoneBefore)}", Tint.LimeText) : line;
         }
 
         /// <summary>Each fight on a landing starts at 0.</summary>

@@ -32,4 +32,7 @@ public static class Style
     public static TextStyle Button(float height) => new(height * .4f, 800);
 
     public static Color Color(uint tint, float alpha = 1) => Engine.Drawing.Color.Hex(tint, alpha);
+
+    /// <summary>Some words of a text in a colour of their own.</summary>
+    public static string Colored(string words, uint tint) => $"<color=#{tint:X6}>{words}</color>";
 }

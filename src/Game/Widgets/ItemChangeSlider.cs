@@ -72,7 +72,7 @@ public sealed class ItemChangeSlider : Component
         var (notice, most) = Ribbons(total);
         Write(changingItemNumText, changingItem.Owned, most ?? total, total > changingItem.Limit);
         Write(usingItemNumText, usingItem.Owned, usingItem.Owned - cost, cost > usingItem.Owned);
-        var gain = notice is { } id ? $"<color=#{Tint.LimeText:X6}>{Words.Of(World, id)}</color>" : "";
+        var gain = notice is { } id ? Style.Colored(Words.Of(World, id), Tint.LimeText) : "";
         shardNotificationText.Content = total > changingItem.Limit ? $"{Words.Of(World, Texts.Exc.NoRoom)} {gain}".Trim() : gain;
         Changed?.Invoke(count);
     }

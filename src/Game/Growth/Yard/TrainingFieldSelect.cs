@@ -217,7 +217,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     /// <summary>What a lesson brings and takes. Whistles that the player lacks are red.</summary>
     private string TermsOf(training_master.Data master)
     {
-        var price = IsPayable(master) ? $"{master.training_cost}" : $"<color=#{Tint.CoralDeep:X6}>{master.training_cost}</color>";
+        var price = IsPayable(master) ? $"{master.training_cost}" : Style.Colored($"{master.training_cost}", Tint.CoralDeep);
         string[] terms =
         [
             Words.Of(World, Texts.Tra.LessonGain, Numbers.Grouped(TrainingFunction.BasisOf(master))),

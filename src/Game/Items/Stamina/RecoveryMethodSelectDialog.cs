@@ -122,7 +122,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
 
     private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
 
-    private static string Red(string words) => $"<color=#{Tint.Coral:X6}>{words}</color>";
+    private static string Red(string words) => Style.Colored(words, Tint.Coral);
 
     private void Choose(Way way)
     {
