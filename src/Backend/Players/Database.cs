@@ -51,6 +51,8 @@ sealed class Database : IDisposable
             """
         );
         Run("CREATE TABLE IF NOT EXISTS drawer (uid INTEGER NOT NULL, name TEXT NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, name))");
+        // Rules ask for all players who have a drawer, while all others wait.
+        Run("CREATE INDEX IF NOT EXISTS drawer_by_name ON drawer (name)");
         Run(
             "CREATE TABLE IF NOT EXISTS answer (uid INTEGER NOT NULL, command INTEGER NOT NULL, nonce INTEGER NOT NULL, body BLOB NOT NULL, PRIMARY KEY (uid, command))"
         );
