@@ -95,7 +95,8 @@ static class CrewStore
         ("We mend what we break.", "こわしたら直します。"),
     ];
 
-    static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [];
+    static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [],
+        ashore = [];
 
     public static int Most(Turn turn) => turn.Master.guild_common_setting.Number("guild_member_max_num", 30);
 
@@ -155,9 +156,9 @@ static class CrewStore
     static IEnumerable<CrewStay> Visits(Turn turn, long id, Crew crew)
     {
         var ashore = PeopleAshore(turn);
-        for (var i = 0; i < Math.Min(MostVisitors, ashore.Count); i++)
+        for (var i = 0; i < Math.Min(MostVisitors, ashore.Length); i++)
         {
-            var (who, from) = (ashore[(int)((Chance.Of(id) % ashore.Count + i) % ashore.Count)], crew.FoundedAt + FirstVisit + i * Day);
+            var (who, from) = (ashore[(int)((Chance.Of(id) % ashore.Length + i) % ashore.Length)], crew.FoundedAt + FirstVisit + i * Day);
             if (from <= turn.Now && !crew.Refused.Contains(who) && !crew.Stays.Exists(stay => stay.Who == who))
                 yield return new CrewStay(who, from);
         }
@@ -329,8 +330,11 @@ static class CrewStore
         return People(turn).Skip(number * PlacesPerCrew).Take(SizeOf(number));
     }
 
-    static List<long> PeopleAshore(Turn turn) =>
-        [.. People(turn).Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))];
+    static long[] PeopleAshore(Turn turn) =>
+        ashore.GetValue(
+            turn.Master,
+            _ => [.. People(turn).Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))]
+        );
 
     static Crew OfResidents(Turn turn, long id)
     {
