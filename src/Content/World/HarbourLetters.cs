@@ -25,7 +25,7 @@ public static class HarbourLetters
             1_000_000,
             false,
             "The cup is on until <conv-datetime=\"{0}\">.\n\nYou have three entries a day, and one fighter has to sit out. Each win gets you closer to the next reward.\n\nThe harbour office",
-            "港杯を開催中です（<conv-datetime=\"{0}\">まで）。\n\n参加券は1日3枚。お休みのファイターが1人います。勝つほど報酬に近づきます。\n\n港の事務所"
+            "大会を開催中です（<conv-datetime=\"{0}\">まで）。\n\n参加券は1日3枚。お休みのファイターが1人います。勝つほど報酬に近づきます。\n\n港の事務所"
         )
         {
             IsDaily = true,
