@@ -43,7 +43,7 @@ internal sealed class Kesh : Person
                         .On(Whom.Team)
                         .OnlyOn(
                             new FighterKind(Tags.Any, arts: new(ArtsType.Special, FighterTables.ArtsGroup(Cards.Special, Wind.Swirl))),
-                            "with special cards of Swirl",
+                            "only fighters whose special card is Swirl",
                             "必殺カードが渦の仲間"
                         )
                 )
