@@ -14,8 +14,8 @@ public static class HarbourLetters
         new(
             1,
             false,
-            "Dear courier,\n\nIt's good to have you here: there's more post than ever, and too few of us to carry it.\n\nYour first seven Morning Posts are bigger than usual. Come by every day.\n\nThe harbour office",
-            "配達人さんへ\n\n来てくれて助かります。便りは山ほど、運び手はわずかです。\n\n最初の七日間、朝の便りが豪華です。毎日どうぞ。\n\n港の事務所"
+            "Dear courier,\n\nIt's good to have you here: there's more post than ever, and too few of us to carry it.\n\nFor your first seven days, a Welcome post brings you more. Come by every day.\n\nThe harbour office",
+            "配達人さんへ\n\n来てくれて助かります。便りは山ほど、運び手はわずかです。\n\n最初の七日間は、ようこそ便りも届きます。毎日どうぞ。\n\n港の事務所"
         ),
     ];
 
