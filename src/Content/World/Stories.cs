@@ -143,13 +143,13 @@ internal static class Stories
     {
         const int holdOut = 2,
             weaken = 3,
-            half = 5000;
+            tenth = 1000;
         return new()
         {
             [Stage(1, 1)] = new(HasFriends: true),
             [Stage(1, 2)] = new(HasFriends: true),
             [Stage(1, 3)] = new(HasFriends: true),
-            [EventStage(Regatta, 2)] = new(Goal: (weaken, EventStage(Regatta, 2) * 10 + 1, half)),
+            [EventStage(Regatta, 2)] = new(Goal: (weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
             [EventStage(Regatta, 4)] = new(PerDay: 3, BringsMoreAtMonthsEnd: true),
             [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 100, None)),
             [EventStage(Regatta, 2, 1)] = new(Sortie: (Sortie.LevelBetween, 100, 900)),
@@ -170,7 +170,7 @@ internal static class Stories
             [EventStage(ForkedRoad, 2)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 3), None)),
             [EventStage(ForkedRoad, 3)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 2), None)),
             [EventStage(ForkedRoad, 6)] = new(Playable: (Playable.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
-            [EventStage(LaundryDay, 2)] = new(Goal: (weaken, EventStage(LaundryDay, 2) * 10 + 1, half)),
+            [EventStage(LaundryDay, 2)] = new(Goal: (weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
             [EventStage(LaundryDay, 3)] = new(PartySize: 3),
             [EventStage(LaundryDay, 1, 1)] = new(Sortie: (Sortie.OthersThanThese, Cast.Get("Wren").Id, None)),
             [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (Sortie.OneWith, (int)Home.Harbour, None)),
