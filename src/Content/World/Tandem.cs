@@ -47,7 +47,7 @@ internal static class Tandem
 
     /// <summary>The middle stage up there is for friends who have not come equally far: both go up at the same level.</summary>
     private const int EqualEpisode = 2,
-        EqualLevel = 200;
+        EqualLevel = 150;
 
     public static void AddTo(OriginalMasterData master)
     {
