@@ -254,7 +254,7 @@ internal static class Company
         Goods[] wishes =
         [
             Goods.Prisms(1000),
-            new(Category.GASHA_TICKET, Items.DrawTicket, 10),
+            new(Category.GASHA_TICKET, Items.DrawTicket, 25),
             new(Category.SOUL, Items.Jar(Wind.Leaf, 3), 200),
             new(Category.ENERGY_TICKET, Items.Bun, 30),
         ];
