@@ -169,7 +169,6 @@ public static class Plans
         new("Rival", 0, (6, 11), 5, 8, 90, 60, 40),
         new("Rival", 1, (4, 7), 22, 30, 80, 45, 50),
         new("Rival", 2, (2, 4), 41, 55, 70, 35, 60),
-        new("Rival", 3, (1, 3), 56, 75, 60, 25, 70),
     ];
 
     public static AiPlans All { get; } =
@@ -188,7 +187,12 @@ public static class Plans
 
     /// <summary>The plan of a team that stands in for another player.</summary>
     /// <param name="rank">From 0 to below 1, the highest.</param>
-    public static string OfRival(float rank) => $"Rival{(int)(rank * Difficulties)}";
+    public static string OfRival(float rank)
+    {
+        // One way less than stages have: residents get the player's own level, which makes them hard enough.
+        const int ways = 3;
+        return $"Rival{(int)(rank * ways)}";
+    }
 
     private static AiData Play(Row row)
     {
