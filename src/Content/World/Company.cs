@@ -83,7 +83,7 @@ internal static class Company
                 // One landing shares as few faces with the next as five people allow.
                 var people = stairs[stair - 1];
                 string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];
-                var team = Opponents.Team(master, id * 10, names, level, strength, difficulty);
+                var team = Opponents.Team(master, id * 10, names, level, strength, difficulty, vigour: new(100, 250, 100));
                 foreach (var member in team)
                     master.total_battle_character.data.Add(
                         new total_battle_character.Data
