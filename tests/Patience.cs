@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.CompilerServices;
 
 namespace Vortan.Tests;
@@ -30,4 +31,9 @@ internal static class Patience
     /// </summary>
     [ModuleInitializer]
     internal static void WidenPool() => ThreadPool.SetMinThreads(Threads, Threads);
+
+    /// <summary>As in the game, numbers have no decimal comma, whatever the machine's language is.</summary>
+    [ModuleInitializer]
+    internal static void KeepDecimalPoint() =>
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using Vortan.Backend;
 using Vortan.Backend.Players;
@@ -6,6 +7,8 @@ using Vortan.Content.Pack;
 
 // dotnet run --project src/Backend -- [--data FOLDER] [--start new|ready] [--login PORT] [--game PORT] [--web PORT]
 var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
+// Painted outlines are text with numbers: a decimal comma would spoil them.
+CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
 var content = new ContentPack();
 var assets = AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"));
