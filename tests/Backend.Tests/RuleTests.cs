@@ -363,7 +363,7 @@ public sealed class RuleTests
         client.Ask(new SetNextLoginBonusItemRequest(0, [new Item(wish.CategoryId, wish.ItemId, wish.ItemCount)], Nonce()));
 
         // The day changes at six in the morning, not at midnight.
-        harbour.Clock.Now = harbour.Clock.Now.Date.AddDays(1).AddHours(5.9);
+        harbour.Clock.Now = harbour.Clock.Now.UtcDateTime.Date.AddDays(1).AddHours(5.9);
         Assert.Equal(0, Look().NewDay);
         harbour.Clock.Now += TimeSpan.FromHours(0.2);
         var next = Look();

@@ -384,7 +384,7 @@ public sealed class VersusTests
         var notices = Encoding.UTF8.GetString(new Bulletin(null).File("en/information_en.json", harbour.Clock.Now)!);
         Assert.Contains($"{next:yyyy/MM/dd HH:mm:ss}", notices);
 
-        harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
+        harbour.Clock.Now = harbour.Clock.Now.UtcDateTime.Date.AddHours(13);
         var before = Look().CurrentCostItemNum;
         PlayTournamentBattleResponse Play(short fighter) =>
             client.Ask(new PlayTournamentBattleRequest(0, 1, Resident, "Somebody", 5, 0, Team(fighter), TeamOf(client, Resident), Nonce()));
@@ -392,9 +392,9 @@ public sealed class VersusTests
         var barred = Look().UnusableCharacterIdList.Single();
         var fighter = client.Ask(new GetUserCharacterRequest(0, 1)).Items.First(own => own.CharacterId != barred).CharacterId;
         Assert.Equal((short)Status.CupFighterBarred, Play((short)barred).ResultStatus);
-        harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(11.75);
+        harbour.Clock.Now = harbour.Clock.Now.UtcDateTime.Date.AddHours(11.75);
         Assert.Equal((short)Status.CupClosed, Play(fighter).ResultStatus);
-        harbour.Clock.Now = harbour.Clock.Now.Date.AddHours(13);
+        harbour.Clock.Now = harbour.Clock.Now.UtcDateTime.Date.AddHours(13);
 
         var session = Play(fighter).SessionInfo;
         // The answer may have got lost: the same battle again costs no second ticket.
