@@ -45,12 +45,15 @@ public sealed class RealTwinTests
                 {
                     Trials.Duel(seed, plan: ""),
                     Trials.Duel(seed, Plans.OfRival(seed % 9 / 9f)),
+                    Trials.Scuffle(seed),
                     Trials.Tandem(seed),
                     Trials.Resumed(seed),
                 }
             )
             // The opponent there plays a card that was given another type.
             .Append(Trials.Resumed(1305))
+            // An ultimate art empties the hand there.
+            .Append(Trials.Scuffle(82))
             // An ultimate art lasts a moment longer there on one machine.
             .Append(Trials.Tandem(10131))
             .ToArray();

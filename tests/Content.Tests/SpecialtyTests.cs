@@ -181,6 +181,26 @@ public sealed class SpecialtyTests
         }
     }
 
+    /// <summary>The next phase may begin at another moment on the other player's machine, so the shade leaves before, and the cards with it.</summary>
+    [Fact]
+    public void GloamsShadeLeavesInThePhaseOfItsHit()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Gloam", "Cob");
+        var team = session.Manager.playerTeam;
+        team.inputSource = new Player(ArtsType._Ultimate);
+        var (atHit, after) = (0, -1);
+        session.Manager.enemyTeam.activeChara.onReceivedDamage += _ => atHit = team.status.hand.GetArtsCardHandCount();
+        session.Manager.sequenceManager.onClosedPhase += _ =>
+        {
+            if (atHit > 0 && after < 0)
+                after = team.status.hand.GetArtsCardHandCount();
+        };
+        for (var tick = 0; tick < 60 * 20 && after < 0; tick++)
+            session.Step(BattleManager.TickTime);
+        Assert.Equal(0, after);
+    }
+
     private static BattleSession Begin(string own, string other, int form = 0, int lender = 0, SEquipmentInfo[]? worn = null)
     {
         FighterSheet Sheet(string name) =>

@@ -15,7 +15,8 @@ internal static class Trials
     private const int Strength = 400_000;
 
     /// <summary>Two people against each other. Where one plays for ranks or a cup, a plan stands by in case the line breaks.</summary>
-    public static Func<string?> Duel(int seed, string plan)
+    /// <param name="bots">Who plays; without them, people who play by plans.</param>
+    public static Func<string?> Duel(int seed, string plan, IPhaseInputSource[]? bots = null)
     {
         TeamInfo Team(int of) =>
             new()
@@ -25,11 +26,14 @@ internal static class Trials
                 aiDataAssetName = plan,
             };
         var (first, second) = (Team(0), Team(1));
-        return () => Compare(Players(first, second, seed), seed, false);
+        return () => Compare(Players(first, second, seed, bots), seed, false);
     }
 
-    public static Twins Players(TeamInfo first, TeamInfo second, int seed) =>
-        new(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: Bots(seed));
+    /// <summary>Two who press anything at any moment. They come into states that no plan leads to.</summary>
+    public static Func<string?> Scuffle(int seed) => Duel(seed, plan: "", [new PlainBot(seed), new PlainBot(~seed)]);
+
+    public static Twins Players(TeamInfo first, TeamInfo second, int seed, IPhaseInputSource[]? bots = null) =>
+        new(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: bots ?? Bots(seed));
 
     /// <summary>Two people side by side against one of the giants.</summary>
     public static Func<string?> Tandem(int seed)

@@ -79,13 +79,18 @@ public sealed partial class FighterActions
                 .Script(3, 4, new CopyBodyMaterialTo { nodePathFrom = nameof(FigurePart.Hair), nodePathTo = nameof(FigurePart.Accessory) })
                 .Effect(3, art.Length - 4, "Gather", Node.b_C_Chest, attached: true)
                 .InForm(BattlePeople.Shade);
-        // The shade lives on the fighter's energy, and is gone after its greatest art.
-        Find("UltimateArts")
+        // The shade lives on the fighter's energy, and is gone after its greatest art. The phase of the hit waits for that: what changes the
+        // hand must come in the same phase on both machines.
+        var ultimate = Find("UltimateArts");
+        var (hit, gone) = (ultimate.Length - LookedAt, ultimate.Length - 4);
+        ultimate
             .Script(2, 3, new ConsumeEnergyGauge { value = 10 })
-            .Script(
-                Find("UltimateArts").Length - 4,
-                Find("UltimateArts").Length - 3,
-                new InvokeVanish { postDistance = Distance.State.Far, angle = 180 }
+            .WhenHit(
+                hit - 2,
+                gone + 1,
+                show =>
+                    show.Script(hit - 2, gone + 1, new BlockTransitionPhase())
+                        .Script(gone, gone + 1, new InvokeVanish { postDistance = Distance.State.Far, angle = 180 })
             );
     }
 
