@@ -9,6 +9,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
 {
     public required InputField lobbyCodeInputField { get; init; }
     public required ButtonExpansion enterButton { get; init; }
+    public required Text hintText { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<OnlineBattleTop>();
 
@@ -22,21 +23,38 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         open.onClick += () => page.Root.Open<FriendBattleLobby>();
         enter.onClick += () => page.Run(page.Root.EnterFriendRoom(page.lobbyCodeInputField.Text.Trim()));
         field.Changed += _ => page.Judge();
+        var hint = ui.Note(Texts.Onl.RoomHint);
         return ui.Page(
             Texts.Onl.Friendly,
-            frame => page = new FriendBattleTop(frame) { lobbyCodeInputField = field, enterButton = enter },
+            frame =>
+                page = new FriendBattleTop(frame)
+                {
+                    lobbyCodeInputField = field,
+                    enterButton = enter,
+                    hintText = hint.Owner.GetInChildren<Text>()!,
+                },
             ui.Node("sky", 1024, 360, UiKit.At(ui.FlyingKite(), .5f, .5f)),
-            ui.Note(Texts.Onl.RoomHint),
+            hint,
             open,
             ui.Row(20, field, enter)
         );
     }
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        PlayerEvents.Current.On(this, (BattleInvitations now) => Hint(now));
+    }
+
     protected override void Show()
     {
         lobbyCodeInputField.Text = "";
+        Hint(General.UIFooter.invitations);
         Judge();
     }
+
+    private void Hint(BattleInvitations now) =>
+        hintText.Content = Words.Of(World, now.Friendly > 0 ? Texts.Onl.FriendHasInvited : Texts.Onl.RoomHint);
 
     private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
 }
