@@ -170,6 +170,8 @@ public sealed class GachaTopPage : Component
                 icon.ShowFace(people[i].item_id);
         }
         (pickupButton.Owner.Active, stepButton.Owner.Active) = (people.Count > 0 && !context.isTutorial, series.HasSteps);
+        figure.Owner.Rect.Height = series.HasSteps || series.LockIn(World) != null ? 982 : 1140;
+        UiKit.TopLeft(figure, 0, 240);
         if (!isSame)
             Lead([.. people.Select(static item => item.item_id)]);
         else if (leaderText.Content != "")
