@@ -40,7 +40,7 @@ public sealed class DrawTests : IDisposable
     private static long Prisms => UserDataRoot.Instance.UserData.Item.Stones;
     private static GachaTop Top => (GachaTop)SceneRoot.Instance.activeScene!;
 
-    /// <summary>A fifth of the picture's height is a full pull; letting go before that resets it.</summary>
+    /// <summary>A seventh of the picture's height is a full pull; letting go before that resets it.</summary>
     [Theory]
     [InlineData(.1f, 1, false)]
     [InlineData(.1f, 3, false)]

@@ -6,7 +6,7 @@ namespace Vortan.Game.Draws.Production;
 public sealed class ProductionHand(World world)
 {
     /// <summary>Share of the picture's height that a full pull takes.</summary>
-    private const float pullTarget = .2f;
+    private const float pullTarget = .14f;
 
     /// <summary>What a held key pulls in a second.</summary>
     private const float KeyPull = 1.1f;
