@@ -194,7 +194,7 @@ public sealed class DrawCard : Component
             { IsGold: true } => Words.Of(World, Texts.Gas.GoldRibbonsCount, drawn.Item.ItemCount),
             { Fighter: 0 } => $"×{Numbers.Grouped(drawn.Item.ItemCount)}",
             _ when isFever => "",
-            _ => Words.Of(World, Texts.Com.Ribbons, drawn.Item.ItemCount),
+            _ => Words.Of(World, Texts.Gas.FeaturedRibbons, drawn.Item.ItemCount),
         };
 
     /// <summary>Fills the gauge, rank by rank.</summary>
