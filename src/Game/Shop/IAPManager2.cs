@@ -238,8 +238,11 @@ public sealed class IAPManager2(World world)
             );
         foreach (var code in errors)
             yield return TellError(PurchaseFailed, code);
-        if (isAnyHere)
-            yield return Root.Notice(Words.Of(world, Texts.Shp.LateDelivery));
+        if (!isAnyHere)
+            yield break;
+        // A delivery may hold a key, with which a draw opens and ends.
+        yield return Server.GetUserUnlockItem();
+        yield return Root.Notice(Words.Of(world, Texts.Shp.LateDelivery));
     }
 
     /// <summary>Gets the receipt of an order and hands it to the game server.</summary>
