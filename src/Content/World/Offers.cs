@@ -70,7 +70,7 @@ public static class Offers
         new(PinStall, Jars, Pins(Items.BellPin, 10), new(Category.SOUL, Items.Jar(Wind.Leaf, 2), 3)),
         new(PinStall, Jars, Pins(Items.BellPin, 10), new(Category.SOUL, Items.Jar(Wind.Tide, 2), 3)),
         new(PinStall, Good, Pins(Items.RibbonPin, 30), new(Category.MULTI_SHARD, Items.BlankRibbon, 1)),
-        new(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.SHARD, 20, 10), 5),
+        new(PinStall, Ribbons, Pins(Items.RibbonPin, 25), new(Category.SHARD, 20, 10), 5),
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 1), 5),
         new(TandemStall, Good, Pins(Items.TandemPin, 400), new(Category.BLUEPRINT, 2), 5),
         new(PinStall, Good, Pins(Items.BellPin, 120), new(Category.MULTI_SHARD, Items.StarterRibbon, 2), 3),
