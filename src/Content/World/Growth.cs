@@ -14,7 +14,9 @@ namespace Vortan.Content.World;
 internal static class Growth
 {
     public const int LevelMax = 9999,
-        Boards = 7;
+        Boards = 7,
+        /// <summary>Gold ribbons that an awakening asks for, times the number of its board.</summary>
+        AwakeningRibbons = 100;
     private const int Arms = 4,
         ArmLength = 5,
         CorePanel = 0,
@@ -256,7 +258,7 @@ internal static class Growth
                         Value(awakened[i], board, spec) * (awakened[i] < Panel.Classup ? 2 : 1),
                         member.Wind,
                         ArmLength,
-                        i == 0 ? board * 100 : 0
+                        i == 0 ? board * AwakeningRibbons : 0
                     )
                 );
         }

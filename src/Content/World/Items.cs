@@ -104,7 +104,7 @@ internal static class Items
                     item_id = member.Id,
                     name_id = member.Id,
                     detail_id = 1,
-                    num_limit = 9999,
+                    num_limit = Growth.AwakeningRibbons * Growth.Boards,
                     icon_asset_name = $"goldribbon_{member.Id}",
                     release_flag = 1,
                 }
