@@ -225,7 +225,12 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             });
         if (info?.BattleMessageFlag == 1)
             yield return PvpMessageNotice.Fetch(World);
-        if (SeasonNews.IsIn(info) || info?.TournamentInSessionFlag == 1 && OnlineTournamentInfoDialog.HasNews)
+        if (
+            lateResult != null
+            || info?.BattleMessageFlag == 1
+            || SeasonNews.IsIn(info)
+            || info?.TournamentInSessionFlag == 1 && OnlineTournamentInfoDialog.HasNews
+        )
             isCheckReturnTitle = false;
     }
 
