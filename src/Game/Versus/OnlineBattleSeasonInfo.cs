@@ -99,14 +99,11 @@ public sealed class OnlineBattleSeasonInfo(PageFrame frame) : OverPage(frame)
 
     private void Fill(SeasonReward reward, RowCell row)
     {
+        // The servers tell of the last season in which the player fought, which may be an older one.
         var own =
-            last == null
-                ? IsRank
-                    ? Info?.Rank
-                    : Info?.SeasonRanking
-                : IsRank
-                    ? Info?.PrevRank
-                    : Info?.PrevSeasonRanking;
+            last == null ? (IsRank ? Info?.Rank : Info?.SeasonRanking)
+            : Info?.PrevSeasonId == Info?.SeasonId - 1 ? (IsRank ? Info?.PrevRank : Info?.PrevSeasonRanking)
+            : null;
         var things = reward.RewardList.Select(item => RewardWords.Of((ItemCategory.Type)item.CategoryId, item.ItemId, item.ItemCount));
         var title =
             IsRank ? RanksOf(World, reward)
