@@ -328,6 +328,7 @@ public sealed class OnlinePlayerBattleStatus(BoxFrame frame) : BoxDialog(frame)
     {
         if (player == null)
             yield break;
+        yield return Root.GetFrindList();
         yield return Server.GetPlayerBattleStatus(
             new GetPlayerBattleStatusRequest(0, player.UserId, season, (short)Data.Save.OnlineBattleType.Rating),
             answer =>
