@@ -296,7 +296,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
                 status switch
                 {
                     RoomEntry.AlreadyExists or RoomEntry.NotFound or RoomEntry.InvalidParameter => Texts.Onl.RoomGone,
-                    RoomEntry.Denied => Texts.Onl.RingBusy,
+                    RoomEntry.Denied => Texts.Onl.RoomBusy,
                     _ => Texts.Onl.RoomFailed,
                 },
             "FriendBattleLobby",

@@ -165,7 +165,7 @@ internal static class RoomWays
     public static string ReasonOf(World world, short status, DopType type, TextId other) =>
         status switch
         {
-            RoomEntry.Denied => Words.Of(world, Texts.Onl.RingBusy),
+            RoomEntry.Denied => Words.Of(world, Texts.Onl.RoomBusy),
             RoomEntry.NotFound => Words.Of(world, Texts.Onl.RoomGone),
             RoomEntry.InvalidParameter => Words.Of(world, Texts.Onl.WrongCode),
             PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),

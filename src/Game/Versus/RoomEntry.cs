@@ -43,7 +43,7 @@ public static class RoomEntry
                     status switch
                     {
                         NotFound or InvalidParameter => Texts.Onl.WrongCode,
-                        Denied => Texts.Onl.RingBusy,
+                        Denied => Texts.Onl.RoomBusy,
                         _ => Texts.Onl.RoomFailed,
                     },
                 "FriendBattleLobby"

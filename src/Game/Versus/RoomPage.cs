@@ -221,7 +221,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         yield return Room!.Invite(friends, status => refusal = status);
         if (refusal != 0)
         {
-            yield return Root.Notice(Words.Of(World, Texts.Onl.RingBusy));
+            yield return Root.Notice(Words.Of(World, Texts.Onl.RoomFailed));
             yield break;
         }
         isCalled = isInviteResting = true;
