@@ -14,6 +14,9 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     private bool isLeaving,
         wasReady,
         wasPartnerReady;
+
+    /// <summary>What the page shows of the match.</summary>
+    private (State? State, bool? IsPartnerReady) shown;
     private long giantHealth;
     private List<UserInfo>? crewMates = [];
     private DopMenuTutorial.eTutorialPart part;
@@ -156,6 +159,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 
     protected override void Show()
     {
+        shown = (Match?.State, Match?.IsPartnerReady);
         if (Match is not { } match || DopUserData.Rounds.LevelOf(match.DopId) is not { } level)
             return;
         Title = DopUserData.FullTitleOf(World, level);
@@ -198,6 +202,9 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         base.SceneUpdate();
         if (Match is not { } match || isLeaving)
             return;
+        // The match doesn't tell when a real partner is ready.
+        if (shown != (match.State, match.IsPartnerReady))
+            Show();
         // These dialogs would hide the partner and the countdown.
         if (
             match.State is State.MatchBuddy or State.Match
