@@ -20,7 +20,7 @@ public sealed unsafe class Album(string folder) : IAlbum
         var chosen = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         SDL_ShowOpenFileDialog(&OnChosen, GCHandle.ToIntPtr(GCHandle.Alloc(chosen)), null, pictures, 1, (byte*)null, false);
         return chosen.Task.ContinueWith(
-            static choice => choice.GetAwaiter().GetResult() is { } file ? Read(file) : null,
+            static choice => choice.GetAwaiter().GetResult() is { } file ? Read(file) ?? new Texture("unreadable", 1, 1) : null,
             TaskScheduler.Default
         );
     }

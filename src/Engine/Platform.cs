@@ -51,7 +51,8 @@ public interface IPhotographer
 public interface IAlbum
 {
     /// <summary>
-    /// Lets the player choose a file. Null when they chose none, or none that can be read. Fails where the system has no window for files.
+    /// Lets the player choose a file. Null when they chose none; a file that can't be read is an empty picture. Fails where the system has
+    /// no window for files.
     /// </summary>
     Task<Texture?> Choose();
 
