@@ -46,6 +46,9 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     /// <summary>The field for a code and its button.</summary>
     public required SceneObject searchRow { get; init; }
 
+    /// <summary>The player who was asked last on the search tab, or 0.</summary>
+    private long asked;
+
     private Type Shown => (Type)Math.Max(0, tabs.currentIndex);
 
     [Screen("FriendListScene")]
@@ -134,7 +137,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         (list.Owner.Active, requestList.Owner.Active) = (Shown != Type.Waiting, Shown == Type.Waiting);
         Arrange();
         if (Shown != Type.Search)
-            searchFriendData = null;
+            (searchFriendData, asked) = (null, 0);
         if (searchFriendData == null)
         {
             codeField.Text = "";
@@ -149,7 +152,12 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                 requestList.Show(requests, Texts.Frl.NoRequests);
                 break;
             default:
-                list.Show(searchFriendData is { } found ? [found] : [], Texts.Frl.TypeCode);
+                list.Show(
+                    searchFriendData is { } found ? [found] : [],
+                    asked == 0 ? Texts.Frl.TypeCode
+                        : Player.friend.IsFrined(asked) ? Texts.Frl.FriendsNow
+                        : Texts.Frl.RequestSent
+                );
                 break;
         }
     }
@@ -167,7 +175,11 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Answer(UserInfo player) =>
         Shown == Type.Friends
             ? Change(Root.ConfirmLoss(Words.Of(World, Texts.Frl.PartWays)), new DissolveFriendRequest(0, player.UserId))
-            : Change(Root.Confirm(Texts.Frl.AskFriendship), new SendFriendRequestRequest(0, player.UserId), () => searchFriendData = null);
+            : Change(
+                Root.Confirm(Texts.Frl.AskFriendship),
+                new SendFriendRequestRequest(0, player.UserId),
+                () => (searchFriendData, asked) = (null, player.UserId)
+            );
 
     private IEnumerator Change<T>(Question question, IRequest<T> request, Action? onDone = null)
         where T : Response
@@ -201,7 +213,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             yield return Root.FindPlayer(code, static _ => { });
             yield break;
         }
-        searchFriendData = null;
+        (searchFriendData, asked) = (null, 0);
         yield return Root.FindPlayer(code, found => searchFriendData = found);
         Show();
     }
