@@ -389,7 +389,11 @@ public static class CharacterLists
             ui,
             list,
             ordersOfNumbers,
-            () => KeepOrder(list.Model, ordersOfNumbers),
+            () =>
+            {
+                KeepOrder(list.Model, ordersOfNumbers);
+                list.View.NormalizedPosition = default;
+            },
             () =>
                 SceneRoot.Instance.Open<CharacterArtsSearchPopup>(dialog =>
                     dialog.Setup(
