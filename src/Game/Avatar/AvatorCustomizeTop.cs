@@ -94,6 +94,13 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         figure.Show(CharacterID.Ondri_01_9000, "HomeIdle");
     }
 
+    /// <summary>The menu above this page can change the picture quality.</summary>
+    public override void SceneUpdate()
+    {
+        base.SceneUpdate();
+        figure.Camera.Soften();
+    }
+
     private static bool IsFormOpen =>
         Player.Tutorial is var modes
         && (modes.isGameModeUnlockClear(Unlock.AVATOR_FORMSELECT) || modes.isRequireTutorial((int)Unlock.AVATOR_FORMSELECT));
