@@ -144,7 +144,21 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     protected override void OnCreate()
     {
         base.OnCreate();
-        PlayerEvents.Current.On(this, (InvitationsChanged _) => Show());
+        PlayerEvents.Current.On(
+            this,
+            (InvitationsChanged now) =>
+            {
+                Show();
+                // This player's invitation is lost if the friend's game wasn't running then, and theirs isn't shown here.
+                if (
+                    now.Arrived is { mode: MatchingMode.PvP } theirs
+                    && IsAlone
+                    && theirs.uid > Server.userId
+                    && Room!.HasInvited(theirs.uid)
+                )
+                    Run(Room.Invite([theirs.uid], static _ => { }));
+            }
+        );
     }
 
     public override void DoneStart()
