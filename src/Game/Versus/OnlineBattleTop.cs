@@ -272,6 +272,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         Saved.pvpModeSelectCash.SetSelectIDCash((int)modes.Selected);
         foreach (var (type, about) in infos)
             about.Active = type == modes.Selected;
+        tournamentLimitText.Enabled = modes.Selected == OnlineBattleType.Tournament;
         infos[modes.Selected].Get<AnimationContller>()?.Play("in");
         Arrange();
     }
