@@ -52,7 +52,7 @@ public static class PartyNameBars
         change?.onClick += rename;
         var (number, name) = (
             ui.Label("", Style.Cell, Tint.LimeHigh, 120),
-            ui.Label("", Style.Cell, Tint.White, (rename ?? dress) == null ? 540 : 400, Align.Center)
+            ui.Label("", Style.Cell, Tint.White, rename == null ? 540 : 400, Align.Center)
         );
         name.Overflow = Overflow.Fit;
         var flick = ui.Node("flick", Width, Height).Add(new TouchArea());
