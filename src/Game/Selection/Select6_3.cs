@@ -260,13 +260,13 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         var turn = members.Model.Chosen.ToList().IndexOf(member);
         var isHelped = StageFavour.OfStory(battle!.Stage.story_master_id).Help(member.Fighter);
         string[] part = choice.IsRefused(member.Fighter)
-            ? [Number(), Words.Of(World, Texts.Btl.MayNotFightHere)]
-            : [Number(), isHelped ? Words.Of(World, Texts.Btl.AtHomeHere) : "", Advantage(member.Fighter)];
+            ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
+            : [isHelped ? Words.Of(World, Texts.Btl.AtHomeHere) : "", Advantage(member.Fighter)];
         card.ShowFighter(
             member.Fighter,
             fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level ?? parameter.GetLevel(member.Fighter),
             parameter.GetRank(member.Fighter),
-            string.Join("\n", part.Where(static words => words != "")),
+            StoryWords.Line(Number(), string.Join("\n", part.Where(static words => words != ""))),
             isMain: turn == 0,
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0
         );
@@ -287,7 +287,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             winds.Select(static wind => (int)wind)
         );
         return good + weak + both == 0 ? ""
-            : good > 0 && weak > 0 ? $"{Against(Texts.Btl.GoodAgainst, good)}\n{Against(Texts.Btl.WeakAgainst, weak)}"
+            : good > 0 && weak > 0 ? Words.Of(World, Texts.Btl.GoodAndWeak, good, weak)
             : good >= Math.Max(weak, both) ? Against(Texts.Btl.GoodAgainst, good)
             : weak >= both ? Against(Texts.Btl.WeakAgainst, weak)
             : Against(Texts.Btl.RiskyAgainst, both);
