@@ -272,7 +272,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         {
             category = (EventCategory)tale.story_event_tab_group_id;
             ownScreen = EpisodeRows.ScreenOf(stories.GetNumber(wanted) ?? StoryFunction.Number.CreateEvent(partId, NoStage, difficulty));
-            if (ownScreen != null)
+            if (ownScreen != null || stories.GetEventEnd(partId) <= stories.Now)
                 partId = AllParts;
         }
         if (storyType == StoryType.Event && stories.GetEventTabFixedCategory((int)category) is >= 0 and var open)
