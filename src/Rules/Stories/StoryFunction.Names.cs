@@ -79,7 +79,7 @@ public sealed partial class StoryFunction
         {
             StoryType.Event when GetIsSelectionStory(number) => GetEpisodeTitleName(number),
             StoryType.Event => $"{GetPartTitleName(number)} {GetEpisodeNumberName(number)}".Trim(),
-            StoryType.Main => $"{GetPartNumberName(number)} {GetEpisodeNumberName(number)}".Trim(),
+            StoryType.Main => $"{GetPartNumberName(number)} · {GetEpisodeNumberName(number)}",
             _ => "",
         };
 
