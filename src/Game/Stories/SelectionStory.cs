@@ -35,6 +35,8 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
                 screen.Run(screen.Choose(panel));
         };
         return ui.Page(
+            [ui.Backdrop(Grounds.Indoors)],
+            PageKind.Menu,
             Texts.GameModeName.Events,
             frame =>
                 screen = new SelectionStory(frame)
