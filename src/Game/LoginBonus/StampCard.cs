@@ -245,7 +245,8 @@ public abstract class StampCard : DialogBase
             if (day.Items is not [var first, ..])
                 continue;
             cell.Picture.Show(PictureOf(day));
-            cell.Count.Content = $"×{Numbers.Grouped(first.Count)}{(day.Items.Count > 1 ? $" +{day.Items.Count - 1}" : "")}";
+            var count = Numbers.Grouped(first.Count);
+            cell.Count.Content = day.Items.Count > 1 ? Words.Of(World, Texts.Hom.CountAndMore, count) : $"×{count}";
         }
     }
 
