@@ -21,9 +21,14 @@ public static class TimeFunction
     /// <summary>The hour at which the game's day changes: 06:00 UTC.</summary>
     public static int GetNewDayHour(bool isNextDay, bool isLocalTime)
     {
-        var change = NowDateTime.Date.AddHours(NewDayHour).AddDays(isNextDay ? 1 : 0);
+        var change = ChangeOfDay(isNextDay);
         return (isLocalTime ? LocalDateTime(change) : change).Hour;
     }
+
+    /// <summary>When the next day begins for the player, as 7:00 or 11:30.</summary>
+    public static string NextDayTime => LocalDateTime(ChangeOfDay(isNextDay: true)).ToString("H:mm", CultureInfo.InvariantCulture);
+
+    private static DateTime ChangeOfDay(bool isNextDay) => NowDateTime.Date.AddHours(NewDayHour).AddDays(isNextDay ? 1 : 0);
 
     /// <summary>True until the given hours have passed after a moment, by the device's clock.</summary>
     public static bool IsInAddHours(long date, double addHours) => FromUnixTime(date).AddHours(addHours) > ServerClock.Current.DeviceNow();

@@ -262,12 +262,11 @@ public sealed class DailyLoginBonus : DialogBase
     private IEnumerator Decide(List<LoginBonusItem> wishes)
     {
         var isDecided = false;
-        var hour = string.Create(CultureInfo.InvariantCulture, $"{TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true)}:00");
         yield return Root.Ask<DialogItemAcquisitionDialog>(dialog =>
         {
             dialog.SetUniquItem(
                 [.. wishes.Select(static wish => new ItemParamData((ItemCategory.Type)wish.CategoryId, wish.ItemId, wish.ItemCount))],
-                Words.Of(World, Texts.Hom.ComesWithPost, hour),
+                Words.Of(World, Texts.Hom.ComesWithPost, TimeFunction.NextDayTime),
                 Words.Of(World, Texts.Hom.TomorrowsPost),
                 isCancel: true
             );

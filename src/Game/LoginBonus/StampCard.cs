@@ -219,8 +219,7 @@ public abstract class StampCard : DialogBase
         (nextDay, isStamped) = (-1, false);
         ShowDays();
         (IsReadyToClose, flyer.Owner.Active, tapObj.Active) = (false, false, false);
-        var hour = TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true);
-        dialogText!.Content = Words.Of(World, Texts.Hom.NextPostAt, string.Create(CultureInfo.InvariantCulture, $"{hour}:00"));
+        dialogText!.Content = Words.Of(World, Texts.Hom.NextPostAt, TimeFunction.NextDayTime);
         base.BeforeLoad(loadEvent);
     }
 

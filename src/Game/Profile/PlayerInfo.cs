@@ -154,7 +154,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         ShowBonus();
         var rewards = Player.Login.SelectLoginBonusItem;
         loginBonus.Active = rewards.Count > 0;
-        loginBonusWhiteText.Content = Words.Of(World, Texts.Pls.NewAt, TimeFunction.GetNewDayHour(isNextDay: true, isLocalTime: true));
+        loginBonusWhiteText.Content = Words.Of(World, Texts.Pls.NewAt, TimeFunction.NextDayTime);
         foreach (var (i, icon) in loginBonusItems.Index())
         {
             icon.Owner.Active = i < rewards.Count;
