@@ -142,6 +142,9 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     private static string? WhyNot(SceneRoot root, item_get_correlation.Data row)
     {
         var (world, stories, id) = (root.World, StoryFunction.Mine, row.story_id);
+        var stage = row.mode == Tandem ? DopUserData.Rounds.RaidStageOf(id)?.story_master_id : id;
+        if (stage is { } known && stories.GetNumber(known) is { } place && !stories.PeriodOf(place).Contains(stories.Now))
+            return Words.Of(world, Texts.Str.ClosedNow);
         if (row.mode == Tandem)
             return RoomWays.WhatOpens(id) ?? Words.Of(world, Texts.Dop.Over);
         if (
