@@ -513,14 +513,15 @@ internal static class Stories
             Goods.Coins(1),
             .. pin is { } medal ? [new(Category.EXCHANGE, medal)] : Array.Empty<Goods>(),
         ];
-        master.story_item_drop.data.Add(
-            new story_item_drop.Data { story_item_drop_id = stage }.FillGoods(
-                "story_drop_item#_item_category",
-                "story_drop_item#_id",
-                null,
-                drops
-            )
-        );
+        if (!asked.IsTold)
+            master.story_item_drop.data.Add(
+                new story_item_drop.Data { story_item_drop_id = stage }.FillGoods(
+                    "story_drop_item#_item_category",
+                    "story_drop_item#_id",
+                    null,
+                    drops
+                )
+            );
         if (asked.BringsMoreAtMonthsEnd)
             GiveMoreAtMonthsEnd(master, stage);
         if (pin is { } featured)
