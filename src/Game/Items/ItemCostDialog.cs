@@ -48,7 +48,8 @@ public sealed class ItemCostDialog(BoxFrame frame) : BoxDialog(frame)
         [
             new(cost),
             .. places.Take(MostPlaces).Select(place => new Line(cost, place)),
-            .. places.Count == 0 ? new[] { new Line(cost, IsNowhere: true) } : [],
+            // Prisms come from everywhere, so no list names their places.
+            .. places.Count == 0 && cost.ItemType is not ItemCategory.Type.STONE ? new[] { new Line(cost, IsNowhere: true) } : [],
         ];
     }
 
