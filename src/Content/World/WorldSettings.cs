@@ -27,7 +27,7 @@ internal static class WorldSettings
         ("casual_sync_flag", "1"),
         ("casual_sync_level", "1000"),
         ("casual_sync_rank", "7"),
-        ("crystal_cost", "5"),
+        ("crystal_cost", "50"),
         ("default_chara_exp", "0"),
         ("default_preset_num", "3"),
         ("display_date_limit", "365"),
