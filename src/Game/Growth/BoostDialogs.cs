@@ -336,9 +336,9 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
 
     private void OnDetail()
     {
-        // A core alone changes no values.
+        // A core has no values of its own to list.
         if (tour.Boards.All(static part => part.Panels is [BoardPlan.ClassUp]))
-            Run(Root.Notice(Words.Of(World, Texts.Slb.NoStatsChange)));
+            Run(Root.Notice(Words.Of(World, Texts.Slb.CoreAlone)));
         else
             Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(Rise.Fighter(fighter), Grown));
     }
