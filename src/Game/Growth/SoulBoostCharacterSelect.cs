@@ -140,7 +140,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
             characterId,
             () =>
             {
-                fighters.Things.Refresh();
+                fighters.Refresh();
                 ShowCharacter();
             }
         );

@@ -222,7 +222,15 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private void CharacterView_OnLongPressed()
     {
         if (selectCharacterId >= 0)
-            Root.OpenDetailedScene(selectCharacterId, Refresh);
+            Root.OpenDetailedScene(
+                selectCharacterId,
+                () =>
+                {
+                    if (mode == ListMode.Character)
+                        fighters.Refresh();
+                    Refresh();
+                }
+            );
     }
 
     private void ItemView_OnClicked()
