@@ -454,6 +454,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
             Math.Max(held, RibbonCharacterView.Counted(characterId, held + more)),
             (int)Things.GetItemNum(Category.MULTI_SHARD, ribbonId)
         );
+        if (held + more > after)
+            question.Content += $"\n{Words.Of(World, Texts.Com.PinsInstead, Numbers.Grouped(held + more - after))}";
         Rise[] changes =
         [
             new(Texts.Imz.RibbonsGained, held, after),
