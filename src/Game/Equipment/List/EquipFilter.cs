@@ -242,7 +242,8 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
     {
         var isSearch = tabButton.currentIndex == 1;
         wishes.Owner.Active = !isSearch;
-        textField.Owner.Active = hint.Owner.Active = tagButton.Owner.Active = isSearch;
+        tagButton.Owner.Active = isSearch;
+        textField.Owner.Active = hint.Owner.Active = isSearch && CharacterSearchPopup.HasWords;
         tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, settingOption)}";
         Fit();
     }

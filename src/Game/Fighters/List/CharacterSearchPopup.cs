@@ -28,7 +28,7 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
     private SearchSection[] Sections => CharacterSearch.SectionsOf(param, withMissing);
 
     /// <summary>The servers can switch the search by words off.</summary>
-    private static bool HasWords => !DataBaseRoot.IsExist || Master.common_setting.Text("serch_enable_flag", "") == "1";
+    internal static bool HasWords => !DataBaseRoot.IsExist || Master.common_setting.Text("serch_enable_flag", "") == "1";
 
     [Screen("CharacterSearchPopup")]
     private static SceneObject View(UiKit ui) => Make(ui, static (frame, parts) => new(frame, parts) { buttons = [parts.Yes] });
