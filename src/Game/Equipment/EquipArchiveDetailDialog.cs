@@ -110,7 +110,10 @@ public sealed class EquipArchiveDetailDialog(BoxFrame frame) : BoxDialog(frame)
                 .Select((slot, i) => i == 0 || among.Count > 0 ? slot : (Style.Colored(slot.Slot, Tint.Soft), slot.Abilities))
         );
         wearer.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}".TrimEnd();
-        places.Show(ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id), Texts.Com.NoPlaceNow);
+        places.Show(
+            ItemPlace.All(World, ItemCategory.Type.EQUIPMENT, kind.item_id),
+            kind.super_equipment == 0 ? Texts.Com.NoPlaceNow : Texts.Com.MadeFromPlan
+        );
         ShowTab();
     }
 
