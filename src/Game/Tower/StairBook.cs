@@ -141,7 +141,11 @@ public sealed class StairBook
     {
         var name = TotalBattleFunction.GetLayerName(world, landing);
         if (Master.story_first_drop.GetData(landing.total_battle_first_drop_table_id) is { } first)
-            yield return new(name, Words.Of(world, Texts.Total.FirstVictory))
+            yield return new(
+                name,
+                Words.Of(world, Texts.Total.FirstVictory),
+                IsDone: TotalBattleFunction.LevelOf(landing.total_battle_level_id) is { IsCleared: not 0 }
+            )
             {
                 Things = [.. StoryFunction.GetRewardItemParamsByStoryFirstDrop(first)],
             };
