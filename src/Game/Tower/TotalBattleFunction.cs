@@ -66,9 +66,7 @@ public static class TotalBattleFunction
     public static string GetRushName(World world, total_battle_level.Data stair) =>
         Words.Of(
             world,
-            LevelOf(stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone
-                : TowerMarks.IsNew(stair.total_battle_level_id) ? Texts.Total.StairNew
-                : Texts.Total.Stair,
+            LevelOf(stair.total_battle_level_id) is { IsCleared: not 0 } ? Texts.Total.StairDone : Texts.Total.Stair,
             stair.total_battle_level
         );
 
