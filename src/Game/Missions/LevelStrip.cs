@@ -122,7 +122,13 @@ public sealed class LevelStrip : Component
             if (item == null)
                 return;
             icon.ShowItem(item.ItemType, item.ItemId);
-            icon.Pale(track.Next == null).Label(track.Next == null && isOwn ? Words.Of(World, Texts.Mis.Reached) : "");
+            icon.Pale(track.Next == null)
+                .Label(
+                    !isOwn ? ""
+                    : track.Next == null ? Words.Of(World, Texts.Mis.Reached)
+                    : step!.Level > track.Next.Level ? Words.Of(World, Texts.Mis.Level, step.Level)
+                    : ""
+                );
         }
     }
 }
