@@ -63,7 +63,8 @@ public static partial class EquipFunction
                                     ],
                                     enableColoring: true
                                 )
-                            ),
+                            )
+                            .Distinct(),
                     ]
             );
 
