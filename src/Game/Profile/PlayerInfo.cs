@@ -155,6 +155,9 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
         var rewards = Player.Login.SelectLoginBonusItem;
         loginBonus.Active = rewards.Count > 0;
         loginBonusWhiteText.Content = Words.Of(World, Texts.Pls.NewAt, TimeFunction.NextDayTime);
+        var (place, left) = (loginBonusWhiteText.Owner.Rect, 40 + 124 * rewards.Count);
+        place.Width = 744 - left;
+        place.AnchoredPosition = new(left + place.Width / 2, place.AnchoredPosition.Y);
         foreach (var (i, icon) in loginBonusItems.Index())
         {
             icon.Owner.Active = i < rewards.Count;
