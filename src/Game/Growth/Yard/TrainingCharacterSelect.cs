@@ -126,8 +126,12 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         // Marks refer to what the player has seen in the list.
         fighters.Model.Changed += () =>
         {
+            var wasMarked = slots.IsTraineeMarked || slots.Marked >= 0;
             slots.Unmark();
             ShowSlots();
+            // Rows that have just come would break off their entrance.
+            if (wasMarked)
+                fighters.Things.Refresh();
         };
     }
 
