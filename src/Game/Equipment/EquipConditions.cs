@@ -17,7 +17,7 @@ public static class EquipConditions
         string[] asked =
         [
             kind.cond_level > 0 ? Words.Of(world, Texts.Cha.AsksLevel, kind.cond_level) : "",
-            kind.cond_limit_break > 0 ? Words.Of(world, Texts.Cha.AsksRank, PlentyFunction.GetRankString(kind.cond_limit_break)) : "",
+            kind.cond_limit_break > 0 ? Words.Of(world, Texts.Cha.AsksRankOrMore, PlentyFunction.GetRankString(kind.cond_limit_break)) : "",
             string.Join(" / ", tags),
         ];
         var words = string.Join(", ", asked.Where(static part => part != ""));
