@@ -256,6 +256,8 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             : Words.Of(World, Texts.Slb.OpenBoard, boardClass);
         infoText.Content =
             isLooked ? About(looked)
+            : isReached && !IsCoreLeft && board.Panels.All(panel => panel.boost_id == BoardPlan.ClassUp || IsOpen(panel.boost_id))
+                ? Words.Of(World, Texts.Slb.PanelsOpened)
             : isReached ? Words.Of(World, Texts.Slb.ChoosePanels)
             : Words.Of(World, Texts.Slb.BoardShut, boardClass);
         rises.Owner.Active = price.Owner.Active = isLooked && !IsOpen(looked);
