@@ -399,7 +399,7 @@ public sealed class StoryTests : IDisposable
         var weaken = ConditionOf(3);
         Assert.Contains(StoryBattle.OpponentsOf(weaken.Stage), one => one.base_character_id == weaken.Condition.sharpenEnemyId);
         Assert.Equal(
-            (SWinLossCondition.Conditions.Sharpen, 5000),
+            (SWinLossCondition.Conditions.Sharpen, 1000),
             (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad)
         );
         var usual = ConditionOf(1);
