@@ -31,16 +31,17 @@ public sealed unsafe class Window : IPlatform, IDisposable
                 throw new WindowException($"No picture is possible here: {SDL_GetError()}");
         }
         HasDisplay = SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
-        var flags =
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (HasDisplay)
             (width, height) = FitOnScreen(width, height);
-        // It comes with its first picture: until then it would be black.
-        window = SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        window = Open(title, width, height);
+        if (window == null)
+        {
+            // Some remote desktops have no GLX.
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1");
+            if (SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+                window = Open(title, width, height);
+        }
         if (window == null)
             throw new WindowException($"The window could not be opened: {SDL_GetError()}");
         context = SDL_GL_CreateContext(window);
@@ -53,6 +54,19 @@ public sealed unsafe class Window : IPlatform, IDisposable
         ReadSize();
         // Gamepads are a comfort; their absence is not worth a word.
         SDL_Init(SDL_InitFlags.SDL_INIT_GAMEPAD);
+    }
+
+    private static SDL_Window* Open(string title, int width, int height)
+    {
+        // The video system forgets them when it starts anew.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        var flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        // It comes with its first picture: until then it would be black.
+        return SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
     }
 
     public GL Gl { get; }
