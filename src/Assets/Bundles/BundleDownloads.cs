@@ -32,9 +32,10 @@ public sealed class BundleDownloads(HttpClient client)
     private const int Portion = 64 * 1024,
         Largest = 64 << 20;
 
+    /// <summary>Fetches only from the game's servers, which no proxy reaches on this machine.</summary>
     public BundleDownloads()
         : this(
-            new HttpClient(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.None })
+            new HttpClient(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.None, UseProxy = false })
             {
                 Timeout = Timeout.InfiniteTimeSpan,
             }

@@ -46,8 +46,9 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
     /// <summary>A server that sends nothing for this long counts as lost. Large files can take as long as they need.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
 
+    /// <summary>Fetches only from the game's servers, which no proxy reaches on this machine.</summary>
     public HttpDownloads()
-        : this(new HttpClient { Timeout = Timeout.InfiniteTimeSpan }) { }
+        : this(new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan }) { }
 
     public Download Get(string address) => Send(() => new HttpRequestMessage(HttpMethod.Get, address));
 
