@@ -14,7 +14,8 @@ namespace Vortan.Backend;
 /// <summary>Login server, game server and data server, on this machine only.</summary>
 public sealed class Servers : IAsyncDisposable
 {
-    const string Host = "localhost";
+    /// <summary>Not a name, as some machines can't look up even "localhost".</summary>
+    public const string Host = "127.0.0.1";
 
     /// <summary>For each of the three ports.</summary>
     const int MostConnections = 1000;
@@ -53,7 +54,7 @@ public sealed class Servers : IAsyncDisposable
     static async Task<(X509Certificate2 Authority, X509Certificate2 Server, Database Database)> OpenFiles(string folder)
     {
         using var turn = await FolderTurn.Take(folder);
-        var (authority, server) = Certificates.Open(folder, Host);
+        var (authority, server) = Certificates.Open(folder, "localhost");
         return (authority, server, new Database(Path.Combine(folder, "players.db")));
     }
 
@@ -81,7 +82,14 @@ public sealed class Servers : IAsyncDisposable
             };
             var ends = new ListenOptions[3];
 
-            var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = options.Folder });
+            var builder = WebApplication.CreateSlimBuilder(
+                new WebApplicationOptions
+                {
+                    ContentRootPath = options.Folder,
+                    // There is no settings file to watch, and other programs may have used up the user's watchers.
+                    Args = ["--hostBuilder:reloadConfigOnChange=false"],
+                }
+            );
             builder.Logging.ClearProviders().AddFilter(level => level >= LogLevel.Warning).AddProvider(new LogBridge());
             builder.Services.AddSingleton<IHostLifetime, StoppedByOwner>();
             builder

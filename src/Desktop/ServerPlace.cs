@@ -80,7 +80,7 @@ public sealed record ServerPlace(string Host, int Port)
             if (File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var port, var web])
                 return LocalWorld.ConfigFor(
                     new ServerAddresses(
-                        "localhost",
+                        Servers.Host,
                         int.Parse(port, CultureInfo.InvariantCulture),
                         0,
                         new Uri(web),
