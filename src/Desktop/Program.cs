@@ -1,6 +1,7 @@
 using Vortan.Desktop;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
+using Vortan.Game.StartUp;
 
 try
 {
@@ -11,9 +12,10 @@ try
         return 0;
     }
     using var host = new GameHost(options);
-    Directory.CreateDirectory(options.DataFolder);
     // Two windows would overwrite each other's copy of the player.
-    using var only = Claim(Path.Combine(options.DataFolder, "window"));
+    using var only = Claim(options.DataFolder, host);
+    if (only == null)
+        return 1;
     host.Start(options);
     if (host.Window.HasDisplay)
     {
@@ -33,7 +35,7 @@ try
     {
         if ((DateTime.Now - shown).TotalSeconds > 1)
         {
-            host.TakePicture().SavePng(options.Picture);
+            SavePicture(host.TakePicture(), options.Picture);
             shown = DateTime.Now;
         }
         return stop.IsCancellationRequested;
@@ -46,14 +48,34 @@ catch (Exception error) when (error is FormatException or WindowException)
     return 1;
 }
 
-static FileStream Claim(string file)
+static FileStream? Claim(string folder, GameHost host)
+{
+    // EAGAIN: another program holds the file.
+    const int isHeld = 11;
+    try
+    {
+        Directory.CreateDirectory(folder);
+        return new FileStream(Path.Combine(folder, "window"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    }
+    catch (IOException error) when (error.HResult == isHeld)
+    {
+        throw new WindowException("This player's game is open in another window. --profile NAME begins beside it with another one.");
+    }
+    catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+    {
+        host.Window.Tell(WorldMaking.FailureOf(host.World, error.Message));
+        return null;
+    }
+}
+
+static void SavePicture(Texture picture, string file)
 {
     try
     {
-        return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        picture.SavePng(file);
     }
-    catch (IOException)
+    catch (Exception error) when (error is IOException or UnauthorizedAccessException)
     {
-        throw new WindowException("This player's game is open in another window. --profile NAME begins beside it with another one.");
+        throw new WindowException($"{error.Message} --picture FILE keeps the picture elsewhere.");
     }
 }
