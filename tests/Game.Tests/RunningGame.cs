@@ -47,7 +47,8 @@ internal sealed class RunningGame : IDisposable
     /// <summary>Words, sounds and rules. Nothing is drawn here: bodies and pictures may be placeholders, but for one fight.</summary>
     private static readonly AssetPack assets = AssetPack.Create(
         BundleRecipe.All(pack).Where(static recipe => !recipe.IsLasting || needed.Contains(recipe.Name)),
-        Path.Combine(Path.GetTempPath(), "orivane-test-pack")
+        // Users of a machine share the folder for temporary files, but can't write into each other's.
+        Path.Combine(Path.GetTempPath(), $"orivane-test-pack-{Environment.UserName}")
     );
     private static int lastPort = Random.Shared.Next(12_000, 30_000);
     private readonly World.Scope scope;
