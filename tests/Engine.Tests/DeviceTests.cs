@@ -143,13 +143,14 @@ public unsafe class DeviceTests
     {
         if (!OperatingSystem.IsLinux())
             return;
-        var folder = Directory.CreateTempSubdirectory("notices");
+        // Not among the temporary files: on some machines no program may run there.
+        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "notices"));
         var (command, told, path) = (
             Path.Combine(folder.FullName, "notify-send"),
             Path.Combine(folder.FullName, "told"),
             Environment.GetEnvironmentVariable("PATH")
         );
-        File.WriteAllText(command, $"#!/bin/sh\nprintf '%s|' \"$@\" > {told}.part && mv {told}.part {told}\n");
+        File.WriteAllText(command, $"#!/bin/sh\nprintf '%s|' \"$@\" > '{told}.part' && mv '{told}.part' '{told}'\n");
         File.SetUnixFileMode(command, UnixFileMode.UserRead | UnixFileMode.UserExecute);
         try
         {
