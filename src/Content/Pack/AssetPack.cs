@@ -21,6 +21,11 @@ public sealed class AssetPack
 
     private const int Painters = 3;
 
+    /// <summary>Fighters and places that several pictures share are held until no picture was asked for during this time.</summary>
+    private static readonly TimeSpan rest = TimeSpan.FromSeconds(10);
+
+    private static readonly Timer tidying = new(static _ => Studio.Clear());
+
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
     private readonly Dictionary<string, Func<Stream>> files;
 
@@ -204,6 +209,7 @@ public sealed class AssetPack
     private static Func<Stream> Paint(BundleRecipe recipe, string path)
     {
         var file = recipe.Make();
+        tidying.Change(rest, Timeout.InfiniteTimeSpan);
         var isKept = Keep(path, ref file);
         if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
