@@ -171,7 +171,7 @@ public sealed class PackTests
         var recipes = BundleRecipe
             .All(new ContentPack())
             .Where(static recipe => recipe.IsLasting)
-            .ToDictionary(static recipe => recipe.Name, static recipe => Ingredients.Of(recipe.Make));
+            .ToDictionary(static recipe => recipe.Name, static recipe => new Ingredients(recipe.Make));
         Assert.Equal(recipes.Count, recipes.Values.DistinctBy(static made => made.Key).Count());
         Assert.Equal(["Wren"], recipes["character/data/modelorder/fighter_wren"].Names);
         Assert.Equal(["OldQuay"], recipes["stage/data/stage_oldquay"].Names);

@@ -90,7 +90,7 @@ public sealed class AssetPack
     private static AssetPack Create(IEnumerable<BundleRecipe> recipes, string folder, Action<float>? onProgress, PackList? list)
     {
         var all = recipes.ToArray();
-        var keys = all.Select(static recipe => recipe.IsLasting ? Ingredients.KeyOf(recipe.Make) : null).ToArray();
+        var keys = all.AsParallel().AsOrdered().Select(static recipe => recipe.IsLasting ? Ingredients.KeyOf(recipe.Make) : null).ToArray();
         var paths = keys.Select(key => key == null ? null : Path.Combine(folder, key)).ToArray();
         if (paths.Any(static path => path != null))
             Prepare(folder, paths);

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
@@ -25,24 +26,24 @@ public sealed partial class Ingredients
 {
     private static readonly Type[] tables = [typeof(Roster), typeof(Cast), typeof(Person), typeof(StageDesign), typeof(Studio)];
 
-    private static readonly Dictionary<string, object[]> named = Cast
+    /// <summary>Each is read once, as most recipes name several.</summary>
+    private static readonly Dictionary<string, Lazy<Reading>> named = Cast
         .All.Select(static member => member.Name)
         .Concat(Roster.Forms.Concat(Roster.Dressed).Select(static form => form.Name))
         .Distinct()
         .ToDictionary(static name => name, static name => (object[])[Roster.Get(name), .. Cast.All.Where(member => member.Name == name)])
         .Concat(StageDesign.All.ToDictionary(static stage => stage.Name, static stage => (object[])[stage, Studio.Views[stage.Name]]))
-        .ToDictionary();
+        .ToDictionary(static entry => entry.Key, static entry => new Lazy<Reading>(() => new Reading(entry.Value)));
 
     private static readonly Dictionary<short, OpCode> opCodes = typeof(OpCodes)
         .GetFields()
         .Select(static field => (OpCode)field.GetValue(null)!)
         .ToDictionary(static code => code.Value);
 
-    private static readonly Dictionary<(Module, int), Code?> codes = [];
+    private static readonly ConcurrentDictionary<(Module, int), Code?> codes = [];
 
     private readonly IncrementalHash hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
     private readonly HashSet<Code> reached = new(ReferenceEqualityComparer.Instance);
-    private readonly HashSet<object> objects = new(ReferenceEqualityComparer.Instance);
     private readonly HashSet<string> names = [];
     private readonly Queue<Code> waiting = new();
 
@@ -51,105 +52,51 @@ public sealed partial class Ingredients
 
     public string Key { get; }
 
-    public static string KeyOf(Delegate make) => Of(make).Key;
+    public static string KeyOf(Delegate make) => new Ingredients(make).Key;
 
-    /// <summary>Bodies of methods are read once for all recipes.</summary>
-    public static Ingredients Of(Delegate make)
+    public Ingredients(Delegate make)
     {
-        lock (codes)
-            return new Ingredients(make);
-    }
-
-    private Ingredients(Delegate make)
-    {
-        Add(make);
+        Take(new Reading(make));
         while (waiting.TryDequeue(out var code))
         {
             hash.AppendData(code.Digest);
-            foreach (var call in code.Calls)
-                Follow(call);
-            foreach (var name in code.Names)
-                Meet(name);
+            Follow(code.Calls);
+            Meet(code.Names);
         }
         Key = Convert.ToHexStringLower(hash.GetHashAndReset().AsSpan(0, 16));
     }
 
-    private void Add(object? value)
+    private void Take(Reading reading)
     {
-        switch (value)
-        {
-            case null:
-                Say("null");
-                return;
-            case string text:
-                Say(text);
-                foreach (var name in NamesIn(text))
-                    Meet(name);
-                return;
-            case Delegate call:
-                if (CodeOf(call.Method) is { } code)
-                    Follow(code);
-                Add(call.Target);
-                return;
-            case MemberInfo member:
-                Say(member.Name);
-                return;
-        }
-        var type = value.GetType();
-        if (type.IsPrimitive || type.IsEnum || value is decimal)
-        {
-            Say(FormattableString.Invariant($"{value}"));
-            return;
-        }
-        if (!type.IsValueType && !objects.Add(value))
-            return;
-        Say(Plain(type.Name));
-        if (value is IEnumerable many)
-        {
-            foreach (var one in many)
-                Add(one);
-            return;
-        }
-        for (var level = type; level != null && level != typeof(object); level = level.BaseType)
-            foreach (
-                var field in level.GetFields(
-                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
-                )
-            )
-                Add(field.GetValue(value));
+        hash.AppendData(reading.Digest);
+        Follow(reading.Calls);
+        Meet(reading.Names);
     }
 
-    private void Say(string text)
+    private void Follow(IEnumerable<Code> calls)
     {
-        hash.AppendData(Encoding.UTF8.GetBytes(text));
-        hash.AppendData([0]);
+        foreach (var code in calls)
+            if (reached.Add(code))
+                waiting.Enqueue(code);
     }
 
-    /// <summary>Looks the name up as the code will.</summary>
-    private void Meet(string name)
+    /// <summary>Looks the names up as the code will.</summary>
+    private void Meet(IEnumerable<string> found)
     {
-        if (!names.Add(name))
-            return;
-        foreach (var entry in named[name])
-            Add(entry);
-    }
-
-    private void Follow(Code code)
-    {
-        if (reached.Add(code))
-            waiting.Enqueue(code);
+        foreach (var name in found)
+            if (names.Add(name))
+                Take(named[name].Value);
     }
 
     private static IEnumerable<string> NamesIn(string text) => named.Keys.Where(text.Contains);
 
     /// <summary>Null for methods of the platform and of packages. One body serves all types that a generic method is used with.</summary>
-    private static Code? CodeOf(MethodBase method)
-    {
-        var place = (method.Module, method.MetadataToken);
-        if (codes.TryGetValue(place, out var code))
-            return code;
-        return codes[place] = IsOurs(method) ? new Code(method.Module.ResolveMethod(method.MetadataToken)!) : null;
-    }
+    private static Code? CodeOf(MethodBase method) =>
+        codes.GetOrAdd(
+            (method.Module, method.MetadataToken),
+            static (place, isOurs) => isOurs ? new Code(place.Item1.ResolveMethod(place.Item2)!) : null,
+            IsOurs(method)
+        );
 
     private static bool IsOurs(MemberInfo member) => member.Module.Assembly.GetName().Name!.StartsWith("Vortan.", StringComparison.Ordinal);
 
@@ -164,6 +111,76 @@ public sealed partial class Ingredients
     [GeneratedRegex(@"(?<=__[\w<>]*)\d+(_\d+)?")]
     private static partial Regex Numbers();
 
+    /// <summary>The content of a value with all that it holds, and the methods and names in it.</summary>
+    private sealed class Reading
+    {
+        private readonly IncrementalHash hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        private readonly HashSet<object> objects = new(ReferenceEqualityComparer.Instance);
+        private readonly List<Code> calls = [];
+        private readonly HashSet<string> names = [];
+
+        public Reading(object value)
+        {
+            Add(value);
+            Digest = hash.GetHashAndReset();
+            objects.Clear();
+        }
+
+        public byte[] Digest { get; }
+        public IEnumerable<Code> Calls => calls;
+        public IEnumerable<string> Names => names;
+
+        private void Add(object? value)
+        {
+            switch (value)
+            {
+                case null:
+                    Say("null");
+                    return;
+                case string text:
+                    Say(text);
+                    names.UnionWith(NamesIn(text));
+                    return;
+                case Delegate call:
+                    if (CodeOf(call.Method) is { } code)
+                        calls.Add(code);
+                    Add(call.Target);
+                    return;
+                case MemberInfo member:
+                    Say(member.Name);
+                    return;
+            }
+            var type = value.GetType();
+            if (type.IsPrimitive || type.IsEnum || value is decimal)
+            {
+                Say(FormattableString.Invariant($"{value}"));
+                return;
+            }
+            if (!type.IsValueType && !objects.Add(value))
+                return;
+            Say(Plain(type.Name));
+            if (value is IEnumerable many)
+            {
+                foreach (var one in many)
+                    Add(one);
+                return;
+            }
+            for (var level = type; level != null && level != typeof(object); level = level.BaseType)
+                foreach (
+                    var field in level.GetFields(
+                        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                    )
+                )
+                    Add(field.GetValue(value));
+        }
+
+        private void Say(string text)
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes(text));
+            hash.AppendData([0]);
+        }
+    }
+
     /// <summary>The content of a method, without numbers that change with its neighbours, and the methods it calls.</summary>
     private sealed class Code
     {
@@ -171,7 +188,6 @@ public sealed partial class Ingredients
 
         public Code(MethodBase method)
         {
-            Method = method;
             var text = new StringBuilder(Plain($"{method.DeclaringType?.Name}.{method.Name}"));
             var names = new List<string>();
 
@@ -235,7 +251,6 @@ public sealed partial class Ingredients
             Names = [.. names];
         }
 
-        public MethodBase Method { get; }
         public byte[] Digest { get; }
         public string[] Names { get; }
         public Code[] Calls => field ??= [.. calls.Select(CodeOf).OfType<Code>()];
