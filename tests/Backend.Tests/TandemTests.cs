@@ -106,6 +106,8 @@ public sealed class TandemTests
         Strike(one, 1000);
         Assert.Equal((0, 0), (Health(one), (int)Health(other)));
         Assert.Equal(18800, other.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce())).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromHours(1);
+        Assert.Equal(10_000, Health(other));
     }
 
     [Fact]

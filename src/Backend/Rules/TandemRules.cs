@@ -26,6 +26,9 @@ static class TandemRules
     const long NeighboursTime = 7_200_000;
     const int LeftToPlayers = 10;
 
+    /// <summary>Time between a catch and the next giant.</summary>
+    const long Rest = 3_600_000;
+
     static void Answer(GetCooperateBattleStageStatusRequest request, GetCooperateBattleStageStatusResponse answer, Turn turn)
     {
         answer.CooperateRewardTodayCountLeft = turn.RewardsLeft(request.CooperateLevelId);
@@ -183,6 +186,9 @@ static class TandemRules
                 .Where(blow => blow.Run == now.Begin)
                 .MaxBy(static blow => blow.Time)
             ?? new(now.Begin, now.Begin, full);
+        // All players together catch a giant within hours: another one breaks loose.
+        if (last.HealthLeft == 0 && turn.Now >= last.Time + Rest)
+            last = new(now.Begin, last.Time + Rest, full);
         var neighbours = (turn.Now - last.Time) / NeighboursTime * full / 100;
         return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
     }
