@@ -178,7 +178,7 @@ static class TandemRules
         if (run is not { } now)
             return 0;
         var last =
-            turn.Game.Owners(nameof(Players.Tandem))
+            turn.Game.Owners(nameof(Players.Tandem), nameof(Players.Tandem.Blows))
                 .Append(turn.Player.Uid)
                 .Distinct()
                 .Select(uid => turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
