@@ -13,13 +13,16 @@ static class MatchingRules
     /// <summary>Clients try no more addresses, and close the line when a message is too long.</summary>
     const int MostAddresses = 32;
 
+    /// <summary>Players who don't fight ranked battles would always meet the same few partners.</summary>
+    const short LeastPartnerRank = 9;
+
     /// <summary>Free rooms have their own numbers, above those of the ranks.</summary>
     const int FreeRooms = 1 << 16;
 
     static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn)
     {
         var isTandem = turn.Master.coop_level.data.Exists(level => level.coop_room_id == request.RoomId);
-        var resident = isTandem ? Residents.AnyUpTo(turn, turn.Player.Versus.Rank) : 0;
+        var resident = isTandem ? Residents.AnyUpTo(turn, Math.Max(turn.Player.Versus.Rank, LeastPartnerRank)) : 0;
         turn.FindOpponent(
             request.RoomId,
             (uid, controls) => new RequestRankMatchResponse(request.Timestamp, 0, uid, controls),
