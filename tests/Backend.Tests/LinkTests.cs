@@ -106,7 +106,9 @@ public sealed class LinkTests
         using var other = harbour.Create();
         Assert.Equal((short)Status.InvalidParameter, player.Ask(new RegisterHlIdRequest(0, 1, "1234")).ResultStatus);
         var code = await Code(harbour, "ada");
-        Assert.Equal(0, player.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
+        // The second time after a lost answer.
+        for (var ask = 0; ask < 2; ask++)
+            Assert.Equal(0, player.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
         Assert.Equal((short)Status.InvalidParameter, other.Ask(new RegisterHlIdRequest(0, 1, code)).ResultStatus);
         Assert.Equal((short)Status.AlreadyLinked, other.Ask(new RegisterHlIdRequest(0, 1, await Code(harbour, "ada"))).ResultStatus);
         Assert.Equal("", await Code(harbour, "ada", "another one"));
@@ -154,7 +156,7 @@ public sealed class LinkTests
         );
         short Register(string given) =>
             player.Ask(new RegisterSnsIdRequest(0, 1, Vortan.Api.SnsType.Twitter, access["oauth_token"], given)).ResultStatus;
-        Assert.Equal(0, Register(access["oauth_token_secret"]));
+        Assert.Equal((0, 0), (Register(access["oauth_token_secret"]), Register(access["oauth_token_secret"])));
 
         Task<string> Ask(string step, Dictionary<string, string> more, string tokenSecret, string consumerSecret)
         {

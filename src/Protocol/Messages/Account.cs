@@ -113,6 +113,12 @@ public partial class CheckCharacterInfoResponse(long timestamp, short resultStat
 public partial class RegisterSnsIdRequest(long timestamp, byte romRegion, SnsType snsT, String1200 token, String1200 tokenSecret)
     : Request(timestamp);
 
+public partial class RegisterSnsIdRequest
+{
+    /// <summary>A token works once.</summary>
+    public long Nonce => Repetition.MarkOf(Token.ToString());
+}
+
 [Message(0xB001)]
 public partial class RegisterSnsIdResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
 
@@ -139,6 +145,12 @@ public partial class RegisterSiwaIdResponse(long timestamp, short resultStatus) 
 
 [Message(0xB006)]
 public partial class RegisterHlIdRequest(long timestamp, byte romRegion, String1200 code) : Request(timestamp);
+
+public partial class RegisterHlIdRequest
+{
+    /// <summary>A code works once.</summary>
+    public long Nonce => Repetition.MarkOf(Code.ToString());
+}
 
 [Message(0xB006)]
 public partial class RegisterHlIdResponse(long timestamp, short resultStatus) : Response(timestamp, resultStatus);
