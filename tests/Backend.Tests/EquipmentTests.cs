@@ -137,11 +137,12 @@ public sealed class EquipmentTests : IDisposable
         client.Ask(new CreateUserRequest());
         client.Ask(new SetValueRequest(0, "tutorial_end_flag", new string('0', 100)));
         var before = StateOf(client);
-        Assert.Equal(
-            0,
-            client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], [])).ResultStatus
-        );
-        client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], []));
+        // Also when the first answer got lost.
+        for (var ask = 0; ask < 2; ask++)
+            Assert.Equal(
+                0,
+                client.Ask(new ComposeEquipmentRequest(0, Blueprints.FirstPlan, [], [], [], [], [], [], [], [], [], [])).ResultStatus
+            );
         var after = StateOf(client);
         Assert.Equal((before.Coins, before.Prisms, before.Pieces.Length + 1), (after.Coins, after.Prisms, after.Pieces.Length));
         Assert.NotEqual(

@@ -46,11 +46,8 @@ public partial class ComposeEquipmentRequest
         ];
     public long[] Materials => [.. Places.SelectMany(static place => place)];
 
-    /// <summary>
-    /// No piece can be used up twice, so the same pieces are the same wish, sent again. Each counts in all bits: their numbers lie
-    /// close together, and other pieces must not be taken for the same.
-    /// </summary>
-    public long Nonce => Materials.Aggregate(0L, static (sum, id) => unchecked((sum ^ id) * -0x61C8864680B583EB));
+    /// <summary>No piece can be used up twice. The first masterwork uses none, and is made once.</summary>
+    public long Nonce => Repetition.MarkOf(Materials);
 }
 
 [Message(0x101C)]
