@@ -146,8 +146,8 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         page.Append(
             isWrong
                 ? Words(
-                    "That name and password don't match. Passwords have at least 8 characters.",
-                    "名前とパスワードが合いません。パスワードは8文字以上です。"
+                    "That name and password don't match. Passwords have at least 8 characters. After five wrong tries, wait ten minutes.",
+                    "名前とパスワードが合いません。パスワードは8文字以上です。5回まちがえたときは、10分待ってください。"
                 )
                 : Words("New here? Choose a name and a password.", "はじめての名前なら、新しく登録されます。")
         );
