@@ -15,8 +15,9 @@ namespace Vortan.Backend.Web;
 sealed class SignInPages(SignIns people, SignInSettings settings)
 {
     public const string Root = "/account/";
-    const int MostWaiting = 1000,
-        MostForms = 2;
+    const int MostPermits = 1000,
+        MostForms = 2,
+        NumberLength = 32;
 
     static readonly Dictionary<string, SnsType> services = new()
     {
@@ -25,14 +26,15 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         ["facebook"] = SnsType.Facebook,
     };
 
-    /// <summary>A request token, and the person who has allowed it.</summary>
-    sealed record Waiting(string Secret, string Callback)
-    {
-        public string Person { get; set; } = "";
-        public string Verifier { get; set; } = "";
-    }
+    sealed record Permit(string Person, string Verifier);
 
-    readonly ConcurrentDictionary<string, Waiting> waiting = [];
+    /// <summary>By request token, once a person has signed in for it.</summary>
+    readonly ConcurrentDictionary<string, Permit> permits = [];
+
+    /// <summary>
+    /// Proves that a request token was made here. Nothing else is kept of tokens before a sign-in: anybody can ask for thousands.
+    /// </summary>
+    readonly byte[] key = RandomNumberGenerator.GetBytes(32);
 
     /// <summary>Checking a password keeps a processor busy, which the game needs as well.</summary>
     readonly SemaphoreSlim forms = new(MostForms);
@@ -54,7 +56,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
             {
                 [var name, "login.html"] when services.TryGetValue(name, out var service) => LogIn(request, service, Field, isPost),
                 ["twitter", "oauth", "request_token"] when isPost => RequestToken(request),
-                ["twitter", "oauth", "authorize"] => Authorize(Field, isPost),
+                ["twitter", "oauth", "authorize"] => Authorize(request, Field, isPost),
                 ["twitter", "oauth", "access_token"] when isPost => AccessToken(request),
                 ["done", ..] or [_, "error.html"] => "<h1>Orivane</h1>",
                 _ => null,
@@ -75,10 +77,12 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
 
     static string Home(HttpRequest request) => $"{request.Scheme}://{request.Host}{Root}";
 
+    static string Callback(HttpRequest request) => Home(request) + "done/";
+
     string? LogIn(HttpRequest request, SnsType service, Func<string, string> field, bool isPost)
     {
         var redirect = field("redirect_uri");
-        if (field("client_id") != settings.ClientId || redirect != Home(request) + "done/")
+        if (field("client_id") != settings.ClientId || redirect != Callback(request))
             return null;
         if (isPost && people.Enter((int)service, field("name"), field("password")) is { } person)
             return Onwards($"{redirect}?code={people.Issue((int)service, person).Token}&state={OAuth.Encode(field("state"))}");
@@ -87,37 +91,41 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
 
     string? RequestToken(HttpRequest request)
     {
-        if (Signed(request, "") is not { } signed || signed.GetValueOrDefault("oauth_callback") != Home(request) + "done/")
+        if (Signed(request, "") is not { } signed || signed.GetValueOrDefault("oauth_callback") != Callback(request))
             return null;
-        if (waiting.Count >= MostWaiting)
-            waiting.Clear();
-        var token = SignIns.NewToken();
-        var made = waiting[token] = new(SignIns.NewToken(), signed["oauth_callback"]);
-        return $"oauth_token={token}&oauth_token_secret={made.Secret}&oauth_callback_confirmed=true";
+        var number = SignIns.NewToken();
+        var token = number + Seal(number);
+        return $"oauth_token={token}&oauth_token_secret={SecretOf(token)}&oauth_callback_confirmed=true";
     }
 
-    string? Authorize(Func<string, string> field, bool isPost)
+    string Seal(string text) => Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(text)));
+
+    string SecretOf(string token) => Seal("secret of " + token);
+
+    string? Authorize(HttpRequest request, Func<string, string> field, bool isPost)
     {
         var token = field("oauth_token");
-        if (!waiting.TryGetValue(token, out var asked))
+        if (token.Length <= NumberLength || token[NumberLength..] != Seal(token[..NumberLength]))
             return null;
         if (!isPost || people.Enter((int)SnsType.Twitter, field("name"), field("password")) is not { } person)
-            return Form("authorize", field, isPost, ["oauth_token", "lang"], $"{asked.Callback}?denied={token}");
-        (asked.Person, asked.Verifier) = (person, SignIns.NewToken());
-        return Onwards($"{asked.Callback}?oauth_token={token}&oauth_verifier={asked.Verifier}");
+            return Form("authorize", field, isPost, ["oauth_token", "lang"], $"{Callback(request)}?denied={token}");
+        // The game fetches its token within a moment, and so many passwords take far longer to check.
+        if (permits.Count >= MostPermits)
+            permits.Clear();
+        var permit = permits[token] = new(person, SignIns.NewToken());
+        return Onwards($"{Callback(request)}?oauth_token={token}&oauth_verifier={permit.Verifier}");
     }
 
     string? AccessToken(HttpRequest request)
     {
         var token = OAuth.ReadHeader(request.Headers.Authorization.ToString()).GetValueOrDefault("oauth_token", "");
         if (
-            !waiting.TryRemove(token, out var asked)
-            || asked.Verifier == ""
-            || Signed(request, asked.Secret)?.GetValueOrDefault("oauth_verifier") != asked.Verifier
+            !permits.TryRemove(token, out var permit)
+            || Signed(request, SecretOf(token))?.GetValueOrDefault("oauth_verifier") != permit.Verifier
         )
             return null;
-        var (access, secret) = people.Issue((int)SnsType.Twitter, asked.Person, hasSecret: true);
-        return $"oauth_token={access}&oauth_token_secret={secret}&user_id=0&screen_name={OAuth.Encode(asked.Person)}";
+        var (access, secret) = people.Issue((int)SnsType.Twitter, permit.Person, hasSecret: true);
+        return $"oauth_token={access}&oauth_token_secret={secret}&user_id=0&screen_name={OAuth.Encode(permit.Person)}";
     }
 
     /// <summary>The parameters of a request, if the game has signed them.</summary>
