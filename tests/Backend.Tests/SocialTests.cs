@@ -86,6 +86,8 @@ public sealed class SocialTests
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
         var code = client.Ask(new GetUserCodeRequest()).PlayerId;
+        // With the region's digit in front, stands read it from a card.
+        Assert.Matches("^[0-9]{9}$", code.ToString());
         Assert.Equal((short)Status.NotFound, client.Ask(new GetConventionPartyListRequest(0, "nobody")).ResultStatus);
         var shown = client.Ask(new GetConventionPartyListRequest(0, code));
         var party = client

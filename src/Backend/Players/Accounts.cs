@@ -17,6 +17,9 @@ sealed class Accounts(Database database, TimeProvider clock)
     public const int MostNewcomers = 100_000,
         MostUnused = 10_000;
 
+    /// <summary>Venues read ten digits: the region's and these.</summary>
+    const int PlayerCodeLength = 9;
+
     static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
 
     /// <summary>How many are stored; null until the first question.</summary>
@@ -110,7 +113,7 @@ sealed class Accounts(Database database, TimeProvider clock)
                 "INSERT OR IGNORE INTO account (guid, key, player_code, friend_code) VALUES ($0, $1, $2, $3)",
                 guid,
                 hash,
-                Code(10),
+                RandomNumberGenerator.GetString("0123456789", PlayerCodeLength),
                 Code(8)
             ) == 0
         ) { }
