@@ -24,9 +24,9 @@ sealed class Database : IDisposable
         copy = path + ".copy";
         Mend(path);
         connection = Open(path);
-        // With a write-ahead log a killed process loses nothing that was committed.
+        // Neither a killed process nor a power cut loses what was committed: players have seen it already.
         Run("PRAGMA journal_mode = WAL");
-        Run("PRAGMA synchronous = NORMAL");
+        Run("PRAGMA synchronous = FULL");
         Run(
             """
             CREATE TABLE IF NOT EXISTS account (
