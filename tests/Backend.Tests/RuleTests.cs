@@ -690,6 +690,11 @@ public sealed class RuleTests
                 client.Ask(new GetHomeInfoRequest()).NotificationStatus.LimitedShopItemEndTime.Count
             );
         Assert.Equal((1, 1), Offers());
+        // A pass can be bought again each time it ends.
+        Assert.Equal(
+            -1,
+            client.Ask(new GetShopItemListRequest(0, 1, 0, 0)).ShopItemList.Single(static one => one.ProductVipId != 0).RemainingCount
+        );
         harbour.Clock.Now += TimeSpan.FromDays(7);
         Assert.Equal((0, 0), Offers());
     }

@@ -152,7 +152,7 @@ static class ShopRules
         if (product.MissionplanPremiumType != 0)
             return turn.PlanState() == PlanState.Chosen && book.PlanEnd - turn.Now > LastHours ? 1 : 0;
         if (product.ProductVipId > 0)
-            return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && !turn.IsOver(product.ProductVipId, pass) ? 0 : 1;
+            return purchases.Passes.TryGetValue(product.ProductVipId, out var pass) && !turn.IsOver(product.ProductVipId, pass) ? 0 : null;
         return turn.PurchasesLeft(product);
     }
 
