@@ -204,7 +204,7 @@ static class ShopRules
         var item = turn.Game.Content.MedalGoods.GetValueOrDefault(id) ?? throw new Refusal(Status.NotFound);
         var period = turn.PeriodOf(offer);
         Refusal.Unless(period.From <= turn.Now && turn.Now < period.To, Status.ExchangeOver);
-        Refusal.Unless(request.TradeCount is > 0 and <= 9999, Status.InvalidParameter);
+        Refusal.Unless(request.TradeCount is > 0 and <= 999_999_999, Status.InvalidParameter);
         Refusal.Unless(offer.tradable_count < 1 || turn.TradesOf(offer) + request.TradeCount <= offer.tradable_count);
         turn.Pay((Category)offer.need_item_type, offer.need_item_id, (long)offer.need_item_num * request.TradeCount);
         answer.TradeItem = turn.Give((Category)item.CategoryId, item.ItemId, checked(item.ItemCount * request.TradeCount));
