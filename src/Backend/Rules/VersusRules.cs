@@ -41,6 +41,9 @@ static class VersusRules
         MostScarceWins = 3,
         Nobody = 0,
         TrendPercent = 20;
+
+    /// <summary>Several fighters in fashion bring no more than one.</summary>
+    const short PointsOnce = 2;
     const int MostBattles = 20,
         SharedIdLength = 10,
         TrendFighters = 3;
@@ -80,7 +83,7 @@ static class VersusRules
         (answer.BeginDate, answer.EndDate) = (Dates.Begin(season.begin_date), Dates.End(season.end_date));
         answer.SeasonRanking = Ladder.PlaceOf(turn, season.season_id);
         answer.BattleLimit = Seasons.Limits(season);
-        answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, 0, 10_000 + TrendPercent * 100))];
+        answer.TrendCharacter = [.. Trends(turn).Select(fighter => new TrendCharacter(fighter, PointsOnce, 10_000 + TrendPercent * 100))];
         if (versus.Past.LastOrDefault() is { } last)
             (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
         if (versus.News is { } news)
