@@ -8,6 +8,9 @@ public sealed class Versus
 {
     public int Season { get; set; }
     public int Points { get; set; }
+
+    /// <summary>The points are only the season's head start: nothing has been fought in it.</summary>
+    public bool IsIdle { get; set; }
     public short Rank { get; set; } = 1;
 
     /// <summary>The rank that the client knows: it decides about the limits that the client puts on the team.</summary>
@@ -43,6 +46,10 @@ public sealed class Versus
 
     /// <summary>Praise by category.</summary>
     public Dictionary<int, int> Praise { get; set; } = [];
+
+    /// <summary>What counts in the season's ranking.</summary>
+    [JsonIgnore]
+    public int RankingPoints => IsIdle ? 0 : Points;
 
     [JsonIgnore]
     public List<GoodFightPoint> PraisePoints => [.. Praise.Select(category => new GoodFightPoint(category.Key, category.Value))];

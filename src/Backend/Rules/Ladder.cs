@@ -100,7 +100,7 @@ static class Ladder
     {
         var versus = turn.Game.Find(uid).Versus;
         var (points, rank) =
-            versus.Season == season ? (versus.Points, versus.Rank)
+            versus.Season == season ? (versus.RankingPoints, versus.Rank)
             : versus.Past.Find(past => past.Season == season) is { } past ? (past.Points, past.Rank)
             : (0, (short)0);
         if (points == 0 || turn.CardOf(uid) is not { } card)

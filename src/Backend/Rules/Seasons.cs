@@ -106,7 +106,7 @@ static class Seasons
                 new PastSeason
                 {
                     Season = versus.Season,
-                    Points = versus.Points,
+                    Points = versus.RankingPoints,
                     Rank = versus.Rank,
                     Ranking = place,
                 }
@@ -118,7 +118,7 @@ static class Seasons
                 RankingRewards = turn.Give(Step(RankingLadder, place)),
             };
             versus.Rank = versus.ToldRank = (short)Math.Max(1, versus.Rank - RanksPerBand);
-            versus.Points = PointsFor(turn, versus.Rank);
+            (versus.Points, versus.IsIdle) = (PointsFor(turn, versus.Rank), true);
             versus.News.HeadStart = (short)(versus.Rank - 1);
             versus.Streak = 0;
         }

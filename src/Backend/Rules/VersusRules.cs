@@ -523,6 +523,7 @@ static class VersusRules
                 answer.TrendBonusPoint = WinPoints * TrendPercent / 100;
         }
         var before = versus.Points;
+        versus.IsIdle = false;
         versus.Points = Math.Max(0, before + answer.BaseResultPoint + answer.StreakBonusPoint + answer.TrendBonusPoint);
         versus.Rank = Seasons.RankFor(turn, versus.Points, versus.Rank);
         (versus.BestPoints, versus.BestRank) = (Math.Max(versus.BestPoints, versus.Points), Math.Max(versus.BestRank, versus.Rank));
