@@ -101,6 +101,46 @@ public sealed class HostileTests : IDisposable
     }
 
     [Fact]
+    public void RankingsReadOtherPlayersOnceInAWhile()
+    {
+        var other = world.Create(StartProfile.Ready);
+        void Score(long player, int points)
+        {
+            world.Ask(player, new RatingTopInfoRequest());
+            game.Find(player).Versus.Points = points;
+            world.Ask(player, new GetBalanceRequest());
+        }
+        (int Own, int Others) Look()
+        {
+            var list = world.Ask(uid, new GetTopRankingRequest(0, 1)).RankingUserList;
+            int Of(long player) => list.Find(line => line.UserInfo.UserId == player)?.UserInfo.RatingPoint ?? 0;
+            return (Of(uid), Of(other));
+        }
+        const int High = 1_000_000;
+        foreach (var player in new[] { uid, other })
+            Score(player, High);
+        world.Clock.Now += TimeSpan.FromSeconds(30);
+        Assert.Equal((High, High), Look());
+        foreach (var player in new[] { uid, other })
+            Score(player, High + 1);
+        Assert.Equal((High + 1, High), Look());
+        world.Clock.Now += TimeSpan.FromSeconds(30);
+        Assert.Equal((High + 1, High + 1), Look());
+    }
+
+    [Fact]
+    public void AHeadStartAloneBringsNoPlace()
+    {
+        RatingTopInfoResponse Look() => world.Ask(uid, new RatingTopInfoRequest());
+        Look();
+        game.Find(uid).Versus.Rank = 50;
+        Look();
+        world.Clock.Now += TimeSpan.FromDays(28);
+        var next = Look();
+        Assert.Equal((true, 0), (next.Rp > 0, next.SeasonRanking));
+    }
+
+    [Fact]
     public void NonsenseNeitherBreaksARuleNorPays()
     {
         var commands = typeof(Request)

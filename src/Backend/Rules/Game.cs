@@ -25,6 +25,8 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     public Random Random { get; init; } = Random.Shared;
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
+    public Recent Recent { get; } = new();
+
     /// <summary>Who looks for an opponent, and who has found one.</summary>
     public Matchmaker Matches { get; init; } = new(static (_, _) => { }, static _ => true, static () => TimeSpan.Zero, options.Clock);
 

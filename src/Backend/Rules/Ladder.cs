@@ -77,12 +77,14 @@ static class Ladder
     {
         if (turn.Master.rating_battle_season.GetData(season) == null)
             return [];
-        var players = turn
-            .Game.Owners(nameof(Versus), nameof(Versus.Points))
-            .Append(turn.Player.Uid)
-            .Distinct()
-            .Select(uid => Card(turn, uid, season))
-            .OfType<UserInfo>();
+        // Only the player's own line is always new. The first look after a season's end reads all again, because it decides about prizes.
+        var others = turn.Game.Recent.Get(
+            (nameof(Ladder), season, CurrentSeason(turn)),
+            turn.Now,
+            () =>
+                turn.Game.Owners(nameof(Versus), nameof(Versus.Points)).Select(uid => Card(turn, uid, season)).OfType<UserInfo>().ToArray()
+        );
+        var players = others.Where(card => card.UserId != turn.Player.Uid).Append(Card(turn, turn.Player.Uid, season)).OfType<UserInfo>();
         return
         [
             .. Residents
