@@ -120,7 +120,9 @@ public sealed class SocialTests
                 new SendFriendRequestRequest(0, client.Ask(new SearchUserRequest(0, ResidentNumbers.CodeOf(friend))).UserInfo.UserId)
             );
         harbour.Clock.Now += TimeSpan.FromSeconds(10);
-        Assert.Equal(4, client.Ask(new GetFriendListRequest()).FriendList.Count);
+        var accepted = client.Ask(new GetFriendListRequest()).FriendList;
+        Assert.Equal(4, accepted.Count);
+        Assert.All(accepted, friend => Assert.InRange(friend.LastAccess, Now() - 10_000, Now()));
 
         foreach (var minutes in new[] { -11, 5 })
             Assert.Equal((short)Status.SwapCodeOld, Swap(ResidentNumbers.CodeOf(friends[0]), Now() + minutes * 60_000).ResultStatus);

@@ -194,6 +194,8 @@ static class CrewRules
             (life.Asked, life.News) = (0, CrewNews.Denied);
         if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime)
             return;
+        if (CrewStore.Find(turn, life.Asked) is { } crew)
+            turn.WasThere(crew.Captain, life.AskedAt + ThinkingTime);
         Welcome(turn, turn.Player.Uid, life.Asked);
     }
 

@@ -25,8 +25,11 @@ static class FriendRules
     {
         var friends = turn.Player.Friends;
         var room = Math.Max(0, MostFriends(turn) - friends.All.Count);
-        foreach (var (resident, _) in friends.AskedResidents.Where(asked => asked.Value + ThinkingTime <= turn.Now).Take(room).ToArray())
+        foreach (var (resident, time) in friends.AskedResidents.Where(asked => asked.Value + ThinkingTime <= turn.Now).Take(room).ToArray())
+        {
             Join(turn, resident);
+            turn.WasThere(resident, time + ThinkingTime);
+        }
         answer.FriendList = turn.CardsOf(friends.All);
     }
 
@@ -102,6 +105,10 @@ static class FriendRules
             return;
         turn.Game.Find(request.OtherUserId).Friends.All.Remove(turn.Player.Uid);
     }
+
+    /// <summary>A resident who has answered the player was there at that time.</summary>
+    public static void WasThere(this Turn turn, long resident, long time) =>
+        turn.Player.Friends.Met[resident] = Math.Max(turn.Player.Friends.Met.GetValueOrDefault(resident), time);
 
     /// <summary>The player or resident who has this code.</summary>
     public static long? ByFriendCode(this Turn turn, string code) =>
