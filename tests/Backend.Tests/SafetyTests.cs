@@ -77,6 +77,8 @@ public sealed class SafetyTests
         for (var i = 0; i < 3; i++)
             using (var stranger = harbour.Create())
                 stranger.Ask(new SendFriendRequestRequest(0, player.Uid));
+        Assert.Equal(0, friend.Ask(new SendFriendRequestRequest(0, player.Uid)).ResultStatus);
+        Assert.Contains(player.Ask(new GetRequestListRequest()).RequestList, asking => asking.UserId == friend.Uid);
         Assert.Equal(0, player.Ask(new SendFriendRequestRequest(0, friend.Uid)).ResultStatus);
     }
 

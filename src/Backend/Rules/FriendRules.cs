@@ -71,12 +71,17 @@ static class FriendRules
         // The same wish a second time, after an answer that got lost, is no mistake.
         if (other.Friends.Asking.Contains(me.Uid))
             return;
-        Refusal.Unless(other.Friends.All.Count + other.Friends.Asking.Count < MostFriends(turn), Status.FriendListFullThere);
+        Refusal.Unless(other.Friends.All.Count < MostFriends(turn), Status.FriendListFullThere);
         // Two who ask each other are friends at once.
         if (me.Friends.Asking.Contains(other.Uid))
             Join(turn, me, other);
         else
+        {
+            // Strangers could close the list with requests, so the oldest one makes room.
+            if (other.Friends.All.Count + other.Friends.Asking.Count >= MostFriends(turn))
+                other.Friends.Asking.RemoveAt(0);
             other.Friends.Asking.Add(me.Uid);
+        }
     }
 
     static void Answer(ApproveFriendRequestRequest request, ApproveFriendRequestResponse answer, Turn turn)
