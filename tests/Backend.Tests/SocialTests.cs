@@ -215,9 +215,17 @@ public sealed class SocialTests
     [Fact]
     public async Task OnlyWhoKnowsTheGameInvites()
     {
-        await using var harbour = await Harbour.Open(StartProfile.New, extend: AddEvents);
+        await using var harbour = await Harbour.Open(
+            StartProfile.New,
+            extend: static master =>
+            {
+                AddEvents(master);
+                master.common_setting.data.Add(new() { keyname = "max_invite_player_num", value = "1" });
+            }
+        );
         using var host = harbour.Create();
         using var guest = harbour.Create();
+        using var late = harbour.Create();
         string CodeOf(Client client) => client.Ask(new GetUserCodeRequest()).FriendCode.ToString();
         int Invite(Client invited, string code) => invited.Ask(new InviteNewPlayerRequest(0, code)).ResultStatus;
         Assert.Equal((int)Status.InviterTooNew, Invite(guest, CodeOf(host)));
@@ -228,13 +236,16 @@ public sealed class SocialTests
         // A friendship counts for both, also for who only asked.
         Assert.Equal(0, host.Ask(new GetMissionRewardRequest(0, [900], Interlocked.Increment(ref s_nonce))).ResultStatus);
 
+        // A made-up guest comes first, and makes room for a real one.
+        Assert.Equal(1, host.Ask(new GetInviteTopInfoRequest()).InvitedCount);
         Assert.Equal((int)Status.InviteOneself, Invite(guest, CodeOf(guest)));
         Assert.Equal((int)Status.InviterUnknown, Invite(guest, "zzzzzzzz"));
         Assert.Equal((0, 0), (Invite(guest, CodeOf(host)), Invite(guest, CodeOf(host))));
+        Assert.Equal((int)Status.InviterFull, Invite(late, CodeOf(host)));
         Assert.Equal((int)Status.InvitedAlready, Invite(guest, ResidentNumbers.CodeOf(ResidentNumbers.First(1))));
         Assert.Equal((int)Status.InviteTooLate, Invite(host, ResidentNumbers.CodeOf(ResidentNumbers.First(1))));
         var top = host.Ask(new GetInviteTopInfoRequest());
-        Assert.Equal((0, 2), (top.IsInviteEnable, top.InvitedCount));
+        Assert.Equal((0, 1), (top.IsInviteEnable, top.InvitedCount));
     }
 
     [Theory]

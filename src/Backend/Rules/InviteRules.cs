@@ -40,8 +40,12 @@ static class InviteRules
             var other = new Turn(turn.Game.Find(host), turn.Game, turn.Now);
             Refusal.Unless(other.Player.Profile.CreatedAt != 0, Status.InviterUnknown);
             Refusal.Unless(!other.IsBeginner(), Status.InviterTooNew);
-            Refusal.Unless(other.Player.Invitations.Guests.Count < turn.MostGuests(), Status.InviterFull);
-            other.Player.Invitations.Guests.Add(me.Uid);
+            var guests = other.Player.Invitations.Guests;
+            // Made-up guests make room for real ones.
+            if (guests.Count >= turn.MostGuests())
+                guests.Remove(guests.Find(static guest => guest < 0));
+            Refusal.Unless(guests.Count < turn.MostGuests(), Status.InviterFull);
+            guests.Add(me.Uid);
         }
         me.Invitations.InvitedBy = host;
     }
