@@ -47,7 +47,11 @@ static class DayRules
             answer.ExpiredVipCount = (short)turn.EndedPasses();
             turn.Count(MissionCondition.DaysPlayed);
         }
-        var (name, banner, count) = (daily?.name_id ?? 0, daily?.banner_id ?? 0, logins.Offered.Count == 0 ? (short)0 : most);
+        var (name, banner, count) = (
+            daily?.name_id ?? 0,
+            daily?.banner_id ?? 0,
+            logins.Offered.Count == 0 ? (short)0 : (short)Math.Max(most, logins.Chosen.Count)
+        );
         answer.NextLoginBonusItem = new NextLoginBonusItem(name, banner, count, logins.Offered);
         answer.SelectLoginBonusItem = new NextLoginBonusItem(
             name,
