@@ -82,6 +82,29 @@ public sealed class SafetyTests
         Assert.Equal(0, player.Ask(new SendFriendRequestRequest(0, friend.Uid)).ResultStatus);
     }
 
+    /// <summary>The host's program has work with each knock.</summary>
+    [Fact]
+    public void AGuestKnocksOnceASecond()
+    {
+        const int Guest = 1,
+            Host = 2;
+        var (clock, knocks, refusals) = (new StoppedClock(), 0, new List<Status>());
+        var matches = new Matchmaker(
+            (_, message) => knocks += message is FriendMatchRequestResponse ? 1 : 0,
+            static _ => true,
+            static () => TimeSpan.Zero,
+            clock
+        );
+        void Knock() => matches.Knock(Guest, Host, 0, static () => { }, refusals.Add);
+        for (var knock = 0; knock < 3; knock++)
+            Knock();
+        Assert.Equal((1, 2), (knocks, refusals.Count));
+        Assert.True(matches.Accept(Host, Guest));
+        clock.Now += TimeSpan.FromSeconds(1);
+        Knock();
+        Assert.Equal((2, 2), (knocks, refusals.Count));
+    }
+
     [Fact]
     public async Task WhatIsSoldOnceIsCreditedOnce()
     {

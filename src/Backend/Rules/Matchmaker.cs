@@ -15,7 +15,8 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
     const int TokenLength = 8,
         MostLetters = 8;
     const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
-    static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13);
+    static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13),
+        betweenKnocks = TimeSpan.FromSeconds(1);
 
     sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
 
@@ -34,6 +35,9 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
     readonly Lock sync = new();
     readonly List<Search> searches = [];
     readonly List<Guest> guests = [];
+
+    /// <summary>When guests knocked within the last moment.</summary>
+    readonly Dictionary<long, DateTimeOffset> knocks = [];
     readonly Dictionary<long, string> tokens = [];
     readonly Dictionary<long, Meeting> meetings = [];
 
@@ -136,6 +140,16 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
     {
         lock (sync)
         {
+            // The host's program answers each knock: thousands of them would stop it.
+            var now = clock.GetUtcNow();
+            foreach (var (old, time) in knocks)
+                if ((now - time).Duration() >= betweenKnocks)
+                    knocks.Remove(old);
+            if (!knocks.TryAdd(uid, now))
+            {
+                refused(Status.NobodyThere);
+                return;
+            }
             Forget(uid);
             // A room that the guest had before is closed.
             tokens.Remove(uid);
