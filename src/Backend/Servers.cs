@@ -81,6 +81,7 @@ public sealed class Servers : IAsyncDisposable
                 Relay = relay,
             };
             var ends = new ListenOptions[3];
+            var visitors = new Strangers();
 
             var builder = WebApplication.CreateSlimBuilder(
                 new WebApplicationOptions
@@ -116,26 +117,26 @@ public sealed class Servers : IAsyncDisposable
                                 (client, _) => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)
                             )
                     );
-                    kestrel.Listen(IPAddress.Loopback, options.DataPort, end => Watch(ends[2] = end));
+                    kestrel.Listen(IPAddress.Loopback, options.DataPort, end => Watch(ends[2] = end, visitors));
                 });
 
-            static Strangers Watch(ListenOptions end)
-            {
-                var strangers = new Strangers();
-                end.Use(next => client => strangers.Watch(client, next));
-                return strangers;
-            }
+            static void Watch(ListenOptions end, Strangers strangers) => end.Use(next => client => strangers.Watch(client, next));
 
             void Talk(ListenOptions end, Func<ConnectionContext, Strangers, Conversation> open)
             {
-                var strangers = Watch(end);
+                var strangers = new Strangers();
+                Watch(end, strangers);
                 // On a busy machine greetings take their time, too.
                 end.UseHttps(certificate, https => https.HandshakeTimeout = TimeSpan.FromMinutes(1));
                 end.Run(client => open(client, strangers).Run());
             }
 
             var app = builder.Build();
-            app.Run(site.Answer);
+            app.Run(http =>
+            {
+                visitors.Hear(http.Connection.Id);
+                return site.Answer(http);
+            });
             await app.StartAsync();
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
             return new Servers(

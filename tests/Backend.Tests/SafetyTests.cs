@@ -1,6 +1,7 @@
 using System.IO.Pipelines;
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend;
@@ -231,6 +232,29 @@ public sealed class SafetyTests
             Assert.InRange(ends.Count(static end => end.IsCompleted), 1, Strangers.Most / 2);
             Array.ForEach(lines, static line => line.Dispose());
         }
+    }
+
+    [Fact]
+    public async Task SilentLinesCutNoDownload()
+    {
+        await using var harbour = await Harbour.Open();
+        using var player = new TcpClient("localhost", harbour.Addresses.Web.Port);
+        var (text, part) = ("", new byte[4096]);
+        async Task Load(int answers)
+        {
+            await player.GetStream().WriteAsync("GET /maintenance.json HTTP/1.1\r\nHost: localhost\r\n\r\n"u8.ToArray());
+            while (text.Split("HTTP/1.1 200").Length <= answers)
+            {
+                var length = await player.GetStream().ReadAsync(part);
+                Assert.NotEqual(0, length);
+                text += Encoding.ASCII.GetString(part, 0, length);
+            }
+        }
+        await Load(1);
+        var lines = Enumerable.Range(0, Strangers.Most + 1).Select(_ => new TcpClient("localhost", harbour.Addresses.Web.Port)).ToArray();
+        await Task.WhenAny(lines.Select(static line => line.GetStream().ReadAtLeastAsync(new byte[1], 1, false).AsTask()));
+        await Load(2);
+        Array.ForEach(lines, static line => line.Dispose());
     }
 
     /// <summary>The line before the last one is closed. The last one stays, and the one before hears that the account is used elsewhere.</summary>

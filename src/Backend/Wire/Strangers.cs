@@ -2,16 +2,24 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Vortan.Backend.Wire;
 
-/// <summary>The lines of one port on which no player has entered. Only the newest stay: silent ones would take all places for ever.</summary>
+/// <summary>
+/// The lines of one port on which no player has entered. Only the newest stay: silent ones would take all places for ever. Lines that have
+/// asked for something have places of their own, so that silent ones cut no download.
+/// </summary>
 sealed class Strangers
 {
-    public const int Most = 300;
+    public const int Most = 300,
+        MostHeard = 600;
 
-    readonly List<ConnectionContext> lines = [];
+    readonly List<ConnectionContext> lines = [],
+        heard = [];
 
     public async Task Watch(ConnectionContext line, ConnectionDelegate next)
     {
-        Add(line);
+        ConnectionContext? oldest;
+        lock (lines)
+            oldest = Place(lines, line, Most);
+        oldest?.Abort();
         try
         {
             await next(line);
@@ -25,20 +33,30 @@ sealed class Strangers
     public void Remove(ConnectionContext line)
     {
         lock (lines)
-            lines.Remove(line);
+            _ = lines.Remove(line) || heard.Remove(line);
     }
 
-    void Add(ConnectionContext line)
+    /// <param name="id">Of a line on which a request has come.</param>
+    public void Hear(string id)
     {
-        ConnectionContext oldest;
+        ConnectionContext? oldest = null;
         lock (lines)
-        {
-            lines.Add(line);
-            if (lines.Count <= Most)
-                return;
-            oldest = lines[0];
-            lines.RemoveAt(0);
-        }
-        oldest.Abort();
+            if (lines.Find(line => line.ConnectionId == id) is { } line)
+            {
+                lines.Remove(line);
+                oldest = Place(heard, line, MostHeard);
+            }
+        oldest?.Abort();
+    }
+
+    /// <returns>The line that has to make room.</returns>
+    static ConnectionContext? Place(List<ConnectionContext> places, ConnectionContext line, int most)
+    {
+        places.Add(line);
+        if (places.Count <= most)
+            return null;
+        var oldest = places[0];
+        places.RemoveAt(0);
+        return oldest;
     }
 }
