@@ -26,6 +26,9 @@ public sealed class AssetPack
 
     private static readonly Timer tidying = new(static _ => Studio.Clear());
 
+    /// <summary>Anybody can ask for all rare files at once. Painted together they would fill the memory and stop the game.</summary>
+    private static readonly SemaphoreSlim rarePainters = new(2);
+
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
     private readonly Dictionary<string, Func<Stream>> files;
 
@@ -208,12 +211,25 @@ public sealed class AssetPack
     /// <summary>Files get their names when they are complete, so a pack that was broken off goes on where it was.</summary>
     private static Func<Stream> Paint(BundleRecipe recipe, string path)
     {
-        var file = recipe.Make();
+        var file = recipe.IsRare ? MakeRare(recipe) : recipe.Make();
         tidying.Change(rest, Timeout.InfiniteTimeSpan);
         var isKept = Keep(path, ref file);
         if (GC.GetTotalMemory(forceFullCollection: false) > MostMemory)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Default, blocking: false);
         return isKept ? () => PackList.Open(path) : Held(file);
+    }
+
+    private static byte[] MakeRare(BundleRecipe recipe)
+    {
+        rarePainters.Wait();
+        try
+        {
+            return recipe.Make();
+        }
+        finally
+        {
+            rarePainters.Release();
+        }
     }
 
     /// <summary>Apart from the loop, so that what can be read from the disk is not held in memory as well.</summary>
