@@ -138,6 +138,28 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
             property == null ? "{" : $"\"{property}\":"
         );
 
+    /// <summary>The player whose blow a giant has felt last. To read all who have struck it would take long.</summary>
+    /// <param name="run">Blows of other runs come last.</param>
+    public long? LastToStrike(int giant, long run)
+    {
+        var blow = $"$.{nameof(Tandem.Blows)}.\"{giant}\".";
+        return database
+            .List(
+                """
+                SELECT uid FROM (SELECT uid, CAST(body AS TEXT) AS text FROM drawer WHERE name = $0 AND instr(body, $1) > 0)
+                ORDER BY json_extract(text, $2) = $3 DESC, json_extract(text, $4) DESC, json_extract(text, $5) LIMIT 1
+                """,
+                static row => (long?)row.GetInt64(0),
+                nameof(Tandem),
+                $"\"{nameof(Tandem.Blows)}\":",
+                blow + nameof(GiantBlow.Run),
+                run,
+                blow + nameof(GiantBlow.Time),
+                blow + nameof(GiantBlow.HealthLeft)
+            )
+            .FirstOrDefault();
+    }
+
     public void Leave(long uid)
     {
         Matches.Cancel(uid);

@@ -178,14 +178,11 @@ static class TandemRules
         if (run is not { } now)
             return 0;
         var last =
-            turn.Game.Owners(nameof(Players.Tandem), nameof(Players.Tandem.Blows))
-                .Append(turn.Player.Uid)
-                .Distinct()
-                .Select(uid => turn.Game.Find(uid).Tandem.Blows.GetValueOrDefault(level.id))
-                .OfType<GiantBlow>()
-                .Where(blow => blow.Run == now.Begin)
-                .MaxBy(static blow => blow.Time)
-            ?? new(now.Begin, now.Begin, full);
+            turn.Game.LastToStrike(level.id, now.Begin) is { } striker
+            && turn.Game.Find(striker).Tandem.Blows.GetValueOrDefault(level.id) is { } blow
+            && blow.Run == now.Begin
+                ? blow
+                : new(now.Begin, now.Begin, full);
         // All players together catch a giant within hours: another one breaks loose.
         if (last.HealthLeft == 0 && turn.Now >= last.Time + Rest)
             last = new(now.Begin, last.Time + Rest, full);
