@@ -240,20 +240,25 @@ public sealed class UiTests : IDisposable
     }
 
     /// <summary>A word that is cut in two is hard to read, and Japanese has no spaces to end a line at.</summary>
-    [Fact]
-    public void JapaneseLinesEndWithAPhrase()
+    [Theory]
+    [InlineData(Align.Left, 380, "潮読みイオネが|港ガチャに登場")]
+    [InlineData(Align.Left, 330, "小さな港の|ショップで|買えます")]
+    [InlineData(Align.Center, 290, "配達人たちが|来た")]
+    public void JapaneseLinesEndWithAPhrase(Align align, float width, string lines)
     {
-        const string Words = "潮読みイオネが港ガチャに登場";
-        var label = Child(0, 0, 380, 900)
+        var words = lines.Replace("|", "");
+        var label = Child(0, 0, width, 900)
             .Add(
                 new Text
                 {
                     Style = new(40),
-                    Content = Words,
+                    Content = words,
                     Overflow = Overflow.Wrap,
+                    Align = align,
                 }
             );
-        Assert.Equal(["潮読みイオネが", "港ガチャに登場"], [Words[..label.LineStarts[1]], Words[label.LineStarts[1]..]]);
+        int[] starts = [.. label.LineStarts, words.Length];
+        Assert.Equal(lines, string.Join('|', starts.Zip(starts.Skip(1), (from, to) => words[from..to])));
     }
 
     [Fact]

@@ -60,6 +60,9 @@ internal sealed class TextLayout
     /// <summary>A word was longer than a whole line.</summary>
     public bool HasBrokenWord { get; private set; }
 
+    /// <summary>Japanese lines that end inside a phrase, because whole phrases would take more of them.</summary>
+    private bool hasCutPhrase;
+
     private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface? Typeface, bool MayBreakBefore)
     {
         public bool IsSpace => Typeface == null && Look.Sprite == null;
@@ -77,7 +80,7 @@ internal sealed class TextLayout
         {
             var width = (narrow + wide) / 2;
             var tried = Make(text, style, font, width, isRich, sprites);
-            if (tried.Lines.Count == best.Lines.Count && !tried.HasBrokenWord)
+            if (tried.Lines.Count == best.Lines.Count && !tried.HasBrokenWord && tried.hasCutPhrase == best.hasCutPhrase)
                 (best, wide) = (tried, width);
             else
                 narrow = width;
@@ -92,7 +95,10 @@ internal sealed class TextLayout
         if (anywhere.Lines.Count < 2 || !text.Any(IsIdeographic))
             return anywhere;
         var phrases = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: true);
-        return phrases.HasBrokenWord || phrases.Lines.Count > anywhere.Lines.Count ? anywhere : phrases;
+        if (!phrases.HasBrokenWord && phrases.Lines.Count <= anywhere.Lines.Count)
+            return phrases;
+        anywhere.hasCutPhrase = true;
+        return anywhere;
     }
 
     private static TextLayout Make(
@@ -257,6 +263,7 @@ internal sealed class TextLayout
                     (IsIdeographic(c) || IsIdeographic(before))
                     && !NotFirst.Contains(c)
                     && !NotLast.Contains(before)
+                    && !(IsKatakana(before) && IsKatakana(c))
                     && (!keepsPhrases || IsPhraseEnd(before, c));
                 do i += char.IsHighSurrogate(text[i]) && i + 1 < text.Length ? 2 : 1;
                 while (
@@ -288,6 +295,8 @@ internal sealed class TextLayout
         Pauses.Contains(before) || IsHiragana(before) && before is not ('お' or 'ご') && !IsHiragana(c);
 
     private static bool IsHiragana(char c) => c is >= 'ぁ' and <= 'ゟ';
+
+    private static bool IsKatakana(char c) => c is >= 'ァ' and <= 'ヿ' and not '・';
 
     private static bool IsIdeographic(char c) => c is >= '\u3001' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF9F';
 
