@@ -237,6 +237,16 @@ public sealed class UiInputTests : IDisposable
         Assert.Empty(covered.Seen);
         Keys(Key.Enter);
         Assert.Contains("click", answer.Seen);
+
+        // Nor what it covers between a press and its release.
+        dialog.Active = false;
+        Keys(Key.Up);
+        input.PressKey(Key.Enter);
+        Step();
+        dialog.Active = true;
+        input.ReleaseKey(Key.Enter);
+        Step();
+        Assert.Equal(["down", "up"], covered.Seen);
     }
 
     [Fact]

@@ -100,7 +100,9 @@ public partial class PointerInput
         if (keyPress is not { } pointer)
             return;
         keyPress = null;
-        End(pointer, isReleased: true);
+        // What a dialog has covered meanwhile isn't clicked, as with a finger.
+        FindTargets();
+        End(pointer, isReleased: targets.Exists(t => t.Owner == pointer.Pressed));
     }
 
     private void FocusFirst()
