@@ -6,11 +6,13 @@ namespace Vortan.Game.Ui;
 // Signs, gauges, fields and headings that many screens share.
 public sealed partial class UiKit
 {
-    /// <summary>A number in a red field; it grows with its digits.</summary>
+    /// <summary>A number in a red field, with room for two digits.</summary>
     public Image Badge(string number, int height = 44)
     {
         var text = Label(number, new TextStyle(height * .6f, 800), align: Align.Center);
-        return Surface(Surfaces.Badge(height), Math.Max(height + 2, text.Owner.Rect.Width + height * .6f), height, text);
+        var width = Math.Max(height + 2, text.Owner.Rect.Width + height * .6f);
+        text.Owner.Rect.Width = width - 10;
+        return Surface(Surfaces.Badge(height), width, height, text);
     }
 
     /// <summary>A small word on a leaning field.</summary>
