@@ -81,7 +81,7 @@ public sealed class GachaPickup : SceneBase
         }
         Put(0, 60, card);
         Put(0, 60, touch);
-        Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
+        Put(0, 1080, ui.ShadeBelow());
         var back = ui.WayBack();
         back.onClick += () => screen.Root.Back();
         back.Owner.SetParent(page, keepWorld: false);

@@ -96,7 +96,7 @@ public sealed class GachaTopPage : Component
         Put(-80, 150, light);
         Put(0, 240, figure);
         Put(0, 230, touch);
-        Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
+        Put(0, 1080, ui.ShadeBelow());
         Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
         Put(28, 690, banner);
         Put(940, 250, laws);

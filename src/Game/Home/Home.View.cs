@@ -30,9 +30,7 @@ public sealed partial class Home
         var form = CharDetailsAlphaAnimation.Make(ui, 1080, 1640);
         Put(0, 76, form);
         Put(0, 76, figure);
-        Put(0, 1080, ui.Surface(Tiles.ShadeFromBelow, 1080, 840));
-        // It goes on in a high window.
-        Put(0, 1920, ui.Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(0x2A1858, .92f) }));
+        Put(0, 1080, ui.ShadeBelow());
         Put(230, 300, touch);
 
         Corner Side(float x, int row, string icon, TextId words, string sceneTag, uint color = Tint.White, uint accent = Tint.Lime)

@@ -15,6 +15,16 @@ public sealed partial class UiKit
         return Surface(Surfaces.Badge(height), width, height, text);
     }
 
+    /// <summary>The foot of a page grows dark, so that words stand out. In a high window the dark goes on below the page.</summary>
+    public SceneObject ShadeBelow() =>
+        Node(
+            "shade",
+            1080,
+            840,
+            TopLeft(Surface(Tiles.ShadeFromBelow, 1080, 840), 0, 0),
+            TopLeft(Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(0x2A1858, .92f) }), 0, 840)
+        );
+
     /// <summary>A small word on a leaning field.</summary>
     public Image Tag(Phrase words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)
     {
