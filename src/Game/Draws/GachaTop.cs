@@ -93,10 +93,10 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 page,
                 UiKit.TopLeft(arrows, 0, 900),
                 UiKit.TopLeft(tabs, 28, 148),
-                home,
                 UiKit.TopLeft(empty, 90, 900),
                 UiKit.At(dots, .5f, 1, 0, -1504)
-            )
+            ),
+            ui.BelowHeader(home)
         );
     }
 

@@ -189,6 +189,14 @@ public static class MenuPages
         return back;
     }
 
+    /// <summary>In a window higher than a page, the way back stays in the place that the header leaves for it.</summary>
+    public static SceneObject BelowHeader(this UiKit ui, ButtonExpansion back, params ReadOnlySpan<Element> page)
+    {
+        var whole = ui.Node("whole", 1080, 0, [back, .. page]);
+        (whole.Rect.AnchorMin, whole.Rect.AnchorMax, whole.Rect.SizeDelta) = (new(.5f, 0), new(.5f, 1), new(1080, 0));
+        return whole;
+    }
+
     /// <summary>A page whose parts stand below each other in the given order; a list takes the room that is left.</summary>
     public static SceneObject Page(this UiKit ui, Phrase title, Func<PageFrame, MenuPage> create, params ReadOnlySpan<Element> parts) =>
         ui.Page(PageKind.Menu, title, create, parts);
@@ -260,6 +268,8 @@ public static class MenuPages
             places[i].SetParent(page, keepWorld: false);
             Edge(places[i]);
         }
+        if (!isBeside)
+            page = ui.BelowHeader(back, page);
         return ui.Screen(animation => create(new PageFrame(kind, animation, back, heading, count, places)), [.. ground, page]);
     }
 }
