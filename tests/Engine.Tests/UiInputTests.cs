@@ -360,8 +360,9 @@ public sealed class UiInputTests : IDisposable
         Keys(Key.X, Key.Home, Key.V);
         input.ReleaseKey(Key.Control);
         Assert.Equal(("n蚊Wre", "n蚊"), (edit.Text, desktop.Clipboard));
+        input.Type("!");
         Keys(Key.Enter);
-        Assert.Equal(("n蚊Wre", false, false), (submitted, edit.IsEditing, desktop.IsTyping));
+        Assert.Equal(("n蚊!Wre", false, false), (submitted, edit.IsEditing, desktop.IsTyping));
 
         // A touch elsewhere only leaves the field.
         submitted = "";

@@ -130,6 +130,8 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Max(caret, anchor) : After(caret));
                 break;
             case Key.Enter or Key.Back:
+                // A slow picture brings the last letters together with this key.
+                WriteStrokes();
                 Edit(false);
                 if (key == Key.Enter)
                     Submitted?.Invoke(text);
@@ -142,9 +144,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     {
         if (!IsEditing)
             return;
-        // A quick hand writes and corrects several letters within one picture.
-        foreach (var stroke in input.Strokes)
-            Write(stroke);
+        WriteStrokes();
         if (input.IsHeld(Key.Control))
             Shortcuts();
         if (shownComposition != input.Composition)
@@ -157,6 +157,13 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 Edit(false);
                 return;
             }
+    }
+
+    /// <summary>A quick hand writes and corrects several letters within one picture.</summary>
+    private void WriteStrokes()
+    {
+        foreach (var stroke in input.Strokes)
+            Write(stroke);
     }
 
     private void Write(Stroke stroke)
