@@ -366,9 +366,12 @@ public sealed class UiInputTests : IDisposable
 
         // A touch elsewhere only leaves the field.
         submitted = "";
+        edit.Text = "ウ";
         edit.Edit(true);
+        input.Compose("レン");
+        Step();
         edit.Edit(false);
-        Assert.Equal("", submitted);
+        Assert.Equal(("", "ウレン", ""), (submitted, edit.Text, input.Composition));
     }
 
     [Fact]

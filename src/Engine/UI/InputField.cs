@@ -87,6 +87,9 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     {
         if (IsEditing == isOn)
             return;
+        // What is still composed was shown, so it counts.
+        if (!isOn && input.Composition != "")
+            Insert(input.Composition);
         SetEditing(isOn);
         if (!isOn)
             Left?.Invoke(text);
@@ -99,8 +102,11 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             pointer.Focus = Owner;
         caret = anchor = text.Length;
         Show();
-        if (!isOn)
-            Platform?.SetTextInput(false);
+        if (isOn)
+            return;
+        // The next field must not show what was composed in this one.
+        input.Compose("");
+        Platform?.SetTextInput(false);
     }
 
     protected internal override void OnCreate() => input = InputQueue.Of(World);
