@@ -372,6 +372,15 @@ public sealed class UiInputTests : IDisposable
         Step();
         edit.Edit(false);
         Assert.Equal(("", "ウレン", ""), (submitted, edit.Text, input.Composition));
+
+        // Digits of a Japanese keyboard count as digits, and a pasted blank takes no room.
+        edit.Accepts = char.IsAsciiDigit;
+        edit.Text = "";
+        edit.Edit(true);
+        input.Type(" ２００１");
+        input.Type("12");
+        Step();
+        Assert.Equal("200112", edit.Text);
     }
 
     [Fact]

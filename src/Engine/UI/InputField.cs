@@ -24,7 +24,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     /// <summary>Shows dots instead of letters.</summary>
     public bool IsSecret { get; init; }
 
-    /// <summary>Refuses single characters, for example all but digits.</summary>
+    /// <summary>Refuses single characters, for example all but digits. Full-width ones, as Japanese input writes, become plain first.</summary>
     public Func<char, bool>? Accepts { get; set; }
     public bool IsEditing { get; private set; }
 
@@ -229,7 +229,9 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
 
     private void Insert(string typed)
     {
-        typed = new string([.. typed.Where(c => !char.IsControl(c) && Accepts?.Invoke(c) != false)]);
+        if (Accepts != null)
+            typed = new string([.. typed.Select(static c => c is >= '！' and <= '～' ? (char)(c - 0xFEE0) : c).Where(Accepts)]);
+        typed = new string([.. typed.Where(static c => !char.IsControl(c))]);
         var from = Math.Min(caret, anchor);
         var rest = text.Remove(from, SelectedText.Length);
         // What does not fit is cut from the new part, never from what stood there before.

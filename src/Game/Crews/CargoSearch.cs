@@ -54,6 +54,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
             ui.Button(Texts.Cha.SearchNow, ButtonLook.Light, 268, 84)
         );
         find.onClick += () => page.Run(page.Find(code.Text.ToUpperInvariant()));
+        code.Accepts = char.IsAsciiLetterOrDigit;
         code.Changed += text => find.Enable(text.Length == CodeLength);
         var search = ui.Row(16, code, find);
         var list = ui.Rows<GuildBasicInfo>(

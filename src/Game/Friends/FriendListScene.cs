@@ -81,6 +81,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
             height: 244
         );
         tabs.SetOnTabChangeEvent(_ => page.Show());
+        field.Accepts = char.IsAsciiLetterOrDigit;
         field.Changed += text => find.Enable(text.Length == CodeLength);
         find.onClick += () => page.Run(page.Find());
         return ui.Page(
@@ -206,7 +207,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Find()
     {
-        var code = codeField.Text.Trim().ToLowerInvariant();
+        var code = codeField.Text.ToLowerInvariant();
         if (code == Saved.userData.friendCode)
         {
             // It only tells the player so.

@@ -23,6 +23,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         var scan = ui.Button(Texts.Frl.ScanCode, ButtonLook.Light, 360, 124, "search");
         var note = ui.Note(Texts.Dop.CodeHint);
         enter.onClick += () => page.Run(page.Root.JoinRoom(page.codeField.Text, page.type, isTyped: true));
+        field.Accepts = char.IsAsciiLetterOrDigit;
         field.Changed += _ => page.Judge();
         scan.onClick += () => page.Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
         return ui.Page(

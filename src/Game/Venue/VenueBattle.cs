@@ -38,7 +38,8 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         var leave = ui.Button(Texts.Com.LogOut, ButtonLook.Night, 640, 112);
         var camera = CodeCamera.Make(ui, 700, Texts.Com.VenueNoCamera);
         create.onClick += () => page.Root.Open<ConventionBattleLobby>();
-        enter.onClick += () => page.Run(page.Enter(page.lobbyCodeInputField.Text.Trim()));
+        enter.onClick += () => page.Run(page.Enter(page.lobbyCodeInputField.Text));
+        field.Accepts = char.IsAsciiLetterOrDigit;
         field.Changed += _ => page.Judge();
         look.onClick += () => page.ChangeMode(InputMode.QRCODE);
         type.onClick += () => page.ChangeMode(InputMode.NORMAL);
@@ -87,7 +88,7 @@ public sealed class ConventionBattleTop(PageFrame frame) : MenuPage(frame)
         Arrange();
     }
 
-    private void Judge() => lobbyInButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
+    private void Judge() => lobbyInButton.Enable(lobbyCodeInputField.Text.Length == RoomEntry.CodeLength);
 
     public override void Dispose()
     {

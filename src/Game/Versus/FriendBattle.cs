@@ -21,7 +21,8 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
         var field = ui.Field(Texts.Onl.RoomCode, 620, 108, mostCharacters: RoomEntry.CodeLength);
         var enter = ui.Button(Texts.Onl.EnterRoom, ButtonLook.Light, 384);
         open.onClick += () => page.Root.Open<FriendBattleLobby>();
-        enter.onClick += () => page.Run(page.Root.EnterFriendRoom(page.lobbyCodeInputField.Text.Trim()));
+        enter.onClick += () => page.Run(page.Root.EnterFriendRoom(page.lobbyCodeInputField.Text));
+        field.Accepts = char.IsAsciiLetterOrDigit;
         field.Changed += _ => page.Judge();
         var hint = ui.Note(Texts.Onl.RoomHint);
         return ui.Page(
@@ -56,7 +57,7 @@ public sealed class FriendBattleTop(PageFrame frame) : MenuPage(frame)
     private void Hint(BattleInvitations now) =>
         hintText.Content = Words.Of(World, now.Friendly > 0 ? Texts.Onl.FriendHasInvited : Texts.Onl.RoomHint);
 
-    private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Trim().Length == RoomEntry.CodeLength);
+    private void Judge() => enterButton.Enable(lobbyCodeInputField.Text.Length == RoomEntry.CodeLength);
 }
 
 /// <summary>The room of two friends.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
 using Vortan.Game.Home;
@@ -179,7 +180,7 @@ public static class TeamOutcomes
         };
 }
 
-/// <summary>The lowest level of those who come along, typed with digits of either width.</summary>
+/// <summary>The lowest level of those who come along.</summary>
 public static class LevelFields
 {
     public static SceneObject LevelRow(this UiKit ui, out InputField field)
@@ -187,7 +188,7 @@ public static class LevelFields
         const int Width = 220,
             Height = 84;
         field = ui.Field("", Width, Height, mostCharacters: $"{CharacterParameterGenerator.LevelMax}".Length);
-        field.Accepts = static letter => char.IsAsciiDigit(letter) || letter is >= '０' and <= '９';
+        field.Accepts = char.IsAsciiDigit;
         return ui.Node(
             "level",
             BoxDialogs.Inner,
@@ -199,5 +200,5 @@ public static class LevelFields
 
     /// <param name="usual">Counts while nothing stands there.</param>
     public static int LevelOf(InputField field, int usual) =>
-        field.Text == "" ? usual : field.Text.Aggregate(0, static (level, digit) => level * 10 + (int)char.GetNumericValue(digit));
+        field.Text == "" ? usual : int.Parse(field.Text, CultureInfo.InvariantCulture);
 }
