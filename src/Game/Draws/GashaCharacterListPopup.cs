@@ -118,7 +118,7 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
             : !isRound && shown + 1 == tables.Length ? Text(Texts.Gas.StepStays)
             : Text(Texts.Gas.Step, table.Step);
         var (begin, end) = DrawTerms.PeriodOf(series.Row);
-        GashaDate.Content = Words.Of(World, Texts.Gas.FromTo, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
+        GashaDate.Content = GeneralFunction.Period(World, Texts.Gas.FromTo, begin, end);
         attentionText.Content = Words.Of(
             World,
             Kind.GASHA_SERIES_DISCLAIME,

@@ -72,7 +72,7 @@ public sealed class StallItem : IconSelectableBase
         {
             itemNameText.Content = Words.Of(World, Kind.MEDAL_GROUP_NAME, stall.medal_group_id);
             var (begin, end) = Vortan.Rules.Period.Of(stall.start_date, stall.end_date);
-            itemInfoText.Content = Words.Of(World, Texts.Com.ValueRange, TimeFunction.GetShortString(begin), TimeFunction.GetString(end));
+            itemInfoText.Content = GeneralFunction.Period(World, Texts.Com.ValueRange, begin, end);
         }
         else if (Master.medal_shop_master.data.Find(row => row.medal_group_id == stall.medal_group_id) is { } offer)
         {

@@ -21,6 +21,12 @@ public static class GeneralFunction
     public static string Until(World world, DateTime end, string date) =>
         GetIsViewTimeSpan(end - TimeFunction.NowDateTime) ? Words.Of(world, Texts.Gas.Until, date) : "";
 
+    /// <summary>From when to when a draw or a stall is open; nothing while the end is far away.</summary>
+    public static string Period(World world, TextId words, long begin, long end) =>
+        GetIsViewTimeSpan(TimeFunction.FromUnixTime(end) - TimeFunction.NowDateTime)
+            ? Words.Of(world, words, TimeFunction.GetShortString(begin), TimeFunction.GetString(end))
+            : "";
+
     public static string MakeTimeSpanText(World world, TimeSpan span, TimeSpanTextOption option)
     {
         var (days, hours, minutes) = option switch
