@@ -98,7 +98,12 @@ public sealed partial class Header : Component
         canvasGroup.BlocksTouches = false;
         SetZLvText(1);
         lifeView.plusButton.onClick += () => Visit(static root => root.Ask<StaminaRecoveryFlow>());
-        stonePlusButton.onClick += () => Visit(static root => root.Visit("Shop"));
+        // Players without enough prisms are there already; another visit would close what they wanted to buy.
+        stonePlusButton.onClick += () =>
+        {
+            if (SceneRoot.Instance.CurrentSceneTag != "Shop")
+                Visit(static root => root.Visit("Shop"));
+        };
         var events = PlayerEvents.Current;
         events.On((StonesChanged _) => Refresh());
         events.On((EnergyTankChanged _) => Refresh());
