@@ -13,11 +13,13 @@ public static class Links
     /// <summary>Shows a page of the settings in the player's own browser.</summary>
     public static void OpenPage(SceneRoot root, string setting) => Visit(root, PageOf(setting));
 
-    /// <summary>Shows a page in the player's own browser, or its address if there is no browser.</summary>
+    /// <summary>Shows a page in the player's own browser, or copies its address if there is no browser.</summary>
     public static void Visit(SceneRoot root, string address)
     {
-        if (!OpenOutside(root.World, address))
-            root.Run(root.Notice(Words.Of(root.World, Texts.Com.NoBrowser, address)));
+        if (OpenOutside(root.World, address))
+            return;
+        root.World.FindService<IPlatform>()?.Clipboard = address;
+        root.Run(root.Notice(Words.Of(root.World, Texts.Com.NoBrowser)));
     }
 
     /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>
