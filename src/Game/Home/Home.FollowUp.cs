@@ -62,7 +62,7 @@ public sealed partial class Home
         IEnumerator Steps()
         {
             yield return Server.GetMissionPlanStatus();
-            missionPlanProgress.Setup();
+            ShowVoyage();
         }
     }
 

@@ -88,12 +88,19 @@ public sealed partial class Home : SceneBase
         yield return FreeMemory.GiveBack();
     }
 
+    private void ShowVoyage()
+    {
+        missionPlanProgress.Setup();
+        // Until the first voyage, the banners have the whole row.
+        UiKit.TopLeft(banners, missionPlanProgress.Owner.Active ? 24 : 216, 1232);
+    }
+
     private void Initialize()
     {
         SetUpHomeButton();
         UpdateBadge();
         UpdateNewCMMovie();
-        missionPlanProgress.Setup();
+        ShowVoyage();
         shopBeginnerProduct.Setting();
         recommendBannerManager.Setting();
         SetUpTournamentMessageButton();
