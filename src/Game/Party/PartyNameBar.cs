@@ -26,7 +26,7 @@ public sealed class PartyNameBar : Component
             dialog.SetupTopMessage(Texts.Cha.AskPartyName);
             dialog.SetupBottomMessage(Texts.Cha.PartyNameRules);
             dialog.SetupInputText("", 10);
-            dialog.SetupDecideButton(Texts.Com.Choose, onName);
+            dialog.SetupDecideButton(Texts.Com.Ok, onName);
             dialog.SetupCancelButton(Texts.Com.Cancel);
         });
 }

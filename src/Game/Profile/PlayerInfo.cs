@@ -215,7 +215,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
                 dialog.SetupInputText("", Names.MostLetters);
                 dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
                 dialog.SetupCancelButton(Texts.Com.Cancel);
-                dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
+                dialog.SetupDecideButton(Texts.Com.Ok, decided => name = decided);
             });
             if (name == "")
                 yield break;

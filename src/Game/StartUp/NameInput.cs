@@ -69,7 +69,7 @@ public sealed class NameInput : SceneBase
         {
             dialog.SetupTopMessage(Texts.Tit.AskName);
             dialog.SetupBottomMessage(Texts.Tit.NameRules, hours);
-            dialog.SetupDecideButton(Texts.Com.Choose, decided => name = decided);
+            dialog.SetupDecideButton(Texts.Com.Ok, decided => name = decided);
         });
         if (name == "")
             yield break;
