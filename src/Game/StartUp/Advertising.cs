@@ -103,7 +103,12 @@ public sealed class Advertising : FlowScene
         var (account, capyStatus) = (Saved.userData, (int?)null);
         // After an interruption the same keys are used again, as the server may know them already.
         if (account.guid == "")
+        {
+            // A save folder that was copied without its key still remembers its player.
+            Saved.ForgetPlayer();
+            Player.DeleteLocalSave();
             account.UpdateGuidAndKey(Guid.NewGuid().ToString(), Guid.NewGuid().ToString());
+        }
         yield return CapyDialog.Open(Root, account.guid, status => capyStatus = status);
         if (capyStatus is not { } known)
             yield break;
