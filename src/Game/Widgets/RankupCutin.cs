@@ -9,6 +9,9 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
     public required AnimationContller textAnimation { get; init; }
     public float loopTime { get; init; } = .75f;
 
+    /// <summary>It closes by itself.</summary>
+    protected override bool CanClose => false;
+
     [Screen("RankupCutin")]
     private static SceneObject View(UiKit ui)
     {
