@@ -322,7 +322,8 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 
     protected override void OnUpdate()
     {
-        if (Engine.IsPaused)
+        // A dialog over the scene gets the keys.
+        if (Engine.IsPaused || SceneRoot.Instance.currentScene is not StoryDemo)
             return;
         if (World.FindService<PointerInput>() is { Focus: null } input)
             input.Focus = Owner;
