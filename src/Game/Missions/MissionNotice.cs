@@ -128,8 +128,8 @@ public sealed class MissionNotice : Component
         if (eventGround.Active)
         {
             yield return EventImage.Show(MissionHolder.GetBannerData(mission.banner_id));
-            // A battle may have begun meanwhile.
-            while (!IsWelcome)
+            // A battle or a lesson may have begun meanwhile.
+            while (quiet <= Silence)
                 yield return null;
         }
         var payment =
