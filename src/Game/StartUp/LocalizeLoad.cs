@@ -151,6 +151,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
             common.UpdateDrawQuality(ScreenQuarity.High);
             common.UpdatePowerSaving(PowerSaving.Low);
             yield return common.SaveProc();
+            General.SetupOption();
             yield break;
         }
         yield return server.GetVersion();
