@@ -39,8 +39,9 @@ public sealed class LanguageSelectFlow : SceneBase
         Saved.common.UpdateViewLanguage(view);
         Saved.common.UpdateVoiceLanguage(voice);
         Saved.userData.UpdateLoginLanguage(UserData.languageISO639Codes[(int)view].ToUpperInvariant());
-        yield return Saved.userData.SaveProc();
+        // In this order, a program that ends in between asks again.
         yield return Saved.common.SaveProc();
+        yield return Saved.userData.SaveProc();
         Root.Open<LocalizeLoad>();
     }
 }
