@@ -61,6 +61,8 @@ public sealed class AccountTests : IDisposable
         other.Press<CommonDialog>(dialog => dialog.Right.Button);
         other.Wait(() => SceneRoot.Instance.piledScene is not CommonDialog { isSceneEnable: true }, "the end of the question");
         other.Reach("CommonDialog");
+        // The player may quit here, and the next start has to know of it.
+        Assert.True(UserDataRoot.Instance.localSaveData.snsCach.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture));
         var title = SceneRoot.Instance.activeScene;
         other.Press<CommonDialog>(dialog => dialog.Center.Button);
         other.Wait(() => SceneRoot.Instance.activeScene != title, "another title");

@@ -145,7 +145,7 @@ public sealed class AccountCooperationDialog : DialogBase
         yield return GeneralRoot.Instance.takeover.Registry(service, given => result = given);
         if (result != Result.Succeeded)
             yield break;
-        Saved.snsCach.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: false);
+        Remember(service, isRecapture: false);
         yield return MissionManager.Instance.RequestSNS();
     }
 
@@ -161,8 +161,6 @@ public sealed class AccountCooperationDialog : DialogBase
         }
         var result = Result.Failed;
         yield return GeneralRoot.Instance.takeover.Recapture(service, given => result = given);
-        if (result == Result.Succeeded)
-            Saved.snsCach.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture: true);
         finish(
             result switch
             {
@@ -172,6 +170,10 @@ public sealed class AccountCooperationDialog : DialogBase
             }
         );
     }
+
+    /// <param name="isRecapture">The account was fetched from there, not only tied to it.</param>
+    internal static void Remember(Platform service, bool isRecapture) =>
+        Saved.snsCach.AddFlg(services.First(tied => tied.Platform == service).Flag, isRecapture);
 
     /// <summary>The first start after an account was fetched brings what only the servers remember of it.</summary>
     public static IEnumerator RecaptureReStart()

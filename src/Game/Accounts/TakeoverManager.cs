@@ -201,6 +201,8 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
             yield break;
         }
         yield return Adopt(owner, taken);
+        // Before the notice, which the player may leave by quitting.
+        AccountCooperationDialog.Remember(platform, isRecapture: true);
         onResult(Result.Succeeded);
         yield return Notice(Texts.Tit.WelcomeBack, NameOf(World, platform));
     }
