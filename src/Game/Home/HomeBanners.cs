@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
+using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;
 
@@ -45,7 +46,14 @@ public static class HomeBanners
             record.SetCheck();
             yield return record.SaveProc();
             // Home announces by itself what is due.
-            yield return Wait.Until(() => root.activeScene is (StoryList or SelectionStory or StoryDetail) and { isSceneEnable: true });
+            SceneBase page;
+            do
+            {
+                yield return Wait.Until(() => root.activeScene is (StoryList or SelectionStory or StoryDetail) and { isSceneEnable: true });
+                page = root.activeScene!;
+                // A scene or a lesson that the victory has opened comes first.
+                yield return Lessons.Quiet(page, .15f);
+            } while (Lessons.HasLeft(page));
             yield return root.OpenRectangleBannerProc([.. offers.Select(static offer => offer.RectangleBannerId)]);
         }
 
