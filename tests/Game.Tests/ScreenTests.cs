@@ -143,11 +143,11 @@ public sealed class ScreenTests : GameTests
             (Find("@gold"), Find("@ember"))
         );
         Assert.Equal(all.Count(static unit => unit.Row.character_gender == 1), Find("@female"));
-        // Limits on the other side, an open one, and letters of another keyboard.
-        Assert.Equal(
-            (Find("level<=40"), Find("level>=40"), Find("level>=40"), Find("level<=39")),
-            (Find("level40>="), Find("level>40"), Find("ＬＥＶＥＬ＞＝４０"), Find("level<40"))
-        );
+        // Limits on the other side, and an open one.
+        Assert.Equal((Find("level<=40"), Find("level>=40"), Find("level<=39")), (Find("level40>="), Find("level>40"), Find("level<40")));
+        // Letters of another keyboard. Machines without ICU don't know them.
+        if ("Ａ".Normalize(System.Text.NormalizationForm.FormKC) == "A")
+            Assert.Equal(Find("level>=40"), Find("ＬＥＶＥＬ＞＝４０"));
     }
 
     /// <summary>Words compare the values of a fighter's page. Lists sort and show those without titles.</summary>
