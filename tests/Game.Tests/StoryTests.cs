@@ -326,6 +326,28 @@ public sealed class StoryTests : IDisposable
         }
     }
 
+    /// <summary>A victory may open a scene and an offer at once. The offer would keep the list from leading to the scene.</summary>
+    [Fact]
+    public void AnOfferWaitsUntilTheListHasLedOn()
+    {
+        const int InShop = 1;
+        game.Enter();
+        UserDataRoot.Instance.localSaveData.tutorialImage.UpdateVersion(TutorialImagePopupOpener.Winds, 1);
+        var (root, master) = (SceneRoot.Instance, DataBaseRoot.Original);
+        var offer = master.rectangle_banner_master.data.First(static row => row.mode_id == InShop).banner_id;
+        root.Run(root.TellOffers([new LimitedShopItem(offer, long.MaxValue)]));
+        root.Run(GoOn());
+        root.Open<StoryList>();
+        game.Reach("RectangleBannerDialog");
+        Assert.IsType<StoryDetail>(root.activeScene);
+
+        System.Collections.IEnumerator GoOn()
+        {
+            yield return Engine.Wait.Until(() => root.activeScene is StoryList { isSceneEnable: true });
+            yield return root.Open<StoryDetail>(page => page.Setting(master.story_main.data[0].story_master_normal_id));
+        }
+    }
+
     /// <summary>Rewards come first, then the tasks. Touching the screen all the time shows everything sooner and misses nothing.</summary>
     [Theory]
     [InlineData(false)]
