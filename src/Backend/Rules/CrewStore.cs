@@ -112,6 +112,8 @@ static class CrewStore
 
     public static long Add(Turn turn, Crew crew)
     {
+        // The next number belongs to another founder's first crew.
+        Refusal.Unless(turn.Player.Crews.All.Count < PerFounder);
         turn.Player.Crews.All.Add(crew);
         return turn.Player.Uid * PerFounder + turn.Player.Crews.All.Count - 1;
     }
