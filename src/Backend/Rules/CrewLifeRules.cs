@@ -137,6 +137,7 @@ static class CrewLifeRules
     static void Answer(SupportGuildMemberRequest request, SupportGuildMemberResponse answer, Turn turn)
     {
         var life = turn.Player.CrewLife;
+        Refusal.Unless(life.Crew != 0, Status.NoCrew);
         Refusal.Unless(request.UserId != turn.Player.Uid && turn.IsAboard(request.UserId, life.Crew), Status.CrewMemberGone);
         if (life.CheerDay != turn.Day)
             (life.CheerDay, life.Cheered) = (turn.Day, []);
