@@ -168,11 +168,9 @@ static class CrewRules
     static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
     {
         var crew = turn.Led();
+        Refusal.Unless(turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew), Status.CrewMemberGone);
         // Only a real player can be captain.
-        Refusal.Unless(
-            request.GuildMasterUserId > 0 && turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew),
-            Status.CrewCannotLead
-        );
+        Refusal.Unless(request.GuildMasterUserId > 0, Status.CrewCannotLead);
         Promote(turn, crew, request.GuildMasterUserId);
     }
 
