@@ -216,6 +216,23 @@ public sealed class CrewTests
     }
 
     [Fact]
+    public async Task ACaptainWhoOnlyComesHomeKeepsTheLead()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        using var mate = harbour.Create();
+        var crew = captain.Ask(new SetupGuildRequest(0, "Homebodies", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        mate.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
+        for (var week = 0; week < 3; week++)
+        {
+            harbour.Clock.Now += TimeSpan.FromDays(7);
+            captain.Ask(new GetHomeInfoRequest());
+        }
+        Assert.Equal((5, 0), (Home(mate).GuildEntryStatus, Home(mate).MemberAttribute));
+        Assert.Equal((5, 1), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
+    }
+
+    [Fact]
     public async Task AFinishedRaceIsPaidThoughTheCrewHasEndedSince()
     {
         await using var harbour = await Harbour.Open();

@@ -34,6 +34,8 @@ static class HomeRules
         answer.TitleItemId = profile.Title;
         (answer.TournamentSetId, answer.TournamentStartTime, answer.TournamentEndTime) = CupRules.Current(turn);
         answer.InSessionCooperateEventFlg = turn.WishEvent() == null ? 0 : 1;
+        // A captain who plays keeps the lead, also without opening the crew's pages.
+        turn.LookAfterCrew();
         answer.GuildId = turn.Player.CrewLife.Crew is not 0 and var crew ? crew : None;
         answer.GuildUnlocked = (byte)(turn.MayHaveCrew() ? 1 : 0);
         (answer.GuildMissionRewardUnReceived, answer.GuildEntryRequest) = (
