@@ -190,9 +190,11 @@ public sealed class CrewTests
         Assert.Equal((9, 1), (Home(mate).GuildEntryStatus, Home(mate).MemberAttribute));
         Assert.Equal((10, 0), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
 
-        // The clock may have been wrong for a day.
+        // The clock may have been wrong for a day. Until then others can't come aboard.
         harbour.Clock.Now += TimeSpan.FromDays(31);
         Assert.Equal(5, Home(captain).GuildEntryStatus);
+        Assert.DoesNotContain(stranger.Ask(new SearchGuildRequest(0, -1, 255, 1)).GuildBasicInfoList, found => found.GuildId == crew);
+        Assert.Equal((short)Status.CrewGone, stranger.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromDays(1);
         Assert.Equal((7, 1), (Home(captain).GuildEntryStatus, Home(captain).GuildEntryStatus));
         Assert.Equal(7, Home(mate).GuildEntryStatus);

@@ -30,6 +30,7 @@ static class CrewRules
                 .All(turn)
                 .Where(id =>
                     CrewStore.Find(turn, id) is { } crew
+                    && !IsForgotten(turn, crew)
                     && (request.PolicyId == AnyPolicy || crew.Policy == request.PolicyId)
                     && (request.EntrySetting == AnyEntry || crew.Entry == request.EntrySetting)
                 )
@@ -105,7 +106,7 @@ static class CrewRules
     {
         var (life, crew) = (turn.Player.CrewLife, CrewStore.Find(turn, request.GuildId));
         Refusal.Unless(turn.MayHaveCrew());
-        Refusal.Unless(crew is { HasEnded: false }, Status.CrewGone);
+        Refusal.Unless(crew is { HasEnded: false } && !IsForgotten(turn, crew), Status.CrewGone);
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
         Refusal.Unless(CrewStore.CardOf(turn, request.GuildId).MemberCount < CrewStore.Most(turn), Status.CrewFull);
         if (crew!.Entry == CrewStore.Open)
@@ -184,11 +185,11 @@ static class CrewRules
 
     public static bool MayHaveCrew(this Turn turn) => turn.SkyLevel() >= Setting(turn, "need_z_level");
 
-    /// <summary>The captains of made-up crews accept after a moment. A crew that has ended accepts no members.</summary>
+    /// <summary>The captains of made-up crews accept after a moment. A crew that has ended, or is due to, accepts no members.</summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
-        if (life.Asked > 0 && CrewStore.Find(turn, life.Asked) is not { HasEnded: false })
+        if (life.Asked > 0 && (CrewStore.Find(turn, life.Asked) is not { HasEnded: false } asked || IsForgotten(turn, asked)))
             (life.Asked, life.News) = (0, CrewNews.Denied);
         if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime)
             return;
@@ -203,8 +204,7 @@ static class CrewRules
         var life = turn.Player.CrewLife;
         if (life.Crew <= 0 || CrewStore.Find(turn, life.Crew) is not { HasEnded: false } crew)
             return;
-        var (mostDays, mostHours) = (Setting(turn, "dissolution_days"), Setting(turn, "master_auto_change_hour"));
-        if (mostDays > 0 && crew.SeenAt > 0 && turn.Now > crew.SeenAt + mostDays * Day)
+        if (IsForgotten(turn, crew))
         {
             // The clock may be ahead by mistake: what is still so a day later is true.
             if (crew.ForgottenAt == 0)
@@ -215,7 +215,7 @@ static class CrewRules
         }
         (crew.SeenAt, crew.ForgottenAt) = (turn.Now, 0);
         // A newcomer could be a stranger who wants to end the crew, and waits as long as the others did.
-        var waitsSince = Math.Max(crew.CaptainSeenAt, life.JoinedAt);
+        var (mostHours, waitsSince) = (Setting(turn, "master_auto_change_hour"), Math.Max(crew.CaptainSeenAt, life.JoinedAt));
         if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > waitsSince + mostHours * Hour)
         {
             turn.Game.Find(crew.Captain).CrewLife.News = CrewNews.LostCaptain;
@@ -224,6 +224,10 @@ static class CrewRules
         if (crew.Captain == turn.Player.Uid)
             crew.CaptainSeenAt = turn.Now;
     }
+
+    /// <summary>No member has been there for so long that the crew is due to end.</summary>
+    static bool IsForgotten(Turn turn, Crew crew) =>
+        Setting(turn, "dissolution_days") is > 0 and var days && crew.SeenAt > 0 && turn.Now > crew.SeenAt + days * Day;
 
     public static bool IsAboard(this Turn turn, long member, long crew) =>
         crew != 0
