@@ -44,7 +44,7 @@ public sealed class CrewTests
         Assert.Equal(0, Home(captain).SeasonAggregateStatus);
 
         captain.Ask(new BreakupGuildRequest(0, Nonce()));
-        Assert.Equal((6, 1), (Home(mate).GuildEntryStatus, Home(mate).GuildEntryStatus));
+        Assert.Equal((6, 0), (Home(mate).GuildEntryStatus, Home(mate).GuildEntryStatus));
     }
 
     [Fact]
@@ -196,7 +196,7 @@ public sealed class CrewTests
         Assert.DoesNotContain(stranger.Ask(new SearchGuildRequest(0, -1, 255, 1)).GuildBasicInfoList, found => found.GuildId == crew);
         Assert.Equal((short)Status.CrewGone, stranger.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
         harbour.Clock.Now += TimeSpan.FromDays(1);
-        Assert.Equal((7, 1), (Home(captain).GuildEntryStatus, Home(captain).GuildEntryStatus));
+        Assert.Equal((7, 0), (Home(captain).GuildEntryStatus, Home(captain).GuildEntryStatus));
         Assert.Equal(7, Home(mate).GuildEntryStatus);
         Assert.Equal((short)Status.CrewGone, captain.Ask(new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
     }

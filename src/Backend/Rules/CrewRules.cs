@@ -294,7 +294,10 @@ static class CrewRules
     static void Ashore(this Turn turn, Player player, byte news)
     {
         var life = player.CrewLife;
-        (life.Crew, life.News, life.FreeFrom) = (0, news, turn.Now + Setting(turn, "entry_interval") * Minute);
+        (life.Crew, life.News) = (0, news);
+        // Members whose crew ends didn't leave it, and may join another one at once.
+        if (news is not (CrewNews.CrewEnded or CrewNews.ForgottenCrewEnded))
+            life.FreeFrom = turn.Now + Setting(turn, "entry_interval") * Minute;
     }
 
     static void Change(Turn turn, Crew crew, byte kind, int emblem, int policy, string text, byte entry)
