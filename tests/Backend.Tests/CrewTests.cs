@@ -158,7 +158,7 @@ public sealed class CrewTests
 
         // Visitors came aboard by themselves; closing the crew removes none of them.
         var aboard = client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count;
-        Assert.True(aboard > 10);
+        Assert.True(aboard > 5);
         client.Ask(new UpdateGuildRequest(0, 255, 1, 0, "", CrewStore.OnRequest));
         Assert.Equal(aboard, client.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count);
         Assert.Equal(
@@ -168,6 +168,27 @@ public sealed class CrewTests
                 .GuildRankingRecordInfoList.Single(place => place.GuildName.ToString() == "Sleepers")
                 .Ranking
         );
+    }
+
+    /// <summary>Crews once had twice as many visitors.</summary>
+    [Fact]
+    public void VisitorsWhoLeaveAnOlderCrewTakeNoPointsWithThem()
+    {
+        using var world = new OwnWorld(seed: 1);
+        var uid = world.Create(StartProfile.Ready);
+        var crew = world.Ask(uid, new SetupGuildRequest(0, "Old Crew", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        world.Game.Find(uid).Crews.All[0].FewVisitorsSince = 0;
+        world.Clock.Now += TimeSpan.FromDays(20);
+        var week = CrewWeek.Of(world.Game.Now);
+        var before = Look();
+        Assert.Equal(16, before.Members);
+
+        world.Ask(uid, new GetHomeInfoRequest());
+        Assert.Equal(before with { Members = 8 }, Look());
+
+        (int Members, long Now, long LastWeek) Look() =>
+            (world.Ask(uid, new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Count, PointsIn(week), PointsIn(week - 1));
+        long PointsIn(int season) => world.Ask(uid, new GetGuildInfoRequest(0, crew, "", season)).PointOverall;
     }
 
     [Fact]

@@ -57,6 +57,7 @@ static class CrewRules
             FoundedAt = turn.Now,
             SeenAt = turn.Now,
             CaptainSeenAt = turn.Now,
+            FewVisitorsSince = turn.Now,
         };
         Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
         var id = CrewStore.Add(turn, crew);
@@ -214,6 +215,8 @@ static class CrewRules
             return;
         }
         (crew.SeenAt, crew.ForgottenAt) = (turn.Now, 0);
+        if (crew.FewVisitorsSince == 0)
+            crew.FewVisitorsSince = turn.Now;
         // A newcomer could be a stranger who wants to end the crew, and waits as long as the others did.
         var (mostHours, waitsSince) = (Setting(turn, "master_auto_change_hour"), Math.Max(crew.CaptainSeenAt, life.JoinedAt));
         if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > waitsSince + mostHours * Hour)

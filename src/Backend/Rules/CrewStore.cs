@@ -18,8 +18,11 @@ static class CrewStore
     const int PerFounder = 1000,
         PlacesPerCrew = 8,
         FewestResidents = 2,
-        MostResidentCrews = 40,
-        MostVisitors = 15;
+        MostResidentCrews = 40;
+
+    /// <summary>About as many as made-up crews have, so that players decide the race. Once there were more.</summary>
+    const int MostVisitors = 7,
+        MostVisitorsOnce = 15;
     const long Day = 86_400_000,
         FirstVisit = 120_000;
     const byte Fighter = 255;
@@ -152,17 +155,26 @@ static class CrewStore
 
     /// <summary>Made-up people who would like to join and have not been answered.</summary>
     public static List<long> Visitors(Turn turn, long id) =>
-        id < 0 || Find(turn, id) is not { } crew ? [] : [.. Visits(turn, id, crew).Select(static visit => visit.Who)];
+        id < 0 || Find(turn, id) is not { } crew
+            ? []
+            : [.. Visits(turn, id, crew).Where(static visit => visit.Until == 0).Select(static visit => visit.Who)];
 
     /// <summary>The first comes soon, then one a day.</summary>
     static IEnumerable<CrewStay> Visits(Turn turn, long id, Crew crew)
     {
         var ashore = PeopleAshore(turn);
-        for (var i = 0; i < Math.Min(MostVisitors, ashore.Length); i++)
+        for (var i = 0; i < Math.Min(MostVisitorsOnce, ashore.Length); i++)
         {
             var (who, from) = (ashore[(int)((Chance.Of(id) % ashore.Length + i) % ashore.Length)], crew.FoundedAt + FirstVisit + i * Day);
-            if (from <= turn.Now && !crew.Refused.Contains(who) && !crew.Stays.Exists(stay => stay.Who == who))
-                yield return new CrewStay(who, from);
+            // Visitors above today's limit have left, but their work still counts.
+            var until = i < MostVisitors ? 0 : crew.FewVisitorsSince;
+            if (
+                from <= turn.Now
+                && (until == 0 || from < until)
+                && !crew.Refused.Contains(who)
+                && !crew.Stays.Exists(stay => stay.Who == who)
+            )
+                yield return new CrewStay(who, from, until);
         }
     }
 
