@@ -192,6 +192,22 @@ public sealed class CrewTests
     }
 
     [Fact]
+    public void EachWeekBringsAnotherRival()
+    {
+        using var world = new OwnWorld(seed: 1);
+        var uid = world.Create(StartProfile.Ready);
+        world.Ask(uid, new SetupGuildRequest(0, "Racers", 255, 1, 0, "", CrewStore.Open, Nonce()));
+        var last = 0L;
+        for (var week = 0; week < 50; week++)
+        {
+            var rival = world.Ask(uid, new GetGuildHomeInfoRequest(0, Nonce())).RivalGuildId;
+            Assert.NotEqual(last, rival);
+            last = rival;
+            world.Clock.Now += TimeSpan.FromDays(7);
+        }
+    }
+
+    [Fact]
     public async Task TheWheelGoesToWhoComesAndACrewWithoutVisitsEnds()
     {
         await using var harbour = await Harbour.Open();
