@@ -170,6 +170,18 @@ public sealed class CrewTests
         );
     }
 
+    [Fact]
+    public async Task VisitorsWereNotLastSeenBeforeTheyCame()
+    {
+        await using var harbour = await Harbour.Open();
+        using var captain = harbour.Create();
+        captain.Ask(new SetupGuildRequest(0, "Beginners", 255, 1, 0, "", CrewStore.Open, Nonce()));
+        var founded = harbour.Clock.Now.ToUnixTimeMilliseconds();
+        harbour.Clock.Now += TimeSpan.FromMinutes(3);
+        var visitor = captain.Ask(new GetGuildMemberListRequest(0, -1, 1)).GuildMemberList.Single(static member => member.UserId < 0);
+        Assert.True(visitor.LastLoginDate > founded);
+    }
+
     /// <summary>Crews once had twice as many visitors.</summary>
     [Fact]
     public void VisitorsWhoLeaveAnOlderCrewTakeNoPointsWithThem()

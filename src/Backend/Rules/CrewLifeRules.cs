@@ -108,16 +108,19 @@ static class CrewLifeRules
     {
         var id = request.GuildId is None or 0 ? turn.Player.CrewLife.Crew : request.GuildId;
         var (captain, season) = (CrewStore.Find(turn, id)?.Captain ?? throw new Refusal(Status.NoCrew), CrewWeek.Of(turn.Now));
+        var stays = CrewStore.StaysOf(turn, id);
         foreach (var uid in (List<long>)[.. CrewStore.PlayersOf(turn, id), .. CrewStore.ResidentsOf(turn, id)])
         {
             if (turn.CardOf(uid) is not { } card)
                 continue;
+            // Residents were there when they came aboard.
+            var cameAt = stays.Find(stay => stay.Who == uid && stay.Until == 0)?.From ?? 0;
             var points = CrewStore.PointsOf(turn, uid, id, season);
             answer.GuildMemberList.Add(
                 new GuildMember(
                     uid,
                     card.PlayerName,
-                    card.LastAccess,
+                    Math.Max(card.LastAccess, cameAt),
                     card.TitleItemId,
                     card.CharacterId,
                     card.CharaLevel,
