@@ -204,6 +204,20 @@ public sealed class CrewTests
     }
 
     [Fact]
+    public void VisitorsLeaveRoomForPlayers()
+    {
+        const int Most = 30;
+        using var world = new OwnWorld(seed: 1);
+        var players = Enumerable.Range(0, Most - 1).Select(_ => world.Create(StartProfile.Ready)).ToArray();
+        var crew = world.Ask(players[0], new SetupGuildRequest(0, "Crowd", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        world.Clock.Now += TimeSpan.FromHours(1);
+        foreach (var player in players[1..])
+            Assert.Equal((short)0, world.Ask(player, new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
+        world.Clock.Now += TimeSpan.FromDays(10);
+        Assert.Equal(Most, world.Ask(players[0], new GetGuildInfoRequest(0, crew, "", -1)).GuildBasicInfo.MemberCount);
+    }
+
+    [Fact]
     public void EachWeekBringsAnotherRival()
     {
         using var world = new OwnWorld(seed: 1);

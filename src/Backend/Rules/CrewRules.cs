@@ -292,6 +292,7 @@ static class CrewRules
         // What another crew said before is no news any more.
         (life.Crew, life.JoinedAt, life.Asked, life.News) = (crew, turn.Now, 0, CrewNews.None);
         new Turn(player, turn.Game, turn.Now).Count(MissionCondition.CrewJoined);
+        CrewStore.KeepPlacesForPlayers(turn, crew);
     }
 
     static void Ashore(this Turn turn, Player player, byte news)

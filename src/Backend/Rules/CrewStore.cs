@@ -178,6 +178,13 @@ static class CrewStore
         }
     }
 
+    /// <summary>The last places are for players: visitors who are aboard stay, and no others come.</summary>
+    public static void KeepPlacesForPlayers(Turn turn, long id)
+    {
+        if (id > 0 && Find(turn, id) is { } crew && PlayersOf(turn, id).Count >= Most(turn) - MostVisitors)
+            (crew.Stays, crew.Refused) = (StaysOf(turn, id), [.. PeopleAshore(turn)]);
+    }
+
     // What they have done
 
     /// <summary>What a member of the crew has made for it. Made-up mates begin on the day on which they come.</summary>
