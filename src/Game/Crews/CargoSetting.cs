@@ -80,7 +80,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         var factsWords = facts.Owner.GetInChildren<Text>()!;
         // What players write has no tags.
         detailWords.IsRich = factsWords.IsRich = false;
-        var code = ui.CopyText("", 1000);
+        var code = ui.CopyText("", 1000, 100, Texts.Cargo.CrewCode);
         var save = ui.Button("", out var saveWords, ButtonLook.Primary, 1000, 112);
         var leave = ui.Button("", out var leaveWords, ButtonLook.Danger, 1000, 100);
         var leaveTitle = ui.Label("", Style.Caption, Tint.Mist, 1000);
