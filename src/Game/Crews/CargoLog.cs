@@ -96,7 +96,7 @@ public sealed class CargoLog(PageFrame frame) : CrewPage(frame)
         nextButton.Owner.Active = entries.HasNext;
         nextText.Content = Words.Of(World, Texts.Com.ShowMore, pageSize);
         Arrange();
-        list.Empty.Content = Words.Of(World, Texts.Cargo.NoNewsYet);
+        list.Empty.Content = Words.Of(World, Texts.Cargo.NoDrawsYet);
         list.Update(entries.All);
     }
 
