@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Engine.Animation;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Crews;
 
@@ -292,7 +293,7 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
         if (result == null)
             return;
         var season = result.CompletionAggregateSeasonId;
-        SEASON_TITLE.Content = $"{CargoFunction.SeasonName(World, season)}, {CargoFunction.SeasonDate(World, season)}";
+        SEASON_TITLE.Content = StoryWords.Line(CargoFunction.SeasonName(World, season), CargoFunction.SeasonDate(World, season));
         foreach (var (index, word) in RESULT_WORDS.Index())
             word.Active = index == (Type == ResultType.AUTO_WIN ? (int)ResultType.WIN : (int)Type);
         (NAMES[0].Content, NAMES[1].Content) = (result.GuildName.ToString(), result.RivalGuildName.ToString());

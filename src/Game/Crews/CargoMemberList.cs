@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
 using Vortan.Game.Profile;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Crews;
 
@@ -110,7 +111,10 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         tabs.tabButtons[Asking].words.Content = Words.Of(World, Texts.Cargo.Requests) + (Open.Count > 0 ? $" ({Open.Count})" : "");
         Count = isAsking
             ? Words.Of(World, Texts.Cargo.RequestsAndRoom, Open.Count, Math.Max(0, Most - members.Count))
-            : $"{Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most)}, {Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft, MostCheers)}";
+            : StoryWords.Line(
+                Words.Of(World, Texts.Cargo.MembersOf, members.Count, Most),
+                Words.Of(World, Texts.Cargo.CheersLeft, CheersLeft, MostCheers)
+            );
         Arrange();
         applyList.Empty.Content = Words.Of(World, members.Count >= Most ? Texts.Cargo.CrewIsFull : Texts.Cargo.NoRequests);
         if (isAsking)

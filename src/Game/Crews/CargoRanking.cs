@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Crews;
 
@@ -63,7 +64,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
     protected override void Show()
     {
         var isKnown = CargoFunction.SeasonData(SeasonId) != null;
-        Count = isKnown ? $"{CargoFunction.SeasonName(World, SeasonId)}, {CargoFunction.SeasonDate(World, SeasonId)}" : "";
+        Count = isKnown ? StoryWords.Line(CargoFunction.SeasonName(World, SeasonId), CargoFunction.SeasonDate(World, SeasonId)) : "";
         var rank =
             info.AverageRank < 1
                 ? Words.Of(World, Texts.Cargo.NotRanked)

@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Data.Save;
+using Vortan.Game.Stories;
 using Vortan.Game.Versus;
 
 namespace Vortan.Game.Crews;
@@ -201,7 +202,10 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
                 _ => Texts.Cargo.EarlierRaces,
             }
         );
-        Count = viewType == ViewType.Old ? "" : $"{CargoFunction.SeasonName(World, SeasonId)}, {CargoFunction.SeasonDate(World, SeasonId)}";
+        Count =
+            viewType == ViewType.Old
+                ? ""
+                : StoryWords.Line(CargoFunction.SeasonName(World, SeasonId), CargoFunction.SeasonDate(World, SeasonId));
         ShowPlaces();
     }
 

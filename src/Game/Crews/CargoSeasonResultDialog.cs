@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Game.Items;
+using Vortan.Game.Stories;
 
 namespace Vortan.Game.Crews;
 
@@ -114,7 +115,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         backButton.Enable(turned > 0);
         nextWords.Content = Words.Of(World, turned < Pages - 1 ? Texts.Com.TapToGoOn : Texts.Com.Close);
         var id = race.CompletionAggregateSeasonId;
-        season.Content = $"{CargoFunction.SeasonName(World, id)}, {CargoFunction.SeasonDate(World, id)}";
+        season.Content = StoryWords.Line(CargoFunction.SeasonName(World, id), CargoFunction.SeasonDate(World, id));
         var isOwn = turned == Pages - 1;
         heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, turned);
         int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
