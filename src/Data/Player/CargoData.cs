@@ -64,11 +64,12 @@ public sealed partial class UserData
             public void UpdateHomeData(Api.GetHomeInfoResponse response)
             {
                 cargoUnlocked = response.GuildUnlocked != 0;
-                (cargoMissionRewardUnReceived, cargoEntryRequest) = (
-                    response.GuildMissionRewardUnReceived != 0,
-                    response.GuildEntryRequest != 0
-                );
+                UpdateNews(response.GuildMissionRewardUnReceived != 0, response.GuildEntryRequest != 0);
             }
+
+            /// <summary>The guild's own page knows sooner what still waits.</summary>
+            public void UpdateNews(bool hasReward, bool hasRequest) =>
+                (cargoMissionRewardUnReceived, cargoEntryRequest) = (hasReward, hasRequest);
         }
 
         public sealed class CargoHomeData

@@ -232,6 +232,11 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         accessText.Content = Words.Of(World, Texts.Cargo.AsOf, TimeFunction.GetShortString(own.Common.ServerTime));
         membersBadge.SetNumber(requests);
         tasksBadge.SetNumber(missions.Count(static mission => mission.MissionStatus == Done));
+        if (CargoFunction.Home.isJoined)
+        {
+            Player.Cargo.Home.UpdateNews(tasksBadge.GetNumber() > 0, requests > 0);
+            PlayerEvents.Current.Raise(new FooterStale());
+        }
         (doors.Active, list.Owner.Active) = (tabs.currentIndex != Tasks, tabs.currentIndex == Tasks);
         Arrange();
         if (tabs.currentIndex == Tasks)
