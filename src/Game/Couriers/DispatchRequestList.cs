@@ -75,6 +75,8 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
     {
         Saved.dispatch.SetupSortCondition(Array.IndexOf(orders, list.Model.Order));
         Saved.dispatch.SetupSortType(list.Model.IsTurnedRound ? SortingType.Descending : default);
+        // Another order is read from its first slip.
+        list.View.NormalizedPosition = default;
     }
 
     private void Fill(DispatchItem slip, DeliveryCell cell)
