@@ -54,10 +54,15 @@ public sealed partial class DispatchRequestList
     private static class Guide
     {
         private static readonly Lesson slip = new Lesson<DispatchRequestList>(Step.ADVENTURE_TOP)
-            .When(static page => page.orderLineId >= 0 && page.list.Model.Shown.Count > 0)
+            .When(static page => page.orderLineId >= 0 && Payable(page) != null)
             .Read(Category.Dispatch)
-            .Use(Texts.Trl.StartWithThisSlip, static page => ((DeliveryCell)page.list.CellOf(page.list[0])).action.Owner)
+            .Do(static page => page.list.ScrollTo(Payable(page)!))
+            .Use(Texts.Trl.StartWithThisSlip, static page => ((DeliveryCell)page.list.CellOf(Payable(page)!)).action.Owner)
             .GoOn();
+
+        /// <summary>The first slip that the player has the coins for.</summary>
+        private static Api.DispatchItem? Payable(DispatchRequestList page) =>
+            page.list.Model.Shown.FirstOrDefault(static slip => DispatchFunction.CanPay(slip.DiId));
     }
 }
 
