@@ -65,9 +65,14 @@ public sealed class MonthsTests : IDisposable
     {
         var uid = world.Create(StartProfile.Ready);
         for (var day = 0; day < 100; day++, world.Clock.Now += TimeSpan.FromDays(1))
+        {
             Ask(uid, new CheckNewDayRequest(0, ++nonce));
+            Now(uid).SendGift(new Item((short)Category.QUIB, 0, 1), GiftText.Overflow);
+        }
         var oldest = world.Clock.Now.AddDays(-31).ToUnixTimeMilliseconds();
         Assert.All(world.Game.Find(uid).Gifts.Waiting, gift => Assert.True(gift.LimitDate >= oldest));
+        // Slips for which there is no room would lie there for good.
+        Assert.DoesNotContain(world.Game.Find(uid).Gifts.Waiting, static gift => gift.ItemType == (short)Category.DISPATCH);
     }
 
     [Fact]

@@ -26,16 +26,19 @@ static class DeliveryRules
         deliveries.Slips.Add(new DispatchItem(++deliveries.LastId, (short)job, turn.Now, isUrgent ? turn.Now + Urgent : 0, 0));
     }
 
-    /// <summary>New slips for everyday post.</summary>
+    /// <summary>New slips for everyday post, which leaves room for urgent ones.</summary>
     /// <param name="largest">The size that no job exceeds.</param>
     public static List<Item> NewSlips(this Turn turn, int count, int largest) =>
-        turn.SlipsFor(count, job => job.dispatch_category == 0 && job.dispatch_rank <= largest);
+        turn.SlipsFor(count, job => job.dispatch_category == 0 && job.dispatch_rank <= largest, spare: 5);
 
     /// <summary>A slip for something that cannot wait.</summary>
     public static List<Item> UrgentSlip(this Turn turn) => turn.SlipsFor(1, static job => job.dispatch_category > 0);
 
-    static List<Item> SlipsFor(this Turn turn, int count, Predicate<dispatch_master.Data> isMeant)
+    static List<Item> SlipsFor(this Turn turn, int count, Predicate<dispatch_master.Data> isMeant, int spare = 0)
     {
+        // More would lie among the gifts, where they can't be taken.
+        if (turn.Held(Category.DISPATCH, Rewards.AllSlips) + spare >= turn.LimitOf(Category.DISPATCH, 0))
+            return [];
         var jobs = turn.Master.dispatch_master.data.FindAll(job => job.release_flag != 0 && isMeant(job));
         return jobs.Count == 0
             ? []

@@ -16,8 +16,10 @@ static class Rewards
 
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
     public const int SpareMedal = 1;
-    const int AllSlips = -1,
-        PinsForClothes = 10;
+
+    /// <summary>Stands for any slip where others have their number.</summary>
+    public const int AllSlips = -1;
+    const int PinsForClothes = 10;
 
     public static RewardResult Give(this Turn turn, Category category, int id, int count) =>
         turn.Give(new Item((short)category, id, count));
