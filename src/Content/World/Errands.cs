@@ -136,7 +136,7 @@ internal static class Errands
                     Goods.Coins(1),
                     new Goods(Category.SOUL, Items.Jar(jar, Math.Min((size + 1) / 2, 3))),
                     new Goods(Category.TRAINING, Items.Whistle),
-                    new Goods(Category.PIECE, Math.Min((size + 1) / 2, 3)),
+                    new Goods(Category.PIECE, Math.Min(size / 2 + 1, 3)),
                     size >= 4 ? new Goods(Category.GASHA_TICKET, Items.DrawTicket) : Goods.None
                 );
             }
