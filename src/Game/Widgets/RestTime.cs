@@ -33,7 +33,7 @@ public static class GeneralFunction
         {
             TimeSpanTextOption.Limit => (Texts.Com.DaysLeft, Texts.Com.HoursLeft, Texts.Com.MinutesLeft),
             TimeSpanTextOption.Before => (Texts.Com.InDays, Texts.Com.InHours, Texts.Com.InMinutes),
-            _ => (Texts.Adv.Days, Texts.Adv.Hours, Texts.Adv.Minutes),
+            _ => (Texts.Adv.DaysLeft, Texts.Adv.HoursLeft, Texts.Adv.MinutesLeft),
         };
         return span.Days >= 1 ? Words.Of(world, days, span.Days)
             : span.Hours >= 1 ? Words.Of(world, hours, span.Hours)
