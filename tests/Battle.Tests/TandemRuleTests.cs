@@ -339,6 +339,27 @@ public class TandemRuleTests
             three.Until(() => three.Session.HasEnded);
             Assert.Equal((1, 1), (three.Partner.statsMgr.GetCount(Counter.Down), three.Giant.statsMgr.GetCount(Counter.Down)));
         },
+        ["a great art still lands after the giant has felled the partner in the same phase"] = three =>
+        {
+            var hits = 0;
+            three.Giant.activeChara.onReceivedDamage += _ => hits++;
+            three.Play(three.Partner, ArtsType._Ultimate);
+            three.Until(() => hits > 0);
+            three.Rest();
+            var all = hits;
+            three.Help(three.Own, DopAction.Provocation);
+            three.Rest();
+            three.Own.status.activeCharaVarStatusRef.health = 1;
+            three.Play(three.Partner, ArtsType._Ultimate);
+            // It gathers for a phase longer than a strike.
+            var phase = three.Session.PhaseCounter;
+            three.Until(() => three.Session.PhaseCounter == phase + 2);
+            three.Play(three.Giant, ArtsType.Strike);
+            three.Until(() => three.Own.IsActiveCharaOut);
+            Assert.Equal(all, hits);
+            three.Until(() => three.Battle.currentFlowRole == FlowRole.Round && three.Giant.OpponentTeam == three.Partner);
+            Assert.Equal(2 * all, hits);
+        },
         ["who is down can still cheer"] = three =>
         {
             three.Own.status.activeCharaVarStatusRef.health = 1;

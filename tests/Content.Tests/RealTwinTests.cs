@@ -1,5 +1,6 @@
 using Vortan.Battle;
 using Vortan.Battle.Opponents;
+using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
 using Vortan.Tests.Player;
 
@@ -47,6 +48,7 @@ public sealed class RealTwinTests
                     Trials.Duel(seed, Plans.OfRival(seed % 9 / 9f)),
                     Trials.Scuffle(seed),
                     Trials.Tandem(seed),
+                    Trials.Tandem(seed, [new PlainBot(seed), new PlainBot(~seed)]),
                     Trials.Resumed(seed),
                 }
             )

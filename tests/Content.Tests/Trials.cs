@@ -36,14 +36,14 @@ internal static class Trials
         new(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: bots ?? Bots(seed));
 
     /// <summary>Two people side by side against one of the giants.</summary>
-    public static Func<string?> Tandem(int seed)
+    public static Func<string?> Tandem(int seed, IPhaseInputSource[]? bots = null)
     {
         var levels = Ring.Content.Master.coop_level.data;
         var setting = Ring.Tandem(levels[seed % levels.Count], seed);
         var (first, second, giant) = (setting.playerTeam, setting.playerSubTeam!, setting.enemyTeam);
         return () =>
             Compare(
-                new Twins(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: Bots(seed), giant: giant),
+                new Twins(first, second, seed, Frames(seed), 20, 15, Ring.Field, Ring.Rules, bots: bots ?? Bots(seed), giant: giant),
                 seed,
                 true
             );

@@ -1,4 +1,5 @@
 using System.Collections;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
@@ -7,7 +8,7 @@ namespace Vortan.Battle.Flow;
 /// <summary>Where two players fight side by side, one may be down for good while the battle goes on.</summary>
 internal static class CoopRounds
 {
-    /// <summary>Knocked-out fighters fall and disappear. The others get up.</summary>
+    /// <summary>Knocked-out fighters fall and disappear.</summary>
     public static IEnumerator Fall(BattleManager battle)
     {
         foreach (var team in battle.Sides().ToArray())
@@ -19,11 +20,15 @@ internal static class CoopRounds
                 yield return null;
             character.visible = false;
         }
-        // An action that holds the phase still decides something in it.
+        // The others get up, except for those who still decide something in this phase: it must come to the same on both machines.
         foreach (var team in battle.Sides())
-            if (team is { IsActiveCharaOut: false, activeChara.isBlockTransitionPhase: false })
-                team.activeChara.PlayAction(0, 0, isForce: true);
+            if (team is { IsActiveCharaOut: false, activeChara: { isBlockTransitionPhase: false } character } && !IsToHit(character))
+                character.PlayAction(0, 0, isForce: true);
     }
+
+    /// <summary>The last blow has been decided, but hasn't landed: a great art may have waited for the giant's.</summary>
+    private static bool IsToHit(IBattleCharacter character) =>
+        HitResult.HasHitBoxProcess(character.hitResult) && !character.isProcessedLastHit;
 
     /// <summary>The opponent turns to the remaining player.</summary>
     public static void LeaveToPartner(BattleManager battle)
