@@ -34,7 +34,8 @@ public sealed class AbilityButton : Component
     {
         (this.team, this.face, this.ring, this.glow, this.seal, this.word) = (team, face, ring, glow, seal, word);
         (this.mark, this.moving) = (mark, moving);
-        rates = new float[team.formCount];
+        // An interrupted fight goes on with gauges that are filled already.
+        rates = [.. team.status.varCharaFormStatus.Select(static form => form.mainAbilityButtonStatus.gaugeRate)];
     }
 
     public required BattleHudSoundPlayer Sounds { get; init; }

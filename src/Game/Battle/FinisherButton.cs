@@ -79,6 +79,8 @@ public sealed class FinisherButton : Component
 
     private void Show(int balls)
     {
+        // An interrupted fight goes on with the pennants that it had, which is no news.
+        var isNews = shown >= 0;
         var before = Math.Max(shown, 0);
         // A Finisher takes all of them at once, which is no loss to show.
         var isUsed = balls == 0 && isAvailable;
@@ -102,7 +104,7 @@ public sealed class FinisherButton : Component
         face.Sprite = BattleLooks.Finisher(isAvailable);
         // Until then it is free space, where a thumb walks or strikes.
         face.IsTouchTarget = isAvailable;
-        if (isAvailable && !wasAvailable)
+        if (isAvailable && !wasAvailable && isNews)
             Sounds.PlayCommonHudSound(CommonHudCue.RisingRushDisPlayButton);
     }
 }
