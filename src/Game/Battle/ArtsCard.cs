@@ -194,7 +194,7 @@ public sealed class ArtsCard : Component, IPressHandler
         var kind = BattleLooks.KindOf(held.type);
         var isThere = kind >= 0 && kind < arts.Count;
         var share = !isThere && team.status.hand.nextArtsCardSlot == Slot ? team.status.hand.artsDrawRate : 0;
-        ShowSlotSeal(delta);
+        ShowSlotSeal(CutIn.Delta(team.battle, World));
         coming.FillAmount =
             share < coming.FillAmount ? share : coming.FillAmount + (share - coming.FillAmount) * (1 - MathF.Exp(-8 * delta));
         if (!isThere)
@@ -217,7 +217,7 @@ public sealed class ArtsCard : Component, IPressHandler
         ability.ShowAbility(held.isOpened ? SignOf(team, held.type) : ArtsAbilityIconType.None);
         attached.ShowAbility((ArtsAbilityIconType)held.subcategory);
         seal.Enabled = held.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
-        var sealLeft = sealTime.Left(seal.Enabled, held.elapsedTimeCount, held.timeCount, delta);
+        var sealLeft = sealTime.Left(seal.Enabled, held.elapsedTimeCount, held.timeCount, CutIn.Delta(team.battle, World));
         var price = team.status.GetArtsCost(held.type);
         Write(cost, CostOf(team, held.type));
 

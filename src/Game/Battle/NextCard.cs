@@ -87,7 +87,7 @@ public sealed class NextCard : Component
         Cost.Content = ArtsCard.CostOf(team, card.type);
         Pennant.Show(card.risingRushBall, isNew);
         Seal.Enabled = card.stateFlag.HasFlag(SArtsCardHand.StateFlag.Sealed);
-        Shade.FillAmount = sealTime.Left(Seal.Enabled, card.elapsedTimeCount, card.timeCount, World.Clock.Delta);
+        Shade.FillAmount = sealTime.Left(Seal.Enabled, card.elapsedTimeCount, card.timeCount, CutIn.Delta(team.battle, World));
         Ability.ShowAbility(ArtsCard.SignOf(team, card.type));
         Attached.ShowAbility((ArtsAbilityIconType)card.subcategory);
     }
