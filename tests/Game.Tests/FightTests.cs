@@ -339,6 +339,26 @@ public sealed class FightTests : GameTests
         Assert.Equal(1, scene.Hud.Everything.Alpha);
     }
 
+    /// <summary>Hidden cards can't be touched, and their keys do nothing either.</summary>
+    [Fact]
+    public void KeysPlayOnlyCardsThatAreSeen()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, arts, chosen) = (scene.Ring!.Battle, scene.Ring.Battle.playerTeam.arts, 0);
+        arts.onReserveArts += (_, _) => chosen++;
+        GoOn(() => battle.currentFlowRole == FlowRole.Round && scene.Hud.IsShown && arts.CanReserveSlot(0), static () => { });
+        foreach (var hidden in new[] { HudGroup.Hand, HudGroup.None })
+        {
+            scene.Hud.Disabled = hidden;
+            game.Step();
+            InputQueue.Of(game.World).PressKey(Key.D1);
+            game.Step();
+            InputQueue.Of(game.World).ReleaseKey(Key.D1);
+            Assert.Equal(hidden == HudGroup.None ? 1 : 0, chosen);
+        }
+    }
+
     /// <summary>In Tandem, the arrow goes with the next phase, long before the battle judges the step.</summary>
     [Fact]
     public void ARightStepOfAHoldIsConfirmedAtOnce()

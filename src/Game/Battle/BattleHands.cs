@@ -48,6 +48,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     /// <summary>The player only watches.</summary>
     public bool IsOff { get; set; }
 
+    /// <summary>Parts of the display that the player sees. The keys of hidden cards and buttons do nothing.</summary>
+    public HudGroup Shown { get; set; } = HudGroup.All;
+
     /// <summary>Touches and keys do nothing now.</summary>
     public bool IsIdle =>
         IsOff || Team.battle is not { currentFlowRole: FlowRole.Round, IsContestActive: false } || Team.battle.IsPaused(PauseFlag.Hud);
@@ -157,15 +160,16 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             Controller.OnHold();
         if (input.WasReleased(Key.K))
             Controller.OnTouchEnd();
+        var hasHand = (Shown & HudGroup.Hand) != 0;
         for (var i = 0; i < Cards.Length; i++)
-            if (input.WasPressed(Cards[i]))
+            if (hasHand && input.WasPressed(Cards[i]))
                 PlayCard(i);
         for (var i = 0; i < Friends.Length; i++)
             if (input.WasPressed(Friends[i]))
                 Change(i + 1);
-        if (input.WasPressed(Ability))
+        if (hasHand && input.WasPressed(Ability))
             UseAbility();
-        if (input.WasPressed(Finisher))
+        if ((Shown & HudGroup.Finisher) != 0 && input.WasPressed(Finisher))
             Finish();
     }
 

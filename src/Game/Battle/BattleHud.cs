@@ -231,7 +231,7 @@ public sealed class BattleHud : Component
     protected override void OnUpdate()
     {
         var shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
-        frame.Shown = shown & ~Disabled;
+        frame.Shown = Hands.Shown = shown & ~Disabled;
         PopUps.Alpha = IsShown ? 1 : 0;
         foreach (var plate in plates)
             plate.AreMarksVisible = shown == HudGroup.All;
