@@ -120,9 +120,10 @@ public sealed class PartnerPlate : Component
         return root.Add(plate);
     }
 
-    /// <summary>The partner is being struck. Lessons teach the cover before a blow lands.</summary>
+    /// <summary>The partner is being struck, and the own fighter can still help. Lessons teach the cover before a blow lands.</summary>
     private bool IsCalling =>
-        !partner.battle.comboModeManager.isActive
+        !own.IsActiveCharaOut
+        && !partner.battle.comboModeManager.isActive
         && (
             partner.status.currentConditionFlag.Has(Condition.Damage)
             || partner.battle.battleSetting.mode == Mode.DopTutorial && own.CanReserveDop(DopAction.Cover)
@@ -143,7 +144,7 @@ public sealed class PartnerPlate : Component
         pennants.Content = Counts.Of(balls);
         // The time until the player can cover the partner again.
         var (cool, most) = own.status.varDopTeamStatus!.coolTimes[(int)DopAction.Cover];
-        var isResting = cool > 0 && !partner.battle.comboModeManager.isActive;
+        var isResting = !own.IsActiveCharaOut && cool > 0 && !partner.battle.comboModeManager.isActive;
         wait.Content = isResting ? $"{(int)cool + 1}" : "";
         if (cool != covered)
             (resting, covered) = (new(covered, cool, cool < covered ? HelpButton.Glides : 0), cool);
