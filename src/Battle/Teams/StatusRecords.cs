@@ -112,7 +112,7 @@ public struct MainAbilityButton
 
     public readonly bool isAchieved => gauge >= gaugeMax;
     public readonly bool isAvailable => !isUsed && isAchieved;
-    public readonly float gaugeRate => gaugeMax <= 0 ? 0 : Math.Clamp(gauge / gaugeMax, 0, 1);
+    public readonly float gaugeRate => gaugeMax <= 0 ? 1 : Math.Clamp(gauge / gaugeMax, 0, 1);
 
     public void Progress(float value)
     {
