@@ -1,6 +1,7 @@
 using Vortan.Assets.Holders;
 using Vortan.Assets.Sounds;
 using Vortan.Battle;
+using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
@@ -95,9 +96,10 @@ public sealed partial class HomeDirectionFlow
         yield return Speak(scene, battle, order);
         yield return Flash(scene, () => cover?.Destroy());
         var fighter = battle.playerTeam.activeChara;
-        yield return Wait.Until(() => isLast && IsGreat(battle) && !fighter.isProcessedLastHit);
+        yield return Wait.Until(() => isLast && IsGreat(battle) && HitResult.HasHitBoxProcess(fighter.hitResult));
         yield return Wait.Until(() =>
-            fighter.isProcessedLastHit && battle.field is { IsProjectileInProgress: false, IsHitInProgress: false }
+            (fighter.isProcessedLastHit || !HitResult.HasHitBoxProcess(fighter.hitResult))
+            && battle.field is { IsProjectileInProgress: false, IsHitInProgress: false }
         );
         yield return Wait.Seconds(Math.Max(0, sheet.waitFrameTheLastHitAfter) / FramesPerSecond);
         var card = Card(scene, order.playerChara_id);
