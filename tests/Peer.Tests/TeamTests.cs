@@ -65,6 +65,21 @@ public sealed class TeamTests(TeamTests.OnePlayer shared) : IClassFixture<TeamTe
         Assert.All(ghost.Members, member => Assert.Equal(hasBoards, member.boostSkills.Exists(static board => board.Released != 0)));
     }
 
+    [Theory, InlineData(OnlineBattleType.Tournament, 3), InlineData(OnlineBattleType.Friend, 4)]
+    public void GhostsObeyTheCupsList(OnlineBattleType type, int members) =>
+        shared.Player.In(() =>
+        {
+            var (player, barred) = (UserDataRoot.Instance.UserData, DataBaseRoot.Original.character_property_master.data[^1].character_id);
+            player.Rating.UpdateTournamentTopInfo(new() { UnusableCharacterIdList = [barred] });
+            var team = player
+                .unit.unitInfo.Take(3)
+                .Select(static unit => unit.id)
+                .Append(barred)
+                .Select(static id => new BattleCharacterInfo((short)id, 0, 1, 0, 0, 0, []));
+            Assert.Equal(members, PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, 200, type).Members.Count);
+            return 0;
+        });
+
     [Fact]
     public void GhostsHaveAboutTheirRatingPointsAndStayInTheirRank() =>
         shared.Player.In(() =>

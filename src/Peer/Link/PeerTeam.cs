@@ -47,8 +47,8 @@ public sealed partial class PeerTeam
     {
         var limits = LimitsOf(type, isByCupRules);
         var party = Player.party.partyInfo[Player.party.activePartyIndex];
-        // Fighters barred from the cup could be chosen by mistake, and the servers would refuse the battle.
-        var barred = type == OnlineBattleType.Tournament ? Player.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
+        // Barred fighters could be chosen by mistake, and the servers would refuse the battle.
+        var barred = BarredFrom(type);
         var members = party
             .characters.Where(member => Player.unit.GetUnit(member.characterId) != null && !barred.Contains(member.characterId))
             .Select(member => ToMessage(PartyFighters.Own(member.characterId, member.equips, type, hasTitles: !isByCupRules), limits))
@@ -109,8 +109,12 @@ public sealed partial class PeerTeam
     )
     {
         var isForBeginner = Player.Rating.isGhostMatching;
+        var barred = BarredFrom(type);
         var (least, most) = isForBeginner ? (.88f, .92f) : (.9f, 1.2f);
-        List<CharacterMasterProxy> members = [.. ghost.BattleCharacterList.Take(MostMembers).Select(Make)];
+        List<CharacterMasterProxy> members =
+        [
+            .. ghost.BattleCharacterList.Take(MostMembers).Where(member => !barred.Contains(member.CharacterId)).Select(Make),
+        ];
         // Where all are made equal, ghosts are too.
         if (LimitsOf(type, isByCupRules) is { } sync)
             foreach (var member in members)
@@ -140,6 +144,10 @@ public sealed partial class PeerTeam
             );
         }
     }
+
+    /// <summary>Fighters who may not take part in the cup that is on.</summary>
+    private static IReadOnlyCollection<int> BarredFrom(OnlineBattleType type) =>
+        type == OnlineBattleType.Tournament ? Player.Rating.TournamentTopInfo?.UnusableCharacterIdList ?? [] : [];
 
     /// <summary>Changes a ghost's points by up to 5%.</summary>
     /// <param name="rank">The points stay within this rank; null in the cup, whose points have no ranks.</param>
