@@ -38,6 +38,9 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         LongestServerCheck = 60;
     private const int noneResponseLimitCount = 4;
 
+    /// <summary>In seconds. The opponent surely still waits for a machine that has slept for less.</summary>
+    private const float ShortSleep = noneResponseLimitTime * (noneResponseLimitCount - 1);
+
     /// <summary>Links that still give back their relay.</summary>
     private readonly List<IceLink> ending = [];
     private IceLink? iceLink;
@@ -221,6 +224,9 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
             return;
         }
         Heard();
+        // Without a question, an opponent can't blame this machine by leaving it unanswered.
+        if (slept < ShortSleep * 1000)
+            return;
         suspendCheck = false;
         var key = ++suspendCheckKey;
         // An answer that got lost would make this side responsible for the end of the link.
