@@ -38,12 +38,15 @@ public static class BossEntrances
     private static Vortan.Battle.Actions.Action Boss() =>
         Action(90, "BossIntroAction")
             .Motion("Charge", frames: Up, head: 0, tail: 0)
-            .Go(0, Up, [(0, 0, -3), (.9f, 0, .1f), (1, 0, 0)])
+            // Down first: a way moves the body by what differs from its beginning.
+            .Go(0, 2, [(0, 0, 0), (1, 0, -3)])
+            .Go(2, Up, [(0, 0, -3), (.9f, 0, .1f), (1, 0, 0)])
             .Effect(0, 1, "DustBig")
             .Sound(0, 9)
             .Shake(0, Up, .8f)
             .Motion("FormChange", at: Up, head: 4)
-            .Camera("BossIntroCamera", 0, Shown, cuts: true)
+            // Until then the film would begin under the ground.
+            .Camera("BossIntroCamera", Up, Shown, fromSeconds: Up / 60f, cuts: true)
             .Script(Up - 10, Up - 9, new PlayBossIntroVoice())
             .Effect(Up, Shown, "Aura", Node.b_C_Pelvis, attached: true)
             .Effect(Up, Roar, "Gather", Node.b_C_Chest, attached: true)
