@@ -142,8 +142,11 @@ public class ActorTests
 
         var place = boss.position;
         eyes.HasTouched = true;
-        while (session.Manager.currentFlowRole < FlowRole.Fight)
+        for (var before = seen; session.Manager.currentFlowRole < FlowRole.Fight; before = Seen().Length)
+        {
             session.Step(1 / 60f);
+            Assert.InRange(Seen().Length, 1, before);
+        }
         Assert.Equal([(CharacterBase)team.activeChara], Seen());
         Assert.Equal(0, Vector3.Distance(place, Seen()[0].position), .01f);
     }

@@ -291,10 +291,18 @@ internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
             character.PlayAction("ChangeOut", "", isForce: true);
     }
 
-    public override void OnEnd(BattleManager battle)
+    /// <summary>Their leap ends with their being hidden. When it is over, they would stand in the ring again.</summary>
+    public override void OnTick(BattleManager battle) => PutAway(Companions(battle).Where(static character => !character.visible));
+
+    public override void OnEnd(BattleManager battle) => PutAway(Companions(battle));
+
+    private static void PutAway(IEnumerable<IBattleCharacter> companions)
     {
-        foreach (var character in Companions(battle))
+        foreach (var character in companions)
+        {
+            character.PlayAction(0, 0, isForce: true);
             character.visible = character.active = false;
+        }
     }
 
     private static IEnumerable<IBattleCharacter> Companions(BattleManager battle) =>
