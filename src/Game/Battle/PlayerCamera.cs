@@ -54,6 +54,8 @@ public sealed class PlayerCamera(BattleManager battle)
         // The picture's right hand side is -x.
         var eye = c + Vector3.Transform(offset with { X = -offset.X }, look);
         var lookAt = c + Vector3.Transform(lookAtOffsetRateFromPlayer * distance, look);
+        // A giant's head stays below its bars.
+        lookAt.Y += .36f * (target.size - chara.size);
         cameraOffsetXRate = offset.X / cameraLimitX;
         prevDistanceCache = battle.param.GetDistance(side.distanceState);
         return new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, RollMax * cameraOffsetXRate), LensOf(aspect));
