@@ -241,7 +241,7 @@ public static class CameraMotions
             // The same picture continues, and lets the target fly.
             [
                 new(0, Vec(1.38f, .4f, 1.62f), Vec(0, .57f, 2.1f), 47, -2),
-                new(.35f, Vec(2.24f, .34f, 1.24f), Vec(0, .78f, 2.5f), 45, 2),
+                new(.10f, Vec(2.6f, .34f, 1.2f), Vec(0, 1.0f, 2.6f), 58, 2),
                 new(.50f, Vec(2.36f, .39f, 1.16f), Vec(0, .76f, 2.6f), 44),
             ]
         ),
