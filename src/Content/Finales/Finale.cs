@@ -44,10 +44,10 @@ public abstract class Finale
     internal abstract int Play(ActionBuilder action, FighterDesign design, int at, int blow, float power, bool isGreatest);
 
     /// <summary>
-    /// Metres behind the place of its things to which the first blows may throw the opponent: further, if the opponent would end
-    /// inside a stone.
+    /// Metres behind the place of its things to which the first blows may throw the opponent: only if the opponent would end inside a
+    /// stone, because both just have room in the picture.
     /// </summary>
-    internal virtual float Drift => .5f;
+    internal virtual float Drift => 0;
 
     /// <summary>The film after the last hit: the opponent, until the usual view is back.</summary>
     internal virtual (string Film, int From) Ending(int end) => ("ImpactCamera", end + 2);

@@ -49,9 +49,9 @@ public sealed class LandHo : Finale
             "FerryComesCamera",
             [
                 // Past the opponent: from the side, boat and opponent wouldn't fit into one picture.
-                Metres(0, Vec(5.4f, 2.2f, 8.8f), Vec(0, 2.0f, .6f), 56, -4),
-                Metres(.8f, Vec(5.3f, 2.0f, 8.7f), Vec(0, 1.8f, 1.5f), 53, 2),
-                Metres(.9f, Vec(5.2f, 1.9f, 8.6f), Vec(0, 1.6f, 2.4f), 52, 3),
+                Metres(0, Vec(5.4f, 2.2f, 8.8f), Vec(0, 2.0f, 1.2f), 56, -4),
+                Metres(.8f, Vec(5.3f, 2.0f, 8.7f), Vec(0, 1.8f, 2.4f), 53, 2),
+                Metres(.9f, Vec(5.2f, 1.9f, 8.6f), Vec(0, 1.6f, 3.0f), 52, 3),
             ]
         ),
     ];

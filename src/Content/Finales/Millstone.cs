@@ -48,9 +48,9 @@ public sealed class Millstone : Finale
         (
             "StoneCamera",
             [
-                new(0, Vec(2.6f, .55f, 2.6f), Vec(0, .80f, 1.2f), 58, -4),
-                new(.5f, Vec(2.5f, .45f, 2.7f), Vec(0, .78f, 1.8f), 56, 2),
-                new(.6f, Vec(2.9f, .45f, 2.6f), Vec(0, .80f, 2.35f), 58),
+                new(0, Vec(3.0f, .55f, 2.8f), Vec(0, .80f, 1.9f), 62, -4),
+                new(.5f, Vec(3.1f, .45f, 3.0f), Vec(0, .78f, 2.6f), 62, 2),
+                new(.6f, Vec(3.2f, .45f, 3.0f), Vec(0, .80f, 2.9f), 62),
             ]
         ),
     ];

@@ -55,9 +55,6 @@ public sealed class MovingDay : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("MoveMeadow", Meadow), ("MoveSwarm", Swarm), ("MoveBoot", Boot)];
 
-    /// <summary>Seen from aside, both just have room.</summary>
-    internal override float Drift => 0;
-
     internal override (string Thing, float Metres) Keepsake => ("MoveBoot", .4f);
 
     internal override Motion Body(Temper temper) =>

@@ -50,9 +50,6 @@ public sealed class OneNote : Finale
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [("NotePage", Page), ("NoteBaton", Baton), ("NoteBlack", Note)];
 
-    /// <summary>Seen from aside, both just have room.</summary>
-    internal override float Drift => 0;
-
     internal override (string Thing, float Metres) Keepsake => ("NoteBlack", .42f);
 
     internal override Motion Body(Temper temper) =>

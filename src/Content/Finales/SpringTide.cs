@@ -56,9 +56,6 @@ public sealed class SpringTide : Finale
         ("TideDuck", static prop => prop.Duck(default)),
     ];
 
-    /// <summary>Seen from aside, both just have room.</summary>
-    internal override float Drift => 0;
-
     internal override (string Thing, float Metres) Keepsake => ("TideDuck", .36f);
 
     internal override Motion Body(Temper temper) =>

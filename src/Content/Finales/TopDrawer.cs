@@ -54,10 +54,10 @@ public sealed class TopDrawer : Finale
             "DrawerCamera",
             // From where the drawers open to.
             [
-                Metres(0, Vec(2.3f, 1.1f, 7.4f), Vec(.1f, 1.5f, 1.0f), 46, 3),
-                Metres(.35f, Vec(2.4f, 1.0f, 7.6f), Vec(.15f, 2.1f, .8f), 50),
-                Metres(.9f, Vec(2.5f, 1.0f, 7.3f), Vec(.15f, 2.1f, .8f), 49, -2),
-                Metres(.5f, Vec(2.7f, 1.0f, 7.7f), Vec(.1f, 2.1f, .9f), 50, 2),
+                Metres(0, Vec(2.3f, 1.1f, 8.8f), Vec(0, 1.5f, 1.8f), 46, 3),
+                Metres(.35f, Vec(2.4f, 1.0f, 9.0f), Vec(0, 2.1f, 1.7f), 48),
+                Metres(.9f, Vec(2.5f, 1.0f, 8.7f), Vec(0, 2.1f, 1.7f), 47, -2),
+                Metres(.5f, Vec(2.7f, 1.0f, 9.1f), Vec(0, 2.1f, 1.8f), 48, 2),
             ]
         ),
         away,
