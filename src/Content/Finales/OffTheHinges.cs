@@ -76,9 +76,9 @@ public sealed class OffTheHinges : Finale
             "HatchCamera",
             // From aside, while it goes as far as it can, and further.
             [
-                Metres(0, Vec(4.3f, 2.3f, 2.6f), Vec(0, 1.3f, 1.6f), 62, -3),
-                Metres(.30f, Vec(4.3f, 2.5f, 2.7f), Vec(0, 1.7f, 1.8f), 66, 3, Ease.Strike),
-                Metres(.3f, Vec(4.3f, 2.4f, 2.8f), Vec(0, 1.9f, 2.0f), 66),
+                Metres(0, Vec(7.2f, 2.3f, 2.6f), Vec(0, 1.5f, 2.0f), 62, -3),
+                Metres(.30f, Vec(7.2f, 2.5f, 2.7f), Vec(0, 1.8f, 2.3f), 66, 3, Ease.Strike),
+                Metres(.3f, Vec(7.2f, 2.4f, 2.8f), Vec(0, 1.9f, 2.4f), 66),
             ]
         ),
         (
