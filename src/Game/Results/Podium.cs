@@ -101,7 +101,8 @@ public sealed class Podium : Component
         var highest = standing.Select(body => figures.HeadOf(body).Y).DefaultIfEmpty().Max();
         foreach (var body in standing)
             body.Transform.LocalPosition += new Vector3(0, highest - figures.HeadOf(body).Y, 0);
-        var middle = figures.Top + AboveHead - Seen / 2;
+        // The highest hat is in the picture, and no face is behind the rail.
+        var middle = MathF.Min(figures.Top + AboveHead, highest + Seen - .2f) - Seen / 2;
         figures.Frame(
             new(0, middle, Distance),
             new(0, middle, 0),
