@@ -76,9 +76,9 @@ public sealed class SpringTide : Finale
             .Thing(isGreatest ? "TideEvening" : "TideSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thing(
                 "TideUmbrella",
-                end + 30,
-                [new(blow - 6, 0, -.1f, .05f, .2f), new(blow + 4, 0, -.1f, .05f, 1, Ease.Strike)],
-                node: Node.b_R_Hand
+                end + Over,
+                [new(blow - 6, 0, -.1f, 0, .2f), new(blow + 4, 0, -.1f, 0, 1, Ease.Strike)],
+                node: Node.h_R_Middle1
             )
             .Thing(
                 "TideWave",
