@@ -155,9 +155,9 @@ public static class Trinkets
                 Rows = 6,
                 Sides = 16,
                 CapEnd = true,
-                Section = (t, turns) => Loft.Oval(turns, Mix(.168f, .030f, t * t), Mix(.164f, .006f, t * t)) * builder.HeadScale,
+                Section = (t, turns) => Loft.Oval(turns, Mix(.180f, .030f, t * t), Mix(.178f, .006f, t * t)) * builder.HeadScale,
             }
         );
-        builder.AddHeadBand(Cloth2, .098f, .166f, .008f, 4.2f, -4, isLoose: true);
+        builder.AddHeadBand(Cloth2, .098f, .180f, .008f, 4.2f, -4, isLoose: true);
     }
 }
