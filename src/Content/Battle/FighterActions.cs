@@ -464,7 +464,7 @@ public sealed partial class FighterActions
         const int Seen = 110;
         Land(Action(83, "DemoStart").Motion("DemoStart", head: 0), "DustBig", .8f)
             .Voice(52, Cheer)
-            .Camera("DemoStartCamera", 0, Seen)
+            .Camera("DemoStartCamera", 0, Seen, cuts: true)
             .Alone(0, Seen);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
