@@ -234,7 +234,7 @@ internal static class GuidePictures
         },
     ];
 
-    /// <summary>The other pages show a row: fighters, ribbons (*), signs, and an arrow for what comes of it.</summary>
+    /// <summary>The other pages show a row: fighters, ribbons (*), things (=), signs, and an arrow for what comes of it.</summary>
     private static readonly string[] rows =
     [
         "Wren > up",
@@ -247,9 +247,9 @@ internal static class GuidePictures
         "Tovi map > gift",
         "mission > up gift",
         "ring > Wren",
-        "ring bolt > star",
+        "coin =jar > star",
         "cloak charm > Wren",
-        "bolt > gear",
+        "bolt > =tank",
         "fast > gift",
         "Neri heart fist shield",
         "Cob > pause",
@@ -312,6 +312,8 @@ internal static class GuidePictures
                 p.Arrow(middle - 52, Middle, middle + 52, Middle);
             else if (part[0] == '*')
                 p.Ribbon(part[1..], middle, size);
+            else if (part[0] == '=')
+                Things.Get(part[1..]).Paint(p, middle, Middle, size, (Tint.LimeHigh, Tint.Lime));
             else if (char.IsUpper(part[0]))
                 p.Face(part, middle, Middle, size, isChosen: i == 0);
             else
