@@ -47,7 +47,7 @@ internal static class GuidePictures
         // Trials
         static p =>
         {
-            foreach (var (i, name) in new[] { "Neri", "Rook", "Gorse" }.Index())
+            foreach (var (i, name) in new[] { "Neri", "Cob", "Gorse" }.Index())
             {
                 var (x, y) = (480 + i * 200, 440 - i * 150);
                 p.Face(name, x, y, 160, Emblem.Rarities[i]);
@@ -234,7 +234,10 @@ internal static class GuidePictures
         },
     ];
 
-    /// <summary>The other pages show a row: fighters, ribbons (*), things (=), signs, and an arrow for what comes of it.</summary>
+    /// <summary>
+    /// The other pages show a row: fighters, also with the frame of their rarity (#), ribbons (*), things (=), signs, and an arrow for
+    /// what comes of it.
+    /// </summary>
     private static readonly string[] rows =
     [
         "Wren > up",
@@ -275,7 +278,7 @@ internal static class GuidePictures
         "Kesh fist Cob > up",
         "plus plus plus > up",
         "ring minus > star",
-        "Wren Neri Kesh",
+        "#Neri #Cob #Kesh",
         "power > up",
         "up > bolt",
         "duel > gift",
@@ -314,6 +317,8 @@ internal static class GuidePictures
                 p.Ribbon(part[1..], middle, size);
             else if (part[0] == '=')
                 Things.Get(part[1..]).Paint(p, middle, Middle, size, (Tint.LimeHigh, Tint.Lime));
+            else if (part[0] == '#')
+                p.Face(part[1..], middle, Middle, size, Emblem.Rarities[Cast.Get(part[1..]).Rarity]);
             else if (char.IsUpper(part[0]))
                 p.Face(part, middle, Middle, size, isChosen: i == 0);
             else
