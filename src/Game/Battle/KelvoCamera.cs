@@ -122,10 +122,12 @@ public sealed class KelvoCamera : Component
             return;
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
-        if (isMotionCameraEnabled)
+        var isBesideGiant = isMotionCameraEnabled && IsBesideGiant(owner!.Chara);
+        // Films of great arts would show only a giant's legs.
+        if (isMotionCameraEnabled && !(isBesideGiant && Ring.IsShow))
         {
             var body = owner!.Body.Transform;
-            var way = body.Rotation * PastGiant(owner.Chara);
+            var way = body.Rotation * (isBesideGiant ? PastGiant() : Quaternion.Identity);
             view = new(
                 Vector3.Lerp(
                     view.Position,
@@ -143,17 +145,12 @@ public sealed class KelvoCamera : Component
         ApplyFilters();
     }
 
-    /// <summary>
-    /// Blows are filmed from the side, where a giant's legs would hide the fighter: the film turns towards the fighter's back. Great arts,
-    /// which darken the place, are filmed as they are.
-    /// </summary>
-    private Quaternion PastGiant(CharacterBase chara)
-    {
-        const float Degrees = 45;
-        return chara.GetTargetChara() is { } target && target.size > chara.size && !chara.kelvoEngine.Hides(target)
-            ? Turn.Degrees(0, Degrees * Math.Clamp(frame.Position.X, -1, 1) * Math.Max(0, 1 - 2 * Ring.Darkness), 0)
-            : Quaternion.Identity;
-    }
+    /// <summary>A larger opponent is in the film, too.</summary>
+    private static bool IsBesideGiant(CharacterBase chara) =>
+        chara.GetTargetChara() is { } target && target.size > chara.size && !chara.kelvoEngine.Hides(target);
+
+    /// <summary>Blows are filmed from the side, where a giant's legs would hide the fighter: the film turns towards the fighter's back.</summary>
+    private Quaternion PastGiant() => Turn.Degrees(0, 45 * Math.Clamp(frame.Position.X, -1, 1), 0);
 
     /// <summary>The picture trembles while the Finisher's cards are chosen, less and less.</summary>
     private void TrembleForChoice()
