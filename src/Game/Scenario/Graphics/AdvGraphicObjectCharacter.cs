@@ -221,11 +221,17 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             pose != CharacterPose.Run ? side * TurnToOthers
             : side > 0 ? -TurnAway
             : TurnAway;
-        body.Transform.LocalRotation = Quaternion.Slerp(
-            body.Transform.LocalRotation,
-            Turn.Degrees(0, facing, 0),
-            1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
-        );
+        // A turn of this object turns the body: the flat picture and the shadow at the feet stay as they are.
+        var (turn, before) = (Transform.LocalRotation, view.Transform.LocalRotation);
+        foreach (var part in Owner.Children)
+            part.Transform.LocalRotation = Quaternion.Conjugate(turn);
+        body.Transform.LocalRotation =
+            turn
+            * Quaternion.Slerp(
+                before * body.Transform.LocalRotation,
+                Turn.Degrees(0, facing, 0),
+                1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
+            );
         // Hair and scarves fly away from the neighbours, and backwards between two.
         var (isFirst, isLast) = (
             Array.TrueForAll(others, other => PlaceOf(other) > own),
