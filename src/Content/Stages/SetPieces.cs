@@ -22,7 +22,7 @@ public static class SetPieces
             ["NightBoat"] = NightBoat,
             ["ClosedGate"] = ClosedGate,
             ["AppleTree"] = AppleTree,
-            ["Cloud"] = SleepingCloud,
+            ["Clouds"] = SleepingClouds,
             ["RedSignal"] = RedSignal,
             ["Gulls"] = Gulls,
             ["Boats"] = Boats,
@@ -265,27 +265,34 @@ public static class SetPieces
             stage.Box(foot + Vector3.Transform(Vec(0, rung, 0), lean), Vec(.62f, .07f, .07f), 0xD4A46C, lean);
     }
 
-    /// <summary>Asleep, with red cheeks.</summary>
-    private static void SleepingCloud(StageBuilder stage)
+    /// <summary>Eleven of them, packed like sheep.</summary>
+    private static void SleepingClouds(StageBuilder stage)
     {
-        var middle = At(.05f, 3.0f, 1);
+        foreach (var (row, clouds) in new[] { 4, 3, 4 }.Index())
+            for (var i = 0; i < clouds; i++)
+                SleepingCloud(stage, At((i - (clouds - 1) / 2f) * 1.3f, 5.7f + row * .75f, 3.5f), i + row * .7f);
+    }
+
+    /// <summary>Asleep, with red cheeks.</summary>
+    private static void SleepingCloud(StageBuilder stage, Vector3 middle, float phase)
+    {
         stage.Rocking(
-            0,
+            phase,
             static _ => Vec(0, .05f, 0),
             () =>
             {
                 foreach (
                     var (right, up, size) in ((float, float, float)[])
-                        [(0, 0, .50f), (-.46f, -.08f, .36f), (.46f, -.08f, .38f), (-.20f, .26f, .34f), (.24f, .24f, .32f)]
+                        [(0, 0, .43f), (-.39f, -.07f, .31f), (.39f, -.07f, .32f), (-.17f, .22f, .29f), (.20f, .20f, .27f)]
                 )
-                    stage.Ball(middle + At(right, up, .1f), Vec(size, size * .86f, size * .7f), 0xBFD0FF, 16);
-                foreach (var side in (float[])[-.17f, .17f])
+                    stage.Ball(middle + At(right, up, .085f), Vec(size, size * .86f, size * .7f), 0xBFD0FF, 16);
+                foreach (var side in (float[])[-.145f, .145f])
                 {
                     for (var i = -2; i <= 2; i++)
-                        stage.Box(middle + At(side + i * .032f, -.02f + .010f * i * i, -.30f), Vec(.036f, .024f, .03f), 0x4A3A7A);
-                    stage.Ball(middle + At(side * 1.7f, -.12f, -.24f), Vec(.07f, .04f, .03f), 0xFFB0B8, 8);
+                        stage.Box(middle + At(side + i * .027f, -.017f + .0085f * i * i, -.255f), Vec(.031f, .020f, .026f), 0x4A3A7A);
+                    stage.Ball(middle + At(side * 1.7f, -.10f, -.20f), Vec(.06f, .034f, .026f), 0xFFB0B8, 8);
                 }
-                stage.Ball(middle + At(0, -.13f, -.29f), Vec(.035f, .03f, .03f), 0x8A4A7A, 8);
+                stage.Ball(middle + At(0, -.11f, -.245f), Vec(.030f, .026f, .026f), 0x8A4A7A, 8);
             }
         );
     }
