@@ -34,6 +34,7 @@ public static class SetPieces
             ["Fog"] = Fog,
             ["Letters"] = Letters,
             ["Confetti"] = Confetti,
+            ["Laundry"] = Laundry,
         };
 
     public static StageModel ToModel(string name)
@@ -552,6 +553,49 @@ public static class SetPieces
                     Euler(Share(i, 6) * 90 - 45, Share(i, 7) * 80 - 40, Share(i, 8) * 180)
                 );
         });
+    }
+
+    /// <summary>A full line, with room for one more handkerchief between two shirts.</summary>
+    private static void Laundry(StageBuilder stage)
+    {
+        var rope = At(0, 5.5f, 3.5f);
+        stage.Box(rope, Vec(9, .035f, .035f), 0x8A6450);
+        const float Sheet = 1.05f,
+            Towel = .62f,
+            Shirt = .50f,
+            Handkerchief = .34f;
+        (float Right, float Width, float Height, uint Color)[] pieces =
+        [
+            (-2.45f, Sheet, 1.25f, 0xF4F6FF),
+            (-1.58f, Towel, .95f, 0x5ACBC0),
+            (-.72f, Shirt, .80f, 0xFF7A6A),
+            (0, Handkerchief, .34f, 0xFFF0D0),
+            (.72f, Shirt, .80f, 0x7A6AE0),
+            (1.58f, Towel, .95f, 0xFFC83D),
+            (2.45f, Sheet, 1.25f, 0xE4ECFF),
+        ];
+        foreach (var (i, (right, width, height, color)) in pieces.Index())
+            stage.Rocking(
+                i * .8f,
+                // The hem swings, the pegs hold.
+                corner => At(0, 0, .14f * (rope.Y - corner.Y)),
+                () =>
+                {
+                    var middle = rope + At(right, -height / 2, 0);
+                    stage.Box(middle, Vec(width, height, .03f), color);
+                    foreach (var side in (float[])[-1, 1])
+                    {
+                        stage.Box(rope + At(right + side * width * .36f, .02f, -.02f), Vec(.04f, .12f, .06f), 0xE8C08A);
+                        if (width == Shirt)
+                            stage.Box(
+                                rope + At(right + side * (width / 2 + .08f), -.20f, 0),
+                                Vec(.20f, .42f, .03f),
+                                color,
+                                Euler(0, 0, side * -28)
+                            );
+                    }
+                }
+            );
     }
 
     /// <summary>Somewhere before us, always at the same place for the same number.</summary>
