@@ -21,7 +21,8 @@ public sealed class StoryDemoEmotion : Component
         ["idea"] = ("bolt", Tint.Gold, false),
     };
 
-    private AdvGraphicObjectCharacter? leader;
+    /// <summary>Whom the mark follows, if anybody.</summary>
+    public AdvGraphicObjectCharacter? Leader { get; private set; }
 
     public required Animator animator { get; init; }
 
@@ -91,20 +92,32 @@ public sealed class StoryDemoEmotion : Component
     /// <param name="isCharaSync">The mark goes where its owner goes.</param>
     public void Init(AdvGraphicObjectCharacter character, bool isCharaSync)
     {
-        var anchor = new SceneObject("parent", character.Owner, new RectTransform());
-        anchor.Rect.AnchoredPosition = character.BesideHead;
+        // Above all characters: a neighbour's staff would hide it.
+        var front = character.Engine.Graphics.Layers.MaxBy(static layer => layer.Order)!.Owner;
+        Owner.SetParent(new SceneObject("parent", front, new RectTransform()), keepWorld: false);
+        GoTo(character);
         if (isCharaSync)
-            leader = character;
-        else
-            anchor.SetParent(character.Owner.Parent);
-        Owner.SetParent(anchor, keepWorld: false);
+            Leader = character;
     }
 
-    /// <summary>The character may still be moving, so the sign follows.</summary>
+    /// <summary>The character may still be moving, so the sign follows, and leaves together with it.</summary>
     protected override void OnLateUpdate()
     {
-        if (leader != null)
-            Owner.Parent!.Rect.AnchoredPosition = leader.BesideHead;
+        if (Leader == null)
+            return;
+        if (Leader.Exists() && !Leader.IsLeaving)
+            GoTo(Leader);
+        else
+            Owner.Parent!.Destroy();
+    }
+
+    private void GoTo(AdvGraphicObjectCharacter character)
+    {
+        var (anchor, body) = (Owner.Parent!, character.Owner.Rect);
+        var front = anchor.Parent!.Rect;
+        var place = front.InversePoint(body.TransformPoint(new(body.Box.Center + character.BesideHead, 0)));
+        anchor.Rect.AnchoredPosition = new Vector2(place.X, place.Y) - front.Box.Center;
+        anchor.Rect.LocalScale = new(body.WorldMatrix.M22 / front.WorldMatrix.M22);
     }
 
     /// <summary>Ends when the mark has been seen; then it stays until its owner loses it.</summary>
