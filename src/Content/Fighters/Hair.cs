@@ -35,6 +35,9 @@ public sealed partial class FighterBuilder
     private Solid hairSolid = new(),
         capSolid = new();
 
+    /// <summary>Thick locks cover the back of the head.</summary>
+    internal bool HasMane { get; set; }
+
     private readonly record struct HatRoom(Vector3 Centre, Quaternion Turn, Vector3 Radii);
 
     /// <summary>Elevation of the hairline in degrees, by angle from the front in degrees.</summary>

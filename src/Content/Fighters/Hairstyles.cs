@@ -183,6 +183,7 @@ public static class Hairstyles
     /// <summary>A wild mane that stands away from the head.</summary>
     public static void Mane(this FighterBuilder builder, float volume = 1, bool underHat = false)
     {
+        builder.HasMane = true;
         builder.HairCap(underHat ? .126f : .133f);
         builder.Lock(.046f, [Vec(.03f, .145f, .05f), Vec(.085f, .132f, .090f), Vec(.128f, .050f, .084f), Vec(.134f, -.07f, .066f)]);
         builder.Lock(.050f, [Vec(.03f, .145f, .05f), Vec(-.04f, .150f, .092f), Vec(-.108f, .070f, .098f), Vec(-.132f, -.05f, .074f)]);

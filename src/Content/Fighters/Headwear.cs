@@ -137,6 +137,8 @@ public sealed partial class FighterBuilder
     {
         const int Columns = 32;
         const float HalfThickness = .006f;
+        // A mane covers the back of the head, where a band would come through its locks.
+        var sunken = HasMane ? .030f * HeadScale : 0;
         var (centre, turn) = (OnHead(0, height, -.006f), Euler(tilt, 0, 0));
         var (path, facing) = (new Vector3[Columns + 1], new Vector3[Columns + 1]);
         for (var i = 0; i <= Columns; i++)
@@ -147,7 +149,7 @@ public sealed partial class FighterBuilder
             // Below the hairline it lies on the skin.
             var elevation = MathF.Asin(Vector3.Normalize(centre + way * hair - SkullCentre).Y) / Degree;
             var aboveHairline = elevation - HairLine(MathF.Abs(MathF.IEEERemainder(angle, Turn)) / Degree);
-            path[i] = centre + way * Mix(skin, hair, SmoothStep(-9, 0, aboveHairline));
+            path[i] = centre + way * (Mix(skin, hair, SmoothStep(-9, 0, aboveHairline)) - sunken * MathF.Max(0, -MathF.Cos(angle)));
             facing[i] = capSolid.Normal(path[i]);
         }
         AddClosedTube(path, Vector3.UnitY, HalfThickness * HeadScale, halfHeight * HeadScale, color, HeadBone, Limb.Loose, 1, facing);
