@@ -109,6 +109,8 @@ internal sealed class SceneWriter
         string wait = ""
     ) => script.rows.Add([command, arg1, arg2, arg3, arg4, arg5, arg6, text, "", voice, window, wait]);
 
+    private static string EventName(int number) => $"<language=STORY_GROUP_NAME:{EventNames + number}>";
+
     private void Forget(string who)
     {
         held.Remove(who);
@@ -417,19 +419,19 @@ internal sealed class SceneWriter
                 Row(
                     "Title",
                     arg6: "1.1",
-                    text: $"{(part < 100 ? $"{part}-{number}" : $"<language=STORY_GROUP_NAME:{EventNames + part}>")}\n<language=STORY_EPISODE_NAME:{episode}>"
+                    text: $"{(part < 100 ? $"{part}-{number}" : EventName(part))}\n<language=STORY_EPISODE_NAME:{episode}>"
                 );
                 break;
             case ["notice", var picture]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(picture));
                 Row("HideMessageWindow");
-                Row("EventNotice", arg3: picture, text: $"<language=STORY_GROUP_NAME:{EventNames + int.Parse(picture)}>");
+                Row("EventNotice", arg3: picture, text: EventName(int.Parse(picture)));
                 break;
             // The same piece by piece: the picture, the words, and both away again.
             case ["banner", var event_]:
                 Data.eventNoticeSpriteIds.Add(int.Parse(event_));
                 Row("HideMessageWindow");
-                Row("EventNoticeBanner", arg2: "In,Loop", arg3: event_, wait: "NoWait");
+                Row("EventNoticeBanner", arg2: "In,Loop", arg3: event_, text: EventName(int.Parse(event_)), wait: "NoWait");
                 Row("EventNoticeLogo", arg2: "In,Loop");
                 Row("EventNoticeBanner", arg2: "Out", arg3: event_, arg5: "false", wait: "NoWait");
                 Row("EventNoticeLogo", arg2: "Out", arg5: "false");

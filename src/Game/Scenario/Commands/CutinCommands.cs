@@ -76,7 +76,7 @@ public sealed class CustomAdvCommandSetCutinParam(ScenarioRow row) : ScenarioCom
     }
 }
 
-/// <summary>A part of an event's notice: <c>Arg1</c> the object, <c>Arg2</c> its movements with commas between, <c>Arg3</c> the picture, <c>Arg5</c> whether it starts again.</summary>
+/// <summary>A part of an event's notice: <c>Arg1</c> the object, <c>Arg2</c> its movements with commas between, <c>Arg3</c> the picture, <c>Text</c> the name, <c>Arg5</c> whether it starts again.</summary>
 public sealed class CustomAdvCommandEventNoticeParts(ScenarioRow row, string usual) : ScenarioCommand(row)
 {
     private readonly int spriteId = row.Int("Arg3", -1);
@@ -87,7 +87,10 @@ public sealed class CustomAdvCommandEventNoticeParts(ScenarioRow row, string usu
         if (engine.Production<StoryDemoEventNoticeParts>(Row.Text("Arg1", usual)) is not { } part)
             yield break;
         if (isInit)
-            part.Init(Vortan.Assets.Holders.AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId));
+            part.Init(
+                Vortan.Assets.Holders.AssetHolderRoot.Instance.StoryDemoHolder.GetAssetEventNoticeSprite(spriteId),
+                engine.Words.Plain(Row["Text"])
+            );
         var playing = engine.Run(part.Play(Row.List("Arg2")));
         if (this.Holds())
             yield return playing;

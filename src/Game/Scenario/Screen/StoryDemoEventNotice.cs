@@ -17,7 +17,30 @@ public sealed class StoryDemoEventNotice : Component
 
     public static StoryDemoEventNotice Make(UiKit ui)
     {
-        var picture = ui.Node("story", Width, Height).Add(new Image { CoversArea = true });
+        var banner = Banner(ui, out var picture, out var name);
+        var root = ui.Node("event notice", Width, Height + 120, UiKit.At(banner, .5f, 0, 0, Height / 2), UiKit.At(Tag(ui), .5f, 1, 0, -70));
+        var animator = root.Add(new Animator());
+        animator.AddState("StoryD_NewEvent_In", Move.Slide(new(-Way, 0), default, .4f, Eases.OutCubic));
+        animator.AddState(
+            "StoryD_NewEvent_Loop",
+            Move.Slide(default, new(0, 10), 1.2f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, 1.2f, Eases.InOutSine)).Repeat()
+        );
+        animator.AddState("StoryD_NewEvent_Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
+        root.Active = false;
+        return root.Add(
+            new StoryDemoEventNotice
+            {
+                animator = animator,
+                storyImage = picture,
+                nameText = name,
+            }
+        );
+    }
+
+    /// <summary>An event's picture in its frame, with room for the event's name.</summary>
+    internal static SceneObject Banner(UiKit ui, out Image picture, out Text name)
+    {
+        picture = ui.Node("story", Width, Height).Add(new Image { CoversArea = true });
         picture.Owner.Add(
             new ImageMask
             {
@@ -51,40 +74,21 @@ public sealed class StoryDemoEventNotice : Component
                 }
             )
         );
+        // The fighter of the notice stands on the right.
+        name = ui.Label("", Style.Name with { Size = 64, Outline = 6 }, width: 480);
+        name.Overflow = Overflow.Wrap;
+        return ui.Node("event banner", Width, Height, picture, edge, UiKit.At(name, .5f, .5f, -220, 0));
+    }
+
+    /// <summary>The words that an event is new.</summary>
+    internal static Image Tag(UiKit ui)
+    {
         var words = ui.Label(Texts.Com.NewEvent, new TextStyle(58, 900) { Lean = .2f }, Tint.Ink, align: Align.Center);
-        var tag = ui.Surface(
+        return ui.Surface(
             Surfaces.Slat("notice tag", 104, (Tint.LimeHigh, Tint.Lime), shadow: .4f),
             words.Owner.Rect.Width + 130,
             104,
             words
-        );
-        // The fighter of the notice stands on the right.
-        var name = ui.Label("", Style.Name with { Size = 64, Outline = 6 }, width: 480);
-        name.Overflow = Overflow.Wrap;
-        var root = ui.Node(
-            "event notice",
-            Width,
-            Height + 120,
-            UiKit.At(picture, .5f, 0, 0, Height / 2),
-            UiKit.At(edge, .5f, 0, 0, Height / 2),
-            UiKit.At(name, .5f, 0, -220, Height / 2),
-            UiKit.At(tag, .5f, 1, 0, -70)
-        );
-        var animator = root.Add(new Animator());
-        animator.AddState("StoryD_NewEvent_In", Move.Slide(new(-Way, 0), default, .4f, Eases.OutCubic));
-        animator.AddState(
-            "StoryD_NewEvent_Loop",
-            Move.Slide(default, new(0, 10), 1.2f, Eases.InOutSine).Then(Move.Slide(new(0, 10), default, 1.2f, Eases.InOutSine)).Repeat()
-        );
-        animator.AddState("StoryD_NewEvent_Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
-        root.Active = false;
-        return root.Add(
-            new StoryDemoEventNotice
-            {
-                animator = animator,
-                storyImage = picture,
-                nameText = name,
-            }
         );
     }
 
@@ -112,25 +116,26 @@ public sealed class StoryDemoEventNotice : Component
     }
 }
 
-/// <summary>The picture of an event, or the words that it is new, alone: scripts say how each moves.</summary>
+/// <summary>The picture of an event with its name, or the words that it is new, alone: scripts say how each moves.</summary>
 public sealed class StoryDemoEventNoticeParts : Component
 {
     private const float Way = 1300;
 
     public required Animator animator { get; init; }
 
-    /// <summary>Null where there are only words.</summary>
+    /// <summary>Null where there are only the words that it is new.</summary>
     public Image? picture { get; init; }
+    public Text? nameText { get; init; }
 
     public static StoryDemoEventNoticeParts Banner(UiKit ui)
     {
-        var picture = ui.Node("banner picture", 1016, 326).Add(new Image { CoversArea = true });
-        return Make(ui, picture.Owner, picture);
+        var banner = StoryDemoEventNotice.Banner(ui, out var picture, out var name);
+        return Make(ui, banner, picture, name);
     }
 
-    public static StoryDemoEventNoticeParts Logo(UiKit ui) => Make(ui, ui.BigWord(Texts.Com.NewEvent, width: 1000, size: 120).Owner, null);
+    public static StoryDemoEventNoticeParts Logo(UiKit ui) => Make(ui, StoryDemoEventNotice.Tag(ui).Owner);
 
-    private static StoryDemoEventNoticeParts Make(UiKit ui, SceneObject inside, Image? picture)
+    private static StoryDemoEventNoticeParts Make(UiKit ui, SceneObject inside, Image? picture = null, Text? name = null)
     {
         var root = ui.Node("notice part", 1080, 340, inside);
         var animator = root.Add(new Animator());
@@ -141,13 +146,21 @@ public sealed class StoryDemoEventNoticeParts : Component
         );
         animator.AddState("Out", Move.Slide(default, new(Way, 0), .35f, Eases.InCubic));
         root.Active = false;
-        return root.Add(new StoryDemoEventNoticeParts { animator = animator, picture = picture });
+        return root.Add(
+            new StoryDemoEventNoticeParts
+            {
+                animator = animator,
+                picture = picture,
+                nameText = name,
+            }
+        );
     }
 
-    public void Init(Sprite? sprite)
+    public void Init(Sprite? sprite, string name)
     {
         if (picture != null)
             (picture.Sprite, picture.Enabled) = (sprite, sprite != null);
+        nameText?.Content = name;
     }
 
     /// <summary>One movement after the other. After the last one out the part is gone.</summary>
