@@ -75,14 +75,18 @@ public sealed class TandemTests
         using var one = harbour.Create();
         using var other = harbour.Create();
         long Health(Client client) => client.Ask(new GetCoopRaidBossHealthRequest(0, Giant)).RaidBossHealth;
-        GetResultCoopRaidBattleResponse Strike(Client client, long damage, int seconds = 60)
-        {
-            var play = client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
-            Assert.Equal(0, play.ResultStatus);
-            harbour.Clock.Now += TimeSpan.FromSeconds(seconds);
-            return client.Ask(
+        PlayCoopRaidBattleResponse Attack(Client client) =>
+            client.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce()));
+        GetResultCoopRaidBattleResponse Finish(Client client, PlayCoopRaidBattleResponse play, long damage) =>
+            client.Ask(
                 new GetResultCoopRaidBattleRequest(0, play.SessionInfo, Lost, new ChallengeInfo(0, 0, 0, 0, 0, 0, 0), damage, 0, Nonce())
             );
+        GetResultCoopRaidBattleResponse Strike(Client client, long damage, int seconds = 60)
+        {
+            var play = Attack(client);
+            Assert.Equal(0, play.ResultStatus);
+            harbour.Clock.Now += TimeSpan.FromSeconds(seconds);
+            return Finish(client, play, damage);
         }
         Strike(one, 0);
         var before = Health(one);
@@ -103,10 +107,14 @@ public sealed class TandemTests
         // The harbour helps, but the last tenth is left to players.
         harbour.Clock.Now += TimeSpan.FromDays(30);
         Assert.Equal(1000, Health(one));
+        var late = Attack(other);
         Strike(one, 1000);
         Assert.Equal((0, 0), (Health(one), (int)Health(other)));
-        Assert.Equal(18800, other.Ask(new PlayCoopRaidBattleRequest(0, Giant, new CooperateInfo(Resident, 5, 1), Nonce())).ResultStatus);
-        harbour.Clock.Now += TimeSpan.FromHours(1);
+        Assert.Equal(18800, Attack(other).ResultStatus);
+        // Who still fights then doesn't delay the next giant.
+        harbour.Clock.Now += TimeSpan.FromMinutes(30);
+        Finish(other, late, 1000);
+        harbour.Clock.Now += TimeSpan.FromMinutes(30);
         Assert.Equal(10_000, Health(other));
     }
 

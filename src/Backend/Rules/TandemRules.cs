@@ -106,12 +106,12 @@ static class TandemRules
         // Limits the damage by the time of the battle, also of a lost one.
         var lasted = turn.Now - battle.Start;
         var damage = lasted < ShortestBattle ? 0 : Math.Min(told, most * Math.Min(lasted, QuickestCatch) / QuickestCatch);
-        // A player still fighting when the giant's week ends gets the reward, but the giant is gone.
-        if (run is { } now)
+        // A player still fighting when the giant is caught, or its week ends, gets the reward, but strikes nothing.
+        if (run is { } now && turn.HealthOf(level) is > 0 and var health)
             turn.Player.Tandem.Blows[level.id] = new(
                 now.Begin,
                 turn.Now,
-                Math.Max(0, turn.HealthOf(level) - (turn.HasPartnerReported(battle) ? 0 : damage))
+                Math.Max(0, health - (turn.HasPartnerReported(battle) ? 0 : damage))
             );
 
         if (!stories.Records.TryGetValue(stage, out var record))
