@@ -351,11 +351,15 @@ public sealed class VersusTests
     {
         await using var harbour = await Harbour.Open();
         using var client = harbour.Create();
+        void Fight()
+        {
+            var session = Open(client).SessionInfo;
+            Begin(client, session, Resident);
+            harbour.Clock.Now += TimeSpan.FromMinutes(1);
+            Report(client, session, Win);
+        }
         Assert.Equal((1, 1), (client.Ask(new RatingTopInfoRequest()).SeasonId, client.Ask(new RatingTopInfoRequest()).SeasonEnableFlag));
-        var session = Open(client).SessionInfo;
-        Begin(client, session, Resident);
-        harbour.Clock.Now += TimeSpan.FromMinutes(1);
-        Report(client, session, Win);
+        Fight();
         var place = client.Ask(new GetPlayerRankingRequest()).RankingUserList.Single(line => line.UserInfo.UserId == client.Uid).Ranking;
         Assert.Equal(30, client.Ask(new GetTopRankingRequest(0, 1)).RankingUserList.Count);
 
@@ -370,6 +374,9 @@ public sealed class VersusTests
         Assert.Empty(client.Ask(new RatingTopInfoRequest()).PrevSeasonReward);
         Assert.Equal(stones, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
         Assert.True(place > 0 && client.Ask(new GetOldRankingRequest(0, 1)).PlayerRankingInfo.Ranking > 0);
+        Assert.Equal(0, client.Ask(new RatingTopInfoRequest()).SeasonRanking);
+        Fight();
+        Assert.InRange(client.Ask(new RatingTopInfoRequest()).SeasonRanking, 1, int.MaxValue);
     }
 
     [Fact]
