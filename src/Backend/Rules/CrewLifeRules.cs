@@ -152,7 +152,7 @@ static class CrewLifeRules
         life.SeasonOf(CrewWeek.Of(turn.Now)).Activity += 5;
         if (request.UserId > 0)
             turn.Game.Find(request.UserId).CrewLife.CheersReceived++;
-        if (turn.Give(Category.ENERGY_TANK, 0, 1).ResultCode == Rewards.SentAsGift)
+        if (turn.Give(Category.ENERGY_TANK, 0, 1).ResultCode == ThingResult.SentAsGift)
             answer.EnergyPresentFlg = 1;
         (answer.SupportCount, answer.SubtankCurrent) = ((short)life.Cheered.Count, (int)turn.Held(Category.ENERGY_TANK, 0));
     }
@@ -292,7 +292,7 @@ static class CrewLifeRules
             return;
         answer.ReceivedSupportCount = answer.SubtankAddCount = (short)cheers;
         turn.Count(MissionCondition.CheerReceived, cheers);
-        if (turn.Give(Category.ENERGY_TANK, 0, cheers).ResultCode == Rewards.SentAsGift)
+        if (turn.Give(Category.ENERGY_TANK, 0, cheers).ResultCode == ThingResult.SentAsGift)
             answer.EnergyPresentFlg = 1;
         answer.SubtankCurrent = Tank(turn);
     }

@@ -68,7 +68,7 @@ static class GiftRules
             var (code, changes) = turn.Put(item);
             var result = new PbRewardResult(code, id, item, changes);
             answer.GivenItemList.Add(result);
-            if (code == Rewards.TooMany)
+            if (code == ThingResult.TooMany)
                 continue;
             gifts.Given.Add(result);
             gifts.Waiting.Remove(gift);
@@ -77,7 +77,7 @@ static class GiftRules
         }
         if (gifts.Taken.Count > MostTaken)
             gifts.Taken.RemoveRange(MostTaken, gifts.Taken.Count - MostTaken);
-        answer.NotReceiveFlag = (byte)(answer.GivenItemList.Exists(result => result.ResultCode == Rewards.TooMany) ? 1 : 0);
+        answer.NotReceiveFlag = (byte)(answer.GivenItemList.Exists(result => result.ResultCode == ThingResult.TooMany) ? 1 : 0);
         answer.Quib = turn.Player.Holdings.Coins;
     }
 }

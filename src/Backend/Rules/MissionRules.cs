@@ -217,7 +217,7 @@ static class MissionRules
         answer.EnergyPresentFlg = (byte)(
             answer
                 .GainedMissionRewardItemList.Concat(answer.GainedSpRewardItemList)
-                .Any(reward => reward.ResultCode == Rewards.SentAsGift && reward.Item.CategoryId == (short)Category.ENERGY_TANK)
+                .Any(reward => reward.ResultCode == ThingResult.SentAsGift && reward.Item.CategoryId == (short)Category.ENERGY_TANK)
                 ? 1
                 : 0
         );

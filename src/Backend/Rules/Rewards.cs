@@ -8,12 +8,6 @@ namespace Vortan.Backend.Rules;
 /// <summary>Gives and takes items. Whatever does not fit goes to the present box.</summary>
 static class Rewards
 {
-    public const short Fits = 0,
-        TooMany = 11001,
-        SentAsGift = 11006,
-        CoinsAtLimit = 11007,
-        Replaced = 11008;
-
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
     public const int SpareMedal = 1;
 
@@ -26,15 +20,15 @@ static class Rewards
 
     /// <summary>What a battle brings. The code says whether the purse was too full for it.</summary>
     public static short GiveCoins(this Turn turn, int coins) =>
-        turn.Give(Category.QUIB, 0, coins).ResultCode == SentAsGift ? CoinsAtLimit : Fits;
+        turn.Give(Category.QUIB, 0, coins).ResultCode == ThingResult.SentAsGift ? ThingResult.CoinsAtLimit : ThingResult.Received;
 
     public static RewardResult Give(this Turn turn, Item item)
     {
         var (code, changes) = turn.Put(item);
-        if (code == TooMany)
+        if (code == ThingResult.TooMany)
         {
             turn.SendGift(item, GiftText.Overflow);
-            code = SentAsGift;
+            code = ThingResult.SentAsGift;
         }
         return new RewardResult(code, item, changes);
     }
@@ -46,7 +40,7 @@ static class Rewards
     {
         var (category, id, count) = ((Category)item.CategoryId, item.ItemId, item.ItemCount);
         if (count <= 0)
-            return (Fits, []);
+            return (ThingResult.Received, []);
         switch (category)
         {
             case Category.CREATE_UNIT:
@@ -57,15 +51,15 @@ static class Rewards
                 return turn.PutGoldRibbons(id, count);
             case Category.MISSIONPLAN_POINT or Category.FLARION_POINT:
                 turn.Player.Profile.SkyPoints += category == Category.FLARION_POINT ? count : 0;
-                return (Fits, [turn.Change(category, id, count)]);
+                return (ThingResult.Received, [turn.Change(category, id, count)]);
             // A second coat has no use.
             case >= Category.AVATAR_COSTUME and <= Category.AVATAR_SKIN_COLOR when turn.Held(category, id) > 0:
                 return turn.Replace(category, id, 0, PinsForClothes * count, []);
         }
         if (turn.Held(category, category == Category.DISPATCH ? AllSlips : id) + count > turn.LimitOf(category, id))
-            return (TooMany, []);
+            return (ThingResult.TooMany, []);
         if (category == Category.EQUIPMENT)
-            return (Fits, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
+            return (ThingResult.Received, [.. Enumerable.Range(0, count).Select(_ => turn.ChangeOf(turn.AddEquipment(id)))]);
         if (category == Category.CONTENTS_TRIGGER_KEY)
             turn.AddKey(id, count);
         else if (category == Category.DISPATCH)
@@ -73,7 +67,7 @@ static class Rewards
                 turn.AddSlip(id);
         else
             turn.Add(category, id, count);
-        return (Fits, [turn.Change(category, id, count)]);
+        return (ThingResult.Received, [turn.Change(category, id, count)]);
     }
 
     /// <summary>Refuses the command unless the player has that much.</summary>
@@ -195,10 +189,10 @@ static class Rewards
         if (fitting > 0)
             changes.Add(turn.Change(category, id, fitting));
         if (spare == 0)
-            return (Fits, changes);
+            return (ThingResult.Received, changes);
         turn.Add(Category.EXCHANGE, SpareMedal, spare);
         changes.Add(turn.Change(Category.EXCHANGE, SpareMedal, spare));
-        return (Replaced, changes);
+        return (ThingResult.Replaced, changes);
     }
 
     static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) =>

@@ -45,7 +45,7 @@ static class StaminaRules
     {
         var missing = Full - turn.Stamina();
         turn.ShiftStamina(-Math.Min(points, missing));
-        return points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == Rewards.SentAsGift;
+        return points > missing && turn.Give(Category.ENERGY_TANK, TankId, points - missing).ResultCode == ThingResult.SentAsGift;
     }
 
     /// <summary>As far as there is room.</summary>

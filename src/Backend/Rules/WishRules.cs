@@ -71,7 +71,7 @@ static class WishRules
         for (var stamp = 0; stamp < Stamps; stamp++)
         {
             turn.Pay(Category.WISHORB, stamp, 1);
-            answer.ConsumedItemList.Add(new ConsumeResult(Rewards.Fits, turn.Change(Category.WISHORB, stamp, -1)));
+            answer.ConsumedItemList.Add(new ConsumeResult(ThingResult.Received, turn.Change(Category.WISHORB, stamp, -1)));
         }
         wishes.IsGranted = true;
         turn.Count(MissionCondition.WishMade);

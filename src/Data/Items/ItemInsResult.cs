@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
@@ -58,12 +59,15 @@ public sealed class ItemInsResult(string tag)
 public sealed class ItemInsAdd(string tag)
 {
     /// <summary>The player has too many, and the item was not received.</summary>
-    private static readonly int[] OverflowItem = [11001, 11002, 11007, 11014, 11016, 14006];
-
-    /// <summary>The item, or the medal in its place, lies in the present box.</summary>
-    private const int ItemInPresentBox = 11006,
-        MedalInPresentBox = 11009,
-        ReplaceItem = 11008;
+    private static readonly int[] OverflowItem = 
+    [
+        ThingResult.TooMany,
+        11002,
+        ThingResult.CoinsAtLimit,
+        ThingResult.NothingReceived,
+        11016,
+        ThingResult.RanOut,
+    ];
 
     public string tag { get; } = tag;
     public List<AddCharacter> addCharacterList { get; } = [];
@@ -116,7 +120,7 @@ public sealed class ItemInsAdd(string tag)
     /// <summary>Notes a granted item that did not arrive as it is.</summary>
     internal void Update(int resultCode, Api.Item item)
     {
-        if (resultCode is 0 or ReplaceItem || !ItemCategory.isViewItem(item.CategoryId))
+        if (resultCode is 0 or ThingResult.Replaced || !ItemCategory.isViewItem(item.CategoryId))
             return;
         var names = Here.Things;
         if (OverflowItem.Contains(resultCode))
@@ -125,10 +129,10 @@ public sealed class ItemInsAdd(string tag)
             if (!overflowItemList.Exists(known => known.itemName == name))
                 overflowItemList.Add(new OverFlowItem(name, resultCode));
         }
-        else if (resultCode is ItemInPresentBox or MedalInPresentBox)
+        else if (resultCode is ThingResult.SentAsGift or ThingResult.ReplacementSentAsGift)
         {
             var name =
-                resultCode == ItemInPresentBox
+                resultCode == ThingResult.SentAsGift
                     ? names.GetItemName((Category)item.CategoryId, item.ItemId)
                     : names.GetItemName(Category.EXCHANGE, 1);
             if (!sendItemList.Contains(name))

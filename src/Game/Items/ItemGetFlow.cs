@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Data.Rules;
 using Vortan.Game.Growth;
 using Vortan.Game.Profile;
@@ -12,10 +13,6 @@ namespace Vortan.Game.Items;
 /// </summary>
 public sealed class ItemGetFlow : FlowScene
 {
-    private const int NothingReceived = 11014,
-        CoinsAtLimit = 11007,
-        RanOut = 14006;
-
     private string itemResultTag = "",
         customDialogMessage = "";
     private DialogItemAcquisitionDialog.OverrideEnTankViewParameter? overrideEnTankViewParameter;
@@ -97,7 +94,7 @@ public sealed class ItemGetFlow : FlowScene
                 gained.presetCountLimitAdd
             );
         // Many shortcuts at once may leave many things behind.
-        var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == CoinsAtLimit);
+        var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == ThingResult.CoinsAtLimit);
         var isTogether = coins.Count > 1 && IsAfterShortcut;
         if (isTogether)
             yield return Root.Notice(Words.Of(World, Texts.Str.NoRoomForSome));
@@ -143,11 +140,11 @@ public sealed class ItemGetFlow : FlowScene
     private string Explain(ItemInsAdd.OverFlowItem refused) =>
         refused.resultCode switch
         {
-            CoinsAtLimit => IsAfterShortcut
+            ThingResult.CoinsAtLimit => IsAfterShortcut
                 ? Words.Of(World, Texts.Str.PurseIsFull, refused.itemName)
                 : Word(Texts.Com.PurseIsFull, refused.itemName),
-            NothingReceived => IsAfterShortcut ? Words.Of(World, Texts.Str.SomeInGifts) : Word(Texts.Com.RestWaitsInGifts),
-            RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
+            ThingResult.NothingReceived => IsAfterShortcut ? Words.Of(World, Texts.Str.SomeInGifts) : Word(Texts.Com.RestWaitsInGifts),
+            ThingResult.RanOut => Words.Of(World, Texts.Prb.GiftRanOut, refused.itemName),
             // There it stays for later.
             _ when Root.activeScene is Presents.PresentBoxScene => Words.Of(World, Texts.Prb.GiftDidNotFit, refused.itemName),
             _ => Word(Texts.Com.NotCollected, refused.itemName),

@@ -6,8 +6,6 @@ namespace Vortan.Game.Results;
 /// <summary>What a battle brought, as the server's answer tells it. Every result page shows this.</summary>
 public sealed record Gains(QuibGainInfo? Coins, IReadOnlyList<RewardIconParam> Things)
 {
-    private const int CoinsAtLimit = 11007;
-
     public IReadOnlyList<FighterGain> Fighters { get; init; } = [];
 
     /// <summary>Friendship that was gained, for the dialogs that list the gifts of each level.</summary>
@@ -20,7 +18,7 @@ public sealed record Gains(QuibGainInfo? Coins, IReadOnlyList<RewardIconParam> T
     public long BonusCoins => Coins == null ? 0 : Coins.QuibExpect - Coins.QuibBase;
 
     /// <summary>The purse was full: the coins went to the gifts.</summary>
-    public bool IsPurseFull => Coins is { ResultCode: CoinsAtLimit };
+    public bool IsPurseFull => Coins is { ResultCode: ThingResult.CoinsAtLimit };
 
     public static Gains Of(GetResultStoryBattleResponse answer) =>
         new(
