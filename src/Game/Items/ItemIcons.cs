@@ -113,8 +113,7 @@ public static class ItemIcons
     }
 
     /// <summary>
-    /// Shows a thing with its count, and what of it a bonus has added. A press says what it is, unless the screen has something
-    /// else in mind.
+    /// Shows a thing with its count, and what of it a bonus has added. A press explains it on the screens listed above.
     /// </summary>
     public static void ShowItem(this FrameIcon icon, ItemParamData item)
     {
