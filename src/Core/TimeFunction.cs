@@ -6,7 +6,7 @@ namespace Vortan.Core;
 public static class TimeFunction
 {
     public static readonly DateTime UNIX_EPOCH = DateTime.UnixEpoch;
-    private const int NewDayHour = 6;
+    public const int NewDayHour = 6;
 
     public static void SetServerTime(long newServerTime) => ServerClock.Current.Set(newServerTime);
 

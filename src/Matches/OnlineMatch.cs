@@ -619,13 +619,13 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     }
 
     /// <summary>The servers have noted already that the player left a battle of the cup.</summary>
-    private const short LeftCupBattle = 26016;
+    public const short LeftCupBattle = 26016;
 
     /// <summary>The servers have the result already, and only their answer got lost.</summary>
     private const short NoOpenBattle = (short)Status.NotFound;
 
     /// <summary>The battle was taken, but gives no points any more. The result page says so.</summary>
-    private const short BattleClosed = 18413;
+    public const short BattleClosed = 18413;
 
     private static byte Number(Result result) =>
         result switch

@@ -3,11 +3,10 @@ namespace Vortan.Rules;
 /// <summary>The game's day changes at 06:00 UTC. What may be done once a day may then be done again.</summary>
 public static class GameDay
 {
-    private const long Hour = 3_600_000,
-        NewDayHour = 6;
+    private const long Hour = 3_600_000;
 
     /// <summary>The number of the day in which a moment (Unix milliseconds) lies.</summary>
-    public static int Of(long time) => (int)((time - NewDayHour * Hour) / (24 * Hour));
+    public static int Of(long time) => (int)((time - TimeFunction.NewDayHour * Hour) / (24 * Hour));
 
-    public static long BeginOf(int day) => day * 24 * Hour + NewDayHour * Hour;
+    public static long BeginOf(int day) => day * 24 * Hour + TimeFunction.NewDayHour * Hour;
 }

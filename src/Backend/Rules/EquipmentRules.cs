@@ -11,9 +11,7 @@ static class EquipmentRules
     const int Slots = 3,
         NoAbility = -1,
         OpenFromTheStart = 1,
-        Unpicker = 3,
-        MostSold = 20,
-        MostOpened = 10;
+        Unpicker = 3;
 
     public static EquipmentInfo AddEquipment(this Turn turn, int kind)
     {
@@ -46,7 +44,7 @@ static class EquipmentRules
     static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
     {
         var pieces = request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)).ToList();
-        Refusal.Unless(pieces.Count is > 0 and <= MostSold, Status.InvalidParameter);
+        Refusal.Unless(pieces.Count is > 0 and <= EquipmentCosts.MostSold, Status.InvalidParameter);
         Refusal.Unless(pieces.TrueForAll(static piece => piece.LockFlag != 1));
         answer.BeforeQuib = turn.Player.Holdings.Coins;
         answer.TotalQuib = pieces.Sum(piece => (long)(turn.Master.item_equipment.GetData(piece.EquipmentId)?.exchange_quib ?? 0));
@@ -65,7 +63,7 @@ static class EquipmentRules
 
     static void Answer(UnlockEquipmentRequest request, UnlockEquipmentResponse answer, Turn turn)
     {
-        Refusal.Unless(request.EquipmentInsIds.Count is > 0 and <= MostOpened, Status.InvalidParameter);
+        Refusal.Unless(request.EquipmentInsIds.Count is > 0 and <= EquipmentCosts.MostOpened, Status.InvalidParameter);
         var jars = new HashSet<int>();
         foreach (var piece in request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)))
         {

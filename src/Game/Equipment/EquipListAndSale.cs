@@ -21,7 +21,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
         var equipment = ui.Equipment(
             new()
             {
-                MostChosen = EquipPowerup.MostSold,
+                MostChosen = EquipmentCosts.MostSold,
                 IsSale = static () => true,
                 Refuses = static piece => piece.Item.favorite,
                 Refused = _ => screen.Run(screen.Root.Notice(Words.Of(screen.World, Texts.Cha.LockedCantBeSold))),
@@ -72,7 +72,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
         hint.Content =
             chosen.Count == 0
                 ? Words.Of(World, Texts.Cha.HintSell)
-                : Words.Of(World, Texts.Cha.ChosenWorth, chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(chosen)), EquipPowerup.MostSold);
+                : Words.Of(World, Texts.Cha.ChosenWorth, chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(chosen)), EquipmentCosts.MostSold);
         SaleButton.Enable(chosen.Count > 0);
     }
 }

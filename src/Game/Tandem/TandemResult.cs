@@ -205,7 +205,7 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
 
     private IEnumerator AskCrewPoints(Action<long> told)
     {
-        const short CrewsClosed = 30008,
+        const short CrewsClosed = ErrorCodes.ERROR_MAINTENANCE_GUILD,
             NoRace = 30208,
             NoCrew = (short)Status.NoCrew,
             LeftCrew = 30211;

@@ -195,10 +195,6 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
     /// <summary>As long as the gauge needs for one rank.</summary>
     protected const float CountTime = .5f;
 
-    /// <summary>Refusals of a result: the season or the cup is over.</summary>
-    private const short BattleClosed = 18413,
-        CupClosed = 26016;
-
     public required VersusParts parts { get; init; }
     public override SceneObject answers => parts.Answers;
 
@@ -288,10 +284,10 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
                 new OnlineBattleEnded(IsTandem: false, Match.Ending == Result.Win, LevelId: 0, IsDraw: Match.Ending == Result.Draw)
             );
         yield return Match.WaitForReward();
-        if (Match.Failure is BattleClosed or CupClosed)
+        if (Match.Failure is OnlineMatch.BattleClosed or OnlineMatch.LeftCupBattle)
         {
             yield return Root.Notice(
-                Match.Failure == CupClosed ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Texts.Err.BattleClosed)
+                Match.Failure == OnlineMatch.LeftCupBattle ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Texts.Err.BattleClosed)
             );
             Root.Open<OnlineBattleTop>();
             yield break;

@@ -9,6 +9,10 @@ public static class EquipmentCosts
 {
     public const int NoSlot = -1,
         NoAbility = -1;
+
+    /// <summary>Pieces at once.</summary>
+    public const int MostSold = 20,
+        MostOpened = 10;
     private const int NoPlace = -1;
 
     /// <summary>The slot that a power-up opens next, counted from 0; <see cref="NoSlot"/> when all are open.</summary>

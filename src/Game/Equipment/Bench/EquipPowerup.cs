@@ -19,9 +19,7 @@ public enum EquipWork
 /// <summary>The workbench: opens slots of up to ten pieces at once, takes abilities out, and sells up to 20 pieces.</summary>
 public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
 {
-    internal const int MostSold = 20;
-    private const int MostPowerups = 10,
-        FRAGMENT_INFORMATION_ID = 11;
+    private const int FRAGMENT_INFORMATION_ID = 11;
     private const float HintWidth = 820,
         CountWidth = 256;
 
@@ -72,7 +70,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         var equipment = ui.Equipment(
             new()
             {
-                MostChosen = MostPowerups,
+                MostChosen = EquipmentCosts.MostOpened,
                 Refuses = piece => screen.Refuses(piece),
                 Refused = piece => screen.Explain(piece),
                 Mark = (piece, icon) => screen.Mark(piece, icon),
@@ -82,7 +80,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
             }
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
-        var chosen = ui.ChosenPieces(equipment, MostSold);
+        var chosen = ui.ChosenPieces(equipment, EquipmentCosts.MostSold);
         var flick = ui.Node("flick", HintWidth, 84).Add(new TouchArea());
         flick.Owner.Add(new FlickTurn(step => screen.Flick(step)));
         var (workshop, clear) = (
@@ -176,8 +174,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         work = next;
         equipment.Model.MostChosen = work switch
         {
-            EquipWork.PowerUp => MostPowerups,
-            EquipWork.Sell => MostSold,
+            EquipWork.PowerUp => EquipmentCosts.MostOpened,
+            EquipWork.Sell => EquipmentCosts.MostSold,
             _ => 1,
         };
         chosen.Owner.Active = work != EquipWork.Remove;
@@ -224,7 +222,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                     Numbers.Grouped(Things.GetItemNum(Category.GENERAL, ItemParameter.Remover))
                 )
             : work == EquipWork.Sell
-                ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)), MostSold)
+                ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)), EquipmentCosts.MostSold)
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
         var costs = work == EquipWork.PowerUp ? SlotFunds.CostsOf(Chosen) : [];
         // The price takes the room behind the count.
