@@ -102,7 +102,7 @@ public sealed class HouseTests
     [Fact]
     public void CodeOpensScreensByTheirType()
     {
-        var byText = new Regex(@"\.(OpenScene|ChangeScene|Go|Visit|Pile|WhyShut|IsShut|ForceBack)\(\s*""");
+        var byText = new Regex(@"\.(OpenScene|ChangeScene|Go|Visit|WhyShut|IsShut|ForceBack)\(\s*""");
         var files = Directory.GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories);
         Assert.Empty(
             files

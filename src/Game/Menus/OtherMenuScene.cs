@@ -1,4 +1,6 @@
 using Vortan.Game.Accounts;
+using Vortan.Game.Draws;
+using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.StartUp;
 using Vortan.Game.Stories;
@@ -21,9 +23,9 @@ public sealed class OtherMenuScene(PageFrame frame) : OverPage(frame)
             new("heart", Texts.Com.Support, () => page.Root.Open<SuppotMenuScene>()),
             new("lock", Texts.Tit.MoveToAnotherDevice, () => page.Run(AccountCooperationDialog.RegistryOpen())),
             DataBaseRoot.IsExist && Master.common_setting.Text("tournament_code_show_flag") == "1"
-                ? new("search", Texts.Com.YourCode, () => page.OpenLater("ShowQRCode"))
+                ? new("search", Texts.Com.YourCode, () => page.Root.Open<ShowQRCode>())
                 : null,
-            new("kite", Texts.Com.EarlierDraws, () => page.OpenLater("GashaHistoryDialog")),
+            new("kite", Texts.Com.EarlierDraws, () => page.Root.Open<GashaHistoryDialog>()),
             new("play", Texts.Com.HowItBegan, () => page.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
             new("film", Texts.Com.Movies, () => page.Leave("MovieList")),
             new(
@@ -36,8 +38,6 @@ public sealed class OtherMenuScene(PageFrame frame) : OverPage(frame)
         );
         return ui.Page(PageKind.Over, Texts.Com.More, frame => page = new OtherMenuScene(frame), menu);
     }
-
-    private void OpenLater(string sceneTag) => Run(Root.Pile(sceneTag));
 
     private void Leave(string sceneTag)
     {

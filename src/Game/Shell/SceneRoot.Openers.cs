@@ -13,13 +13,4 @@ public sealed partial class SceneRoot
         else
             yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
     }
-
-    /// <summary>The same for what lies over the present screen. Ends when it has closed.</summary>
-    public IEnumerator Pile(string sceneTag)
-    {
-        if (Screens.Contains(sceneTag))
-            yield return OpenScene(sceneTag);
-        else
-            yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
-    }
 }
