@@ -112,20 +112,34 @@ public sealed class HouseTests
         );
     }
 
-    // These pages list their buttons with the names of screens. For a misspelt one the player would read that it isn't open yet.
+    // These files name screens in every text with a capital, others where they ask which screen it is. A misspelt one would never be met.
     [Fact]
-    public void HomeAndMenuNameScreensThatExist()
+    public void ScreensNamedByTextExist()
     {
-        string[] pages = ["Home/Home.View.cs", "Shell/Menu/Footer.View.cs", "Shell/Menu/FooterSubView.View.cs"];
+        string[] pages =
+        [
+            "Home/Home.View.cs",
+            "Shell/Menu/Footer.View.cs",
+            "Shell/Menu/FooterSubView.View.cs",
+            "Items/ItemIcons.cs",
+            "Menus/OtherMenuScene.cs",
+            "Battle/OnlineBattle.cs",
+        ];
+        const string Name = "\"([A-Z][A-Za-z]+)(_[0-9]+)?\"";
+        var asked = new Regex($@"SceneTag\s*(?:==|!=|is(?:\s+not)?)\s*\(?\s*{Name}(?:\s+or\s+{Name})*");
         var named = pages
-            .SelectMany(static page =>
-                Regex.Matches(File.ReadAllText(Path.Combine(Source, "Game", page)), "\"([A-Z][A-Za-z]+)(_[0-9]+)?\"")
+            .SelectMany(static page => Regex.Matches(File.ReadAllText(Path.Combine(Source, "Game", page)), Name))
+            .Concat(
+                Directory
+                    .GetFiles(Path.Combine(Source, "Game"), "*.cs", SearchOption.AllDirectories)
+                    .SelectMany(file => asked.Matches(File.ReadAllText(file)))
+                    .SelectMany(static question => Regex.Matches(question.Value, Name))
             )
             .Select(static name => name.Groups[1].Value)
             // An action, which leads to a page of crews.
             .Except(["Guild"])
             .ToArray();
-        Assert.True(named.Length > 20);
+        Assert.True(named.Length > 60);
         Assert.Empty(named.Except(Screens.Of(typeof(GameStart).Assembly).Names));
     }
 
