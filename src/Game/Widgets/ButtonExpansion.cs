@@ -124,6 +124,9 @@ public class ButtonExpansion : Component, IPressHandler
             a.Play("none");
     }
 
+    /// <summary>Whether the cell of this button leads nowhere. Further listeners lead somewhere by themselves.</summary>
+    public Func<bool>? IsIdle { get; set; }
+
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (isPress)
@@ -133,9 +136,8 @@ public class ButtonExpansion : Component, IPressHandler
             isResting
             || Instead == null
                 && onLongPress == null
-                && onClick is { HasSingleTarget: true, Target: IconSelectableBase { Leads: false } cell }
-                // Others on the cell lead somewhere by themselves.
-                && cell.button == this;
+                && onClick is { HasSingleTarget: true }
+                && IsIdle?.Invoke() == true;
         (isPress, isLongPress, isExit) = (!isIdle, false, isIdle);
         if (isIdle)
             return;

@@ -86,6 +86,7 @@ public class IconSelectableBase : IconBase
     {
         (this.button, this.surface) = (button, surface);
         button.onClick += OnButtonPressed;
+        button.IsIdle = () => !Leads;
     }
 
     public void SetOnButtonPressEvent(Action<int>? pressed) => m_button_press_event = pressed;
