@@ -173,13 +173,13 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             sleeveCharaIcon.ShowFace(giver);
         if (status == null)
             return;
-        string Counted(int id, int count) => Words.Of(World, Kind.PLS, id, Numbers.Grouped(count), count);
+        string Counted(TextId words, int count) => Words.Of(World, words, Numbers.Grouped(count), count);
         facts.Show([
-            new Fact(Texts.Com.FactDays, Counted(510, status.TotalLoginCount)),
-            new Fact(Texts.Com.FactFighters, Counted(511, Player.unit.unitInfo.Count)),
+            new Fact(Texts.Com.FactDays, Counted(Texts.Pls.CountedDays, status.TotalLoginCount)),
+            new Fact(Texts.Com.FactFighters, Counted(Texts.Pls.CountedFighters, Player.unit.unitInfo.Count)),
             new Fact(Texts.Com.FactRank, $"{status.MaxBattleRank}"),
             new Fact(Texts.Com.FactPoints, Numbers.Grouped(status.MaxRatingPoint)),
-            new Fact(Texts.Com.FactWins, Counted(512, status.TotalWinCount)),
+            new Fact(Texts.Com.FactWins, Counted(Texts.Pls.CountedWins, status.TotalWinCount)),
             new Fact(Texts.Com.FactStories, Numbers.Grouped(status.TotalClearStories)),
             .. Master
                 .message_category.data.OrderBy(static praise => praise.message_category_id)

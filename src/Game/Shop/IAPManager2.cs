@@ -30,20 +30,18 @@ public sealed class IAPManager2(World world)
     }
 
     /// <summary>Refusals before a purchase, with the texts that explain them.</summary>
-    private static readonly Dictionary<int, int> refusals = new()
+    private static readonly Dictionary<int, TextId> refusals = new()
     {
-        [(short)Status.MonthIsSpent] = 9001,
-        [(short)Status.TooManyStones] = 9000,
-        [22010] = 9004,
-        [SoldOut] = 100,
+        [(short)Status.MonthIsSpent] = Texts.Shp.BeyondMonthsLimit,
+        [(short)Status.TooManyStones] = Texts.Shp.TooManyPrisms,
+        [22010] = Texts.Shp.OfferEnded,
+        [SoldOut] = Texts.Shp.NotForSale,
     };
 
     private const int NoBirthday = (short)Status.NoBirthday,
         NotFound = (short)Status.NotFound,
         AlreadyCredited = (short)Status.AlreadyCredited,
         SoldOut = (short)Status.SoldOut;
-    private const int PurchaseFailed = 1002,
-        ShopFailed = 9003;
 
     /// <summary>The store answered with nothing that can be read.</summary>
     private const string NoStore = "AP100000",
@@ -94,7 +92,7 @@ public sealed class IAPManager2(World world)
             yield break;
         }
         if (refusal != null)
-            yield return TellError(ShopFailed, CodeOf(refusal));
+            yield return TellError(Texts.Shp.ShopFailed, CodeOf(refusal));
         if (refusal != null || !isWhole)
         {
             onFinished(ShopInitializeResult.Failed);
@@ -104,7 +102,7 @@ public sealed class IAPManager2(World world)
         yield return OpenStore(answer => isOpen = answer);
         if (!isOpen)
         {
-            yield return TellError(ShopFailed, NoStore);
+            yield return TellError(Texts.Shp.ShopFailed, NoStore);
             onFinished(ShopInitializeResult.Failed);
             yield break;
         }
@@ -162,9 +160,9 @@ public sealed class IAPManager2(World world)
             if (refusal is { ResultStatus: not (NoBirthday or ErrorCodes.ERROR_MAINTENANCE_SHOP) and var status })
                 yield return refusals.TryGetValue(status, out var words)
                     ? Root.Notice(
-                        Words.Of(world, Kind.SHP, words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit")))
+                        Words.Of(world, words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit")))
                     )
-                    : TellError(PurchaseFailed, CodeOf(refusal));
+                    : TellError(Texts.Shp.PurchaseFailed, CodeOf(refusal));
             onFinished(refusal is { ResultStatus: NoBirthday } ? PurchaseResult.StillNotRegisterBirthday : PurchaseResult.Failed);
             yield break;
         }
@@ -188,7 +186,7 @@ public sealed class IAPManager2(World world)
         );
         if (!isSold)
         {
-            yield return TellError(PurchaseFailed, NotSold);
+            yield return TellError(Texts.Shp.PurchaseFailed, NotSold);
             onFinished(PurchaseResult.Failed);
             yield break;
         }
@@ -237,7 +235,7 @@ public sealed class IAPManager2(World world)
                 () => errors.Add(NoReceipt)
             );
         foreach (var code in errors)
-            yield return TellError(PurchaseFailed, code);
+            yield return TellError(Texts.Shp.PurchaseFailed, code);
         if (!isAnyHere)
             yield break;
         // A delivery may hold a key, with which a draw opens and ends.
@@ -308,8 +306,8 @@ public sealed class IAPManager2(World world)
     private static string CodeOf(Response refusal) =>
         string.Create(CultureInfo.InvariantCulture, $"AP0{refusal.ResultStatus:00000}-{refusal.CmdId:0000}");
 
-    private IEnumerator TellError(int words, string code) =>
-        Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.SHP, words, code)));
+    private IEnumerator TellError(TextId words, string code) =>
+        Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, words, code)));
 
     private static Dictionary<string, int>? ReadPrices(string text)
     {

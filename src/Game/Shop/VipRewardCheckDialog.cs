@@ -38,20 +38,17 @@ public sealed class VipRewardCheckDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         Title = Words.Of(World, Kind.SHOP_ITEM_NAME, kind.vip_name_id);
         var gifts = Master.vip_reward.GetData(kind.vip_reward_table_id)?.table ?? [];
-        detailText.Content = Words.Of(World, Kind.SHP, DetailOf(gifts));
+        detailText.Content = Words.Of(World, DetailOf(gifts));
         rewards.Show(gifts);
     }
 
     /// <summary>A day brings one gift, one of several, or several at once.</summary>
-    private static int DetailOf(IReadOnlyList<vip_reward.Table> gifts)
+    private static TextId DetailOf(IReadOnlyList<vip_reward.Table> gifts)
     {
-        const int OneOfThese = 4003,
-            OneEach = 4004,
-            AllOfThese = 4005;
         var pair = gifts.Zip(gifts.Skip(1)).FirstOrDefault(static pair => pair.First.reward_pack_id == pair.Second.reward_pack_id);
-        return pair.First == null ? OneEach
-            : pair.First.reward_group_id == pair.Second.reward_group_id ? OneOfThese
-            : AllOfThese;
+        return pair.First == null ? Texts.Shp.GiftEachDay
+            : pair.First.reward_group_id == pair.Second.reward_group_id ? Texts.Shp.OneGiftADay
+            : Texts.Shp.AllGiftsEachDay;
     }
 
     private static void Fill(vip_reward.Table reward, RowCell row)
