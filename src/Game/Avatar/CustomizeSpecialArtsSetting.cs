@@ -223,7 +223,7 @@ public sealed class CustomizeSpecialArtsSetting(PageFrame frame) : AvatorPage(fr
         BattleStart.Run(
             BattleStart.Show([hero], form < 1 ? ArtsPreviewModeParam.Special : InForm, World) with
             {
-                Way = _ => BackSceneInfo.To<CustomizeSpecialArtsSetting>(page => page.kept = chosen),
+                Next = BackSceneInfo.To<CustomizeSpecialArtsSetting>(page => page.kept = chosen),
             }
         );
     }

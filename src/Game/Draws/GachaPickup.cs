@@ -312,7 +312,7 @@ public sealed class GachaPickup : SceneBase
         BattleStart.Run(
             BattleStart.Show([.. TeamOf(fighter).Select(static one => one.ToSheet())], arts, World) with
             {
-                Way = _ => BackSceneInfo.To<GachaPickup>(page => page.Return(draw, rows, index)),
+                Next = BackSceneInfo.To<GachaPickup>(page => page.Return(draw, rows, index)),
             }
         );
     }
@@ -339,7 +339,7 @@ public sealed class GachaPickup : SceneBase
             playerInitiative = true,
         };
         setting.spec.timeLimit = TrialSeconds;
-        BattleStart.Run(new BattleOrder(setting) { Way = _ => BackSceneInfo.To<GachaPickup>(page => page.Return(draw, rows, index)) });
+        BattleStart.Run(new BattleOrder(setting) { Next = BackSceneInfo.To<GachaPickup>(page => page.Return(draw, rows, index)) });
     }
 
     private void Return(int draw, IReadOnlyList<gasha_table_item.Data> rows, int index) =>
