@@ -90,7 +90,7 @@ public abstract class AbilityEffectBase
     /// <summary>The tables write side and character in one number of two digits.</summary>
     internal virtual void SetTargetValueFromMasterDataValue(int targetInMasterData, FighterKind? evaluator) { }
 
-    /// <summary>The one in the ring may be another one afterwards.</summary>
+    /// <summary>The effect may change who is in the ring: its words appear at the fighter who is there afterwards.</summary>
     private protected void InvokeOn(TeamManager team, in AbilityCall call) =>
         team.abilityManager.PlayEffectPopup(
             OnInvoke(call, team, team.activeCharaIndex),

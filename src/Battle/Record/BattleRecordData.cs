@@ -11,7 +11,7 @@ namespace Vortan.Battle.Record;
 /// <summary>All that is needed to replay a battle: the versions, the teams and both sides' inputs.</summary>
 public sealed class BattleRecordData
 {
-    /// <summary>Under others it would be another battle.</summary>
+    /// <summary>With other versions the same inputs lead to another battle.</summary>
     /// <param name="rules">Raised whenever the rules of a fight change.</param>
     public readonly record struct Version(string binary, int assetBundle, uint assetBundleHash, int master, int rules)
     {

@@ -430,7 +430,7 @@ public sealed partial class FighterActions
 
     private void Comings()
     {
-        // The small have to be in their smaller picture as soon.
+        // A small fighter begins lower, so that they come into their lower picture as early as tall ones.
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 2.8f * design.Proportions.Height), (.9f, 0, 0), (1, 0, 0)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())

@@ -18,7 +18,6 @@ public sealed record BattleOutcome(Result Result, bool IsAborted, int Seconds, B
     public bool IsDecided => Result != Result.Undecided;
 }
 
-/// <summary>A battle to be fought.</summary>
 public sealed record BattleOrder(BattleSetting Setting)
 {
     /// <summary>The screen that follows; the one before the battle when null.</summary>

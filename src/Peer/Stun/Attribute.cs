@@ -19,7 +19,7 @@ public sealed record Attribute(AttributeType Type, byte[] Value)
 
     public string Text => Encoding.UTF8.GetString(Value);
 
-    /// <summary>Of a lifetime.</summary>
+    /// <summary>The value, where the attribute is a lifetime.</summary>
     public int Seconds => BinaryPrimitives.ReadInt32BigEndian(Value);
 
     public int Channel => BinaryPrimitives.ReadUInt16BigEndian(Value);
