@@ -89,7 +89,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
             '\n',
             TrainingFunction
                 .GetBonusElementIds(spot)
-                .Select(id => Words.Of(World, Kind.TRA, BonusWordsOf(id), Words.Of(World, Kind.ELEMENT_NAME, id)))
+                .Select(id => BonusWordsOf(id) is { } words ? Words.Of(World, words, Words.Of(World, Kind.ELEMENT_NAME, id)) : "")
         );
         bonusElementText.Owner.Active = bonusElementText.Content != "";
         obtainButton.Owner.Active = spot.training_cost_item_id >= 0;
@@ -111,16 +111,16 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>Homes, winds, rarities and callings are spoken of in different ways.</summary>
-    private static int BonusWordsOf(int element) =>
+    private static TextId? BonusWordsOf(int element) =>
         element switch
         {
-            < 10000 => 609,
-            < 12000 => 605,
-            < 13000 => 608,
-            < 14000 => 610,
-            >= 15000 and < 16000 => 606,
-            >= 20000 and < 30000 => 604,
-            >= 50000 and < 60000 => 611,
-            _ => 0,
+            < 10000 => Texts.Tra.TagLearnsMore,
+            < 12000 => Texts.Tra.SexLearnsMore,
+            < 13000 => Texts.Tra.RarityLearnsMore,
+            < 14000 => Texts.Tra.CallingLearnsMore,
+            >= 15000 and < 16000 => Texts.Tra.WindLearnsMore,
+            >= 20000 and < 30000 => Texts.Tra.HomeLearnsMore,
+            >= 50000 and < 60000 => Texts.Tra.FighterLearnsMore,
+            _ => null,
         };
 }
