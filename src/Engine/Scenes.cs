@@ -5,7 +5,6 @@ public sealed class Scene(string name)
 {
     public string Name { get; } = name;
     public List<SceneObject> Roots { get; } = [];
-    public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>From now on this root object goes with this scene, whatever scene it came with.</summary>
     public void Add(SceneObject root)
@@ -56,13 +55,10 @@ public sealed class SceneList(World world)
     {
         foreach (var root in scene.Roots.ToArray())
             root.Destroy();
-        scene.IsLoaded = false;
         all.Remove(scene);
         if (Active == scene)
             Active = all.Count > 0 ? all[0] : Create("Initialize");
     }
-
-    public Scene? Find(string name) => all.Find(s => s.Name == name);
 
     /// <summary>The first component of this kind in all loaded scenes.</summary>
     public T? FindFirst<T>(bool inactive = false)

@@ -80,8 +80,6 @@ public sealed class Move : Clip
             }
         );
 
-    public static Move Show(bool isShown) => Of(0, Eases.Linear, target => _ => target.Active = isShown);
-
     public static Move Hold(float seconds) => Of(seconds, Eases.Linear, _ => static _ => { });
 
     /// <summary>Steps through pictures.</summary>

@@ -13,9 +13,6 @@ public static class Eases
     /// <summary>Runs a little over its aim and comes back.</summary>
     public static readonly Ease OutBack = Out(t => t * t * (2.2f * t - 1.2f));
 
-    /// <summary>Up and down again in one.</summary>
-    public static readonly Ease Pulse = t => MathF.Sin(t * MathF.PI);
-
     private static readonly Dictionary<string, Ease> named = Names();
 
     /// <summary>By the names that scripts use, such as "easeInOutQuad" or "linear". Null for others.</summary>

@@ -50,7 +50,6 @@ public abstract class Graphic : Component
 
     /// <summary>Refuses touches at places (in the rectangle's coordinates) that do not belong to the shape.</summary>
     public Func<Vector2, bool>? HitFilter { get; set; }
-    public IReadOnlyList<IMeshEffect> Effects => effects ?? (IReadOnlyList<IMeshEffect>)[];
 
     /// <summary>Effects apply in the order in which they were added.</summary>
     public void AddEffect(IMeshEffect effect)

@@ -34,7 +34,6 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         get => velocity;
         set => velocity = value;
     }
-    public event Action? Moved;
 
     /// <summary>0 at the left and at the top, 1 at the ends.</summary>
     public Vector2 NormalizedPosition
