@@ -7,8 +7,5 @@ public static class AppVersion
     /// <summary>The version of this build, for example "1.0.0".</summary>
     public static string Text { get; } = version.ToString(3);
 
-    /// <summary>Grows with each version that brings something new.</summary>
-    public static int Number { get; } = version.Major * 1000 + version.Minor;
-
     public static bool IsOlderThan(int major, int minor) => version < new Version(major, minor);
 }

@@ -104,8 +104,6 @@ public static class Icons
         o => o.Value.Split(" | ").Select(Step.Parse).ToArray()
     );
 
-    public static IEnumerable<string> Names => outlines.Keys.Append("gem").Append("coin");
-
     /// <summary>Draws a sign around its middle. Prism and coin are painted, the others are plain shapes.</summary>
     public static void Icon(
         this Painter painter,

@@ -16,7 +16,6 @@ public enum Tread
 /// <summary>All sheets that the game's world consists of.</summary>
 public static class CueSheets
 {
-    public static IReadOnlyList<string> Voices { get; } = [.. VoiceCues.Voices.Select(v => v.Name)];
     public static IReadOnlyList<string> Music { get; } = [.. Pieces.All.Select(p => p.Name)];
     public static IReadOnlyList<string> Places { get; } = [.. Ambience.All.Select(p => p.Name)];
 

@@ -46,10 +46,6 @@ public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoadin
 
     public T? Get(string asset) => held.Find(entry => entry.Asset.Name == asset).Asset?.Value as T;
 
-    public void Add(int id, LoadedAsset asset) => held.Add((id, asset));
-
-    public void Remove(int id) => held.RemoveAll(entry => entry.Id == id);
-
     /// <summary>Assets still loading won't be kept, but their waiting callers are called.</summary>
     public void Clear()
     {

@@ -17,7 +17,6 @@ public abstract class HolderBase(AssetLoader loader)
 
     /// <summary>Names the holder's pool of open bundles.</summary>
     public string Name => GetType().Name;
-    public IReadOnlyList<IAssetSlot> Slots => slots;
 
     /// <param name="isAssetBundleClear">Closes the holder's bundles too.</param>
     public virtual void DisposeAll(bool isAssetBundleClear)

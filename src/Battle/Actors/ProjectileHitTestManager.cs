@@ -10,9 +10,6 @@ public sealed class ProjectileHitTestManager(BattleField field)
 
     private readonly List<Projectile> generatedProjectiles = [];
 
-    /// <summary>Everything that can be seen of them.</summary>
-    public IReadOnlyList<Projectile> All => generatedProjectiles;
-
     public void Fire(CharacterBase owner, Actions.Keys.Projectile key, bool isLast, float lifeTime, bool isHarmless = false)
     {
         var projectile = new Projectile(owner, key, isLast, lifeTime, isHarmless);

@@ -52,9 +52,6 @@ public sealed class PlayerEvents
     public void On<T>(Component owner, Action<T> listener)
         where T : notnull => Add(owner, listener);
 
-    public void Off<T>(Action<T> listener)
-        where T : notnull => listeners.GetValueOrDefault(typeof(T))?.RemoveAll(other => other.Own.Equals(listener));
-
     /// <summary>Tells which counts have changed between two lists. What is missing in one of them counts as 0.</summary>
     public void RaiseCounts(ItemCategory.Type type, IReadOnlyDictionary<int, int> before, IReadOnlyDictionary<int, int> after)
     {

@@ -142,10 +142,6 @@ public sealed class GoodsCard : IconSelectableBase
         return this;
     }
 
-    /// <summary>One thing with its count, and a text beside it.</summary>
-    public GoodsCard Contains(ItemParamData thing, string use) =>
-        Contains(PictureBundles.Icon(thing.ItemType, thing.ItemId), $"×{Numbers.Grouped(thing.Count)}", use);
-
     public GoodsCard Contains(IEnumerable<ItemParamData> things) =>
         Contains([
             .. things

@@ -14,7 +14,6 @@ public static class Style
     public static readonly TextStyle Body = new(34, 600);
     public static readonly TextStyle Caption = new(28, 700);
     public static readonly TextStyle Kicker = new(28, 800) { Spacing = .15f };
-    public static readonly TextStyle Tag = new(24, 900);
 
     /// <summary>Captions over pictures need a dark rim.</summary>
     public static readonly TextStyle OnPicture = new(28, 800) { Outline = 4 };

@@ -17,9 +17,6 @@ public sealed class TextPulldown : Component
 
     public bool mIsOpen { get; private set; }
 
-    /// <summary>Its height has changed: what stands below has to move.</summary>
-    public event Action? Changed;
-
     public void Setting(string title, string detail, bool isOpen = false)
     {
         Title.Content = title;
@@ -37,7 +34,6 @@ public sealed class TextPulldown : Component
     {
         mIsOpen = Content.Active = isOpen;
         arrow.Transform.LocalRotation = Turn.Degrees(0, 0, isOpen ? 180 : 0);
-        Changed?.Invoke();
     }
 }
 

@@ -7,7 +7,6 @@ sealed class Stereo(int samples)
         Right = new float[samples];
 
     public int Length => Left.Length;
-    public double Seconds => (double)Length / Tone.Rate;
 
     /// <summary>Adds a mono note; pan -1..1 keeps equal power. What runs past the end is cut.</summary>
     public void Add(float[] note, int at, double gain, double pan)
