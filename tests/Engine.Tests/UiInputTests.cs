@@ -263,19 +263,17 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
-    public void SlidersAndTogglesFollowFingersAndKeys()
+    public void SlidersFollowFingersAndKeys()
     {
         var line = Target(0, 0).Owner;
         line.Rect.SizeDelta = new(200, 50);
         var slider = line.Add(new Slider { Max = 10, WholeNumbers = true });
-        var toggle = Target(0, -200).Owner.Add(new Toggle());
         var values = new List<float>();
         slider.Changed += values.Add;
         Drag(new(0, 0), new(40, 0));
         slider.Value = 7;
-        Keys(Key.Right, Key.Down, Key.Enter);
+        Keys(Key.Right);
         Assert.Equal([5, 7, 7, 8], values.Select(v => (int)v));
-        Assert.True(toggle.IsOn);
     }
 
     [Fact]

@@ -53,10 +53,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         set
         {
             if (Content.AnchoredPosition != value)
-            {
                 Content.AnchoredPosition = value;
-                Moved?.Invoke();
-            }
         }
     }
 

@@ -71,32 +71,3 @@ public class Slider : Component, IDragHandler, IPressHandler, IKeyHandler
             Handle.AnchoredPosition = new((part - .5f) * Owner.Rect.Width, 0);
     }
 }
-
-/// <summary>On or off, changed by a press. What shows the state is switched with it.</summary>
-public class Toggle : Component, IPressHandler
-{
-    public Graphic? Mark { get; init; }
-    public event Action<bool>? Changed;
-
-    public bool IsOn
-    {
-        get;
-        set
-        {
-            if (Mark != null)
-                Mark.Enabled = value;
-            if (field == value)
-                return;
-            field = value;
-            Changed?.Invoke(value);
-        }
-    }
-
-    protected internal override void OnStart()
-    {
-        if (Mark != null)
-            Mark.Enabled = IsOn;
-    }
-
-    public void OnPointerClick(PointerEvent pointer) => IsOn = !IsOn;
-}
