@@ -29,9 +29,6 @@ public readonly record struct Viewpoint(TeamManager ownerTeam, int ownerCharaInd
     public Viewpoint(TeamManager team, int charaIndex)
         : this(team, charaIndex, team, charaIndex) { }
 
-    /// <summary>The fighter in the ring asks.</summary>
-    public static Viewpoint Of(TeamManager team) => new(team, team.activeCharaIndex);
-
     /// <summary>A partner is missing where one fights alone. Of two teams it is the own one.</summary>
     public TeamManager? Team(TargetSide side) => TeamOf(ownerTeam, side);
 

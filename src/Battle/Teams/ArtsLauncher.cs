@@ -21,9 +21,6 @@ public sealed class ArtsLauncher(TeamManager team)
     /// <summary>Deck index and hand slot.</summary>
     public event Action<int, int>? onReserveArts;
 
-    /// <summary>Reservations have gone: cards look free again.</summary>
-    public event Action? onCancelReservation;
-
     /// <summary>The hand slots whose cards can be played.</summary>
     public ReservationMaskFlag reservationMaskFlag { get; set; } = ReservationMaskFlag.All;
 
@@ -63,10 +60,8 @@ public sealed class ArtsLauncher(TeamManager team)
 
     public void CancelReservationBySlotIndex(int slot)
     {
-        if (FindSlot(slot) is not (>= 0 and var index))
-            return;
-        reservedInfo.RemoveAt(index);
-        onCancelReservation?.Invoke();
+        if (FindSlot(slot) is >= 0 and var index)
+            reservedInfo.RemoveAt(index);
     }
 
     private int FindSlot(int slot)
@@ -77,13 +72,7 @@ public sealed class ArtsLauncher(TeamManager team)
         return -1;
     }
 
-    public void CancelReservation()
-    {
-        if (reservedInfo.Count == 0)
-            return;
-        reservedInfo.Clear();
-        onCancelReservation?.Invoke();
-    }
+    public void CancelReservation() => reservedInfo.Clear();
 
     /// <summary>Plays a card. False when the team does not hold it: then another card of its type goes.</summary>
     public bool InvokeArts(int cardInDeck, out ArtsType artsType)

@@ -80,28 +80,18 @@ static class Performance
         return sound.Trim(fadeMs: 400);
     }
 
-    /// <summary>One part alone at its level in the mix, for measuring the balance.</summary>
-    public static Stereo Part(Piece piece, char part)
-    {
-        double step = Seconds(piece);
-        int length = (int)(piece.Form.Length * 4 * piece.Meter.Steps * step * Tone.Rate);
-        return Mix(piece, Composer.Compose(piece), step, int.MaxValue, length, part);
-    }
-
     static double Seconds(Piece piece) => 60 / piece.Bpm / piece.Meter.Beat;
 
-    static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples, char? alone = null)
+    static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples)
     {
         var dry = new Stereo(samples);
         var send = new Stereo(samples);
-        var played = Rehearse(notes.Index().Where(note => note.Item.Part == (alone ?? note.Item.Part)));
+        var played = Rehearse(notes.Index());
         var random = new Noise(77);
         double behind = Behind();
         for (int n = 0; n < notes.Count; n++)
         {
             Note note = notes[n];
-            if (note.Part != (alone ?? note.Part))
-                continue;
             (double gain, double pan) = Desk[note.Part];
             if (note.Part == 'd')
             {
