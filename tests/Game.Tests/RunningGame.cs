@@ -165,7 +165,11 @@ internal sealed class RunningGame : IDisposable
                 else if (screen is RectangleBannerDialog or InformationList or MoviePlayerDialog)
                     screen.SceneCloseAction();
                 else if (screen is MissionPlanSelectDialog plans)
-                    ChoosePlan(plans);
+                {
+                    // A plan that is being chosen needs no second press.
+                    if (!general.UIRay.display)
+                        ChoosePlan(plans);
+                }
                 else if (screen is DialogBase { buttons: [] } && !InputQueue.Of(World).IsHeld(Key.Enter))
                     InputQueue.Of(World).PressKey(Key.Enter);
                 else

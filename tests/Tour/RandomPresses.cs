@@ -53,7 +53,11 @@ internal static class RandomPresses
                     Act();
                     Judge();
                     if (act % ActsUntilRest == 0)
+                    {
                         Rest();
+                        // The renderer forgets what is gone only while it draws.
+                        v.Host.Frame(0);
+                    }
                     if (act % ActsUntilHome == 0 && UserDataRoot.IsExist && UserDataRoot.Instance.UserData.Tutorial.isEndFirstTutorial)
                         GoHome();
                 }
@@ -233,7 +237,9 @@ internal static class RandomPresses
         /// <summary>The player sees a page that answers.</summary>
         private static bool IsFree() =>
             Root is { isChange: false, isOpenSceneNow: false, isCloseSceneNow: false }
-            && General is { UIRay.display: false, UILoading.display: false, UIFade.display: false }
+            && General is { UIRay.display: false, UILoading.display: false }
+            // A question after a scene of the archive lies over the scene's last picture.
+            && (!General.UIFade.display || Root.currentScene is DialogBase { defalutCanvas.Owner.Layer: GeneralRoot.ErrorLayer })
             && Root.Piled.LastOrDefault(static piled => piled.sceneType != SceneType.Flow) is var piled
             && (piled ?? Root.activeScene) is { sceneState: SceneBase.SceneState.Wait, defaultGroup: { Alpha: 1, BlocksTouches: true } };
 
