@@ -1,3 +1,5 @@
+using Vortan.Core;
+
 namespace Vortan.Rules;
 
 /// <summary>The game's day changes at 06:00 UTC. What may be done once a day may then be done again.</summary>

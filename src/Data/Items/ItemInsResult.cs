@@ -59,7 +59,7 @@ public sealed class ItemInsResult(string tag)
 public sealed class ItemInsAdd(string tag)
 {
     /// <summary>The player has too many, and the item was not received.</summary>
-    private static readonly int[] OverflowItem = 
+    private static readonly int[] OverflowItem =
     [
         ThingResult.TooMany,
         11002,

@@ -72,7 +72,13 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
         hint.Content =
             chosen.Count == 0
                 ? Words.Of(World, Texts.Cha.HintSell)
-                : Words.Of(World, Texts.Cha.ChosenWorth, chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(chosen)), EquipmentCosts.MostSold);
+                : Words.Of(
+                    World,
+                    Texts.Cha.ChosenWorth,
+                    chosen.Count,
+                    Numbers.Grouped(EquipPiece.WorthOf(chosen)),
+                    EquipmentCosts.MostSold
+                );
         SaleButton.Enable(chosen.Count > 0);
     }
 }

@@ -159,9 +159,7 @@ public sealed class IAPManager2(World world)
         {
             if (refusal is { ResultStatus: not (NoBirthday or ErrorCodes.ERROR_MAINTENANCE_SHOP) and var status })
                 yield return refusals.TryGetValue(status, out var words)
-                    ? Root.Notice(
-                        Words.Of(world, words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit")))
-                    )
+                    ? Root.Notice(Words.Of(world, words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit"))))
                     : TellError(Texts.Shp.PurchaseFailed, CodeOf(refusal));
             onFinished(refusal is { ResultStatus: NoBirthday } ? PurchaseResult.StillNotRegisterBirthday : PurchaseResult.Failed);
             yield break;

@@ -4,6 +4,7 @@ using Vortan.Game.Battle;
 using Vortan.Game.Results;
 using Vortan.Game.Stories;
 using Vortan.Matches;
+using Vortan.Net;
 using Vortan.Peer.Link;
 
 namespace Vortan.Game.Tandem;

@@ -287,7 +287,9 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         if (Match.Failure is OnlineMatch.BattleClosed or OnlineMatch.LeftCupBattle)
         {
             yield return Root.Notice(
-                Match.Failure == OnlineMatch.LeftCupBattle ? Words.Of(World, Texts.Onl.BattleClosed) : Words.Of(World, Texts.Err.BattleClosed)
+                Match.Failure == OnlineMatch.LeftCupBattle
+                    ? Words.Of(World, Texts.Onl.BattleClosed)
+                    : Words.Of(World, Texts.Err.BattleClosed)
             );
             Root.Open<OnlineBattleTop>();
             yield break;

@@ -133,11 +133,7 @@ public class ButtonExpansion : Component, IPressHandler
             return;
         // Pictures and rows that only show something neither click nor move.
         var isIdle =
-            isResting
-            || Instead == null
-                && onLongPress == null
-                && onClick is { HasSingleTarget: true }
-                && IsIdle?.Invoke() == true;
+            isResting || Instead == null && onLongPress == null && onClick is { HasSingleTarget: true } && IsIdle?.Invoke() == true;
         (isPress, isLongPress, isExit) = (!isIdle, false, isIdle);
         if (isIdle)
             return;
