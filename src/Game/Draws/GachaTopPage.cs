@@ -9,7 +9,9 @@ public sealed class GachaTopPage : Component
     private const int MostFeatured = 3;
     private const float EachLeads = 6,
         TitleTop = 1164,
-        TitleAlone = 1322;
+        TitleAlone = 1322,
+        FigureTop = 240,
+        FigureHeight = 1140;
 
     private GachaSeries? series;
     private IReadOnlyList<int> leaders = [];
@@ -64,7 +66,7 @@ public sealed class GachaTopPage : Component
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
 
         var banner = ui.Art(300, 164, 24);
-        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, 1140));
+        var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, FigureHeight));
         var touch = ui.Node("flick", 1080, 1000).Add(new TouchArea());
         var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
         flick.leftFlick += () => made.Turned?.Invoke(1);
@@ -94,7 +96,7 @@ public sealed class GachaTopPage : Component
         var lockPanel = ui.Surface(Surfaces.Glass(28), 1024, 124, UiKit.At(lockIcon, 0, .5f, 74), UiKit.At(lockText, 0, .5f, 560));
 
         Put(-80, 150, light);
-        Put(0, 240, figure);
+        Put(0, FigureTop, figure);
         Put(0, 230, touch);
         Put(0, 1080, ui.ShadeBelow());
         Put(28, 250, ui.Column(16, [.. featured.Select(static icon => (Element)icon)]));
@@ -170,20 +172,22 @@ public sealed class GachaTopPage : Component
                 icon.ShowFace(people[i].item_id);
         }
         (pickupButton.Owner.Active, stepButton.Owner.Active) = (people.Count > 0 && !context.isTutorial, series.HasSteps);
-        figure.Owner.Rect.Height = series.HasSteps || series.LockIn(World) != null ? 982 : 1140;
-        UiKit.TopLeft(figure, 0, 240);
+        // Steps and locks stand below the title. It moves up for them, and the figure ends above it.
+        var closed = series.LockIn(World);
+        var titleTop = closed != null || series.HasSteps ? TitleTop : TitleAlone;
+        UiKit.TopLeft(title, 0, titleTop);
+        figure.Owner.Rect.Height = FigureHeight - (TitleAlone - titleTop);
+        UiKit.TopLeft(figure, 0, FigureTop);
         if (!isSame)
             Lead([.. people.Select(static item => item.item_id)]);
         else if (leaderText.Content != "")
             leaderText.Content = NameOf(leader);
 
-        var closed = series.LockIn(World);
         stepBase.Owner.Active = closed == null && series.HasSteps;
         if (series is { HasSteps: true, MainPack: { } now })
             stepBase.Setup(series.Row, now);
         lockPanel.Owner.Active = closed != null;
         banner.Tone = Style.Color(closed == null ? Tint.White : 0x7A68A8);
-        UiKit.TopLeft(title, 0, closed != null || series.HasSteps ? TitleTop : TitleAlone);
         context.Setting(series, closed != null);
         context.overrideClickEvent = closed == null ? null : () => Root.Run(Root.Notice(closed.Sentence));
         if (closed == null)
