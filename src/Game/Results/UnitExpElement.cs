@@ -82,7 +82,7 @@ public sealed class UnitExpElement : Component
                 UiKit.TopLeft(bonus, Width - 148, 10),
                 UiKit.TopLeft(gauge, Left, 52),
                 UiKit.TopLeft(friendship, Left, 92),
-                UiKit.At(levelUp, 0, 1, 74, 2)
+                UiKit.At(levelUp, 0, 1, 74, 6)
             )
             .Add(
                 new UnitExpElement
