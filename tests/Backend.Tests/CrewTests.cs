@@ -297,6 +297,25 @@ public sealed class CrewTests
         Assert.Equal((5, 1), (Home(captain).GuildEntryStatus, Home(captain).MemberAttribute));
     }
 
+    /// <summary>Once only visits to the crew's pages counted.</summary>
+    [Fact]
+    public void AnOlderCrewWhosePagesNobodyOpenedLosesNothing()
+    {
+        using var world = new OwnWorld(seed: 1);
+        var (captain, mate) = (world.Create(StartProfile.Ready), world.Create(StartProfile.Ready));
+        var crew = world.Ask(captain, new SetupGuildRequest(0, "Old Crew", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
+        world.Ask(mate, new RequestGuildEntryRequest(0, crew, Nonce()));
+        world.Game.Find(captain).Crews.All[0].FewVisitorsSince = 0;
+        world.Clock.Now += TimeSpan.FromDays(40);
+        for (var day = 0; day < 3; day++, world.Clock.Now += TimeSpan.FromDays(1))
+        {
+            world.Ask(mate, new GetHomeInfoRequest());
+            world.Ask(captain, new GetHomeInfoRequest());
+        }
+        var home = world.Ask(captain, new GetGuildHomeInfoRequest(0, Nonce()));
+        Assert.Equal((5, 1), (home.GuildEntryStatus, home.MemberAttribute));
+    }
+
     [Fact]
     public async Task AFinishedRaceIsPaidThoughTheCrewHasEndedSince()
     {

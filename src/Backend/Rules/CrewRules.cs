@@ -205,6 +205,9 @@ static class CrewRules
         var life = turn.Player.CrewLife;
         if (life.Crew <= 0 || CrewStore.Find(turn, life.Crew) is not { HasEnded: false } crew)
             return;
+        // Once only visits to the crew's pages counted, so nobody knows how long an older crew's members were really away.
+        if (crew.FewVisitorsSince == 0)
+            (crew.FewVisitorsSince, crew.SeenAt, crew.CaptainSeenAt) = (turn.Now, turn.Now, turn.Now);
         if (IsForgotten(turn, crew))
         {
             // The clock may be ahead by mistake: what is still so a day later is true.
@@ -215,8 +218,6 @@ static class CrewRules
             return;
         }
         (crew.SeenAt, crew.ForgottenAt) = (turn.Now, 0);
-        if (crew.FewVisitorsSince == 0)
-            crew.FewVisitorsSince = turn.Now;
         // A newcomer could be a stranger who wants to end the crew, and waits as long as the others did.
         var (mostHours, waitsSince) = (Setting(turn, "master_auto_change_hour"), Math.Max(crew.CaptainSeenAt, life.JoinedAt));
         if (mostHours > 0 && crew.Captain != turn.Player.Uid && turn.Now > waitsSince + mostHours * Hour)
