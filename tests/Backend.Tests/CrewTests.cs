@@ -233,6 +233,22 @@ public sealed class CrewTests
         }
     }
 
+    /// <summary>The rivals of weeks without a visit are found later, and from the last to the first.</summary>
+    [Fact]
+    public void WeeksWithoutAVisitHadRivalsOfTheirOwn()
+    {
+        using var world = new OwnWorld(seed: 1);
+        for (var crew = 0; crew < 10; crew++)
+        {
+            var uid = world.Create(StartProfile.Ready);
+            world.Ask(uid, new SetupGuildRequest(0, $"Guests {crew}", 255, 1, 0, "", CrewStore.Open, Nonce()));
+            world.Clock.Now += TimeSpan.FromDays(7 * 9);
+            var now = world.Ask(uid, new GetGuildHomeInfoRequest(0, Nonce())).RivalGuildId;
+            var past = world.Ask(uid, new GetGuildBattleHistoryRequest(0)).GuildBattleHistoryList.ConvertAll(static race => race.RivalGuildId);
+            Assert.All(past.Prepend(now).Zip(past), static pair => Assert.NotEqual(pair.First, pair.Second));
+        }
+    }
+
     [Fact]
     public async Task TheWheelGoesToWhoComesAndACrewWithoutVisitsEnds()
     {

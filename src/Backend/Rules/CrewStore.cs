@@ -260,8 +260,8 @@ static class CrewStore
         ];
 
     /// <summary>
-    /// Another crew that makes about as much as this one does without its players, so that they decide the race. Never last week's
-    /// rival. 0 when there is none.
+    /// Another crew that makes about as much as this one does without its players, so that they decide the race. Never the rival of the
+    /// week before or after, which may be known sooner. 0 when there is none.
     /// </summary>
     public static long RivalOf(Turn turn, long id, int season) => RivalOf(turn, id, season, Neighbours(turn, season));
 
@@ -274,7 +274,11 @@ static class CrewStore
             return known;
         var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
         var rival = neighbours
-            .Where(other => other.Id != id && other.Id != crew.Rivals.GetValueOrDefault(season - 1))
+            .Where(other =>
+                other.Id != id
+                && other.Id != crew.Rivals.GetValueOrDefault(season - 1)
+                && other.Id != crew.Rivals.GetValueOrDefault(season + 1)
+            )
             // Two with one emblem could not be told apart in the race.
             .OrderBy(other => IsSameEmblem(crew, other.Crew))
             .ThenBy(other => Math.Abs(other.Week - target))
