@@ -430,7 +430,7 @@ public sealed partial class FighterActions
 
     private void Comings()
     {
-        // A small fighter begins lower, so that they come into their lower picture as early as tall ones.
+        // Small fighters fall from lower down: their camera hangs lower, and must see them as early as tall ones.
         (float, float, float)[] down = [(0, 0, 0), (.15f, 0, 2.8f * design.Proportions.Height), (.9f, 0, 0), (1, 0, 0)];
         Action(80, "ChangeIn")
             .Script(0, 3, new HideCharacter())

@@ -17,7 +17,6 @@ public sealed class Curve(params CurveKey[] keys)
     public IReadOnlyList<CurveKey> Keys { get; } = keys;
     public WrapMode Before { get; init; }
     public WrapMode After { get; init; }
-    public float Duration => keys.Length == 0 ? 0 : keys[^1].Time;
 
     public static Curve Constant(float value) => new(new CurveKey(0, value));
 
