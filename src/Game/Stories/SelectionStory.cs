@@ -266,8 +266,8 @@ public sealed class StoryMapView : Component, IFillsRoom
             800,
             UiKit.At(ground, .5f, 1, 0, -GroundHeight / 2),
             content,
-            UiKit.At(Haze(ui, 0x2E1E59, 1, 0), .5f, 1, 0, -HazeHeight / 2),
-            UiKit.At(Haze(ui, 0x34246A, 0, .7f), .5f, 0, 0, HazeHeight / 2)
+            UiKit.At(Haze(ui, 0x432888, 1, 0), .5f, 1, 0, -HazeHeight / 2),
+            UiKit.At(Haze(ui, 0x784EB4, 0, .7f), .5f, 0, 0, HazeHeight / 2)
         );
         window.Add(new TouchArea());
         window.Add(new RectMask());
