@@ -126,7 +126,7 @@ public sealed class LevelStrip : Component
                 .Label(
                     !isOwn ? ""
                     : track.Next == null ? Words.Of(World, Texts.Mis.Reached)
-                    : step!.Level > track.Next.Level ? Words.Of(World, Texts.Mis.Level, step.Level)
+                    : step!.Level > track.Next.Level ? Words.Of(World, Texts.Com.Lv, step.Level)
                     : ""
                 );
         }
