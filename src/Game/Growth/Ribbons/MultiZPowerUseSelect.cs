@@ -455,7 +455,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
             (int)Things.GetItemNum(Category.MULTI_SHARD, ribbonId)
         );
         if (held + more > after)
-            question.Content += $"\n{Words.Of(World, Texts.Com.PinsInstead, Numbers.Grouped(held + more - after))}";
+            question.Content += $"\n{Words.Of(World, Texts.Imz.SurplusBecomesPins, Numbers.Grouped(held + more - after))}";
         Rise[] changes =
         [
             new(Texts.Imz.RibbonsGained, held, after),
