@@ -64,7 +64,7 @@ static class CrewStore
         "Kite Tails",
         "Red Apples",
         "Hot Ginger",
-        "Slow Snails",
+        "Snail Mail",
         "Grey Geese",
         "Tin Whales",
         "Moon Moths",
