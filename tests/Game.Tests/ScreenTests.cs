@@ -65,8 +65,14 @@ public sealed class ScreenTests : GameTests
         MainDemoPlay.Play(SceneRoot.Instance, 10102, () => isOver = true);
         game.Reach("StoryDemo");
         var scene = (StoryDemo)SceneRoot.Instance.currentScene!;
-        var said = 0;
-        scene.ScenarioEngineStarter.Engine.Page.ChangeText += _ => said++;
+        var (said, signs) = (0, 0);
+        scene.ScenarioEngineStarter.Engine.Page.ChangeText += _ =>
+        {
+            said++;
+            signs += scene.ScenarioEngineStarter.Engine.Graphics.All.Sum(static person =>
+                person.Owner.AllInChildren<StoryDemoEmotion>().Count
+            );
+        };
         // A touch stops the pages from turning by themselves, and turns none.
         game.Press<StoryDemo>(static player => player.autoButton);
         var page = scene.ScenarioEngineStarter.Engine.Page;
@@ -81,6 +87,8 @@ public sealed class ScreenTests : GameTests
         game.Press<StoryDemo>(static player => player.autoButton);
         game.Wait(() => isOver, "the end of the scene");
         Assert.True(said >= 4);
+        // The sign of a feeling hangs at its character, and leaves with the words.
+        Assert.Equal(1, signs);
         Assert.True(UserDataRoot.Instance.localSaveData.demoAutoSetting.isStoryAuto);
     }
 

@@ -152,9 +152,9 @@ internal static class SceneReader
             foreach (var thing in graphics.In(GraphicGroup.Sprite).OfType<PropGraphic>().Select(static prop => prop.Owner))
                 if (Covers(thing.Rect, face))
                     yield return $"{thing.Name} is before {person.Owner.Name}'s face";
-            foreach (var mark in graphics.Owner.AllInChildren<StoryDemoEmotion>())
+            foreach (var mark in people.SelectMany(static other => other.Owner.AllInChildren<StoryDemoEmotion>()))
                 if (Covers(mark.Owner.Rect, face))
-                    yield return $"{mark.Leader?.Owner.Name}'s mark is before {person.Owner.Name}'s face";
+                    yield return $"{mark.Owner.Parent!.Parent!.Name}'s mark is before {person.Owner.Name}'s face";
         }
     }
 

@@ -110,15 +110,20 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     public bool IsFocus { get; private set; }
     public bool IsEmotion => emotionObj.Exists();
 
-    /// <summary>Where a mark finds room, from the middle of this object: up and outwards from the head.</summary>
+    /// <summary>
+    /// Where a mark finds room, from the middle of this object: up and to the left of the head. On the right, a neighbour's things would
+    /// hide it: those who stand further right lie above.
+    /// </summary>
     public Vector2 BesideHead
     {
         get
         {
             if (Seen("b_C_Head", new(0, .16f, 0)) is not { } place)
                 return new(0, MaskData.size.Y / 3);
-            return (place - new Vector2(.5f)) * MaskData.size
-                + new Vector2((GetLayerId(Layer) & (int)LayerId.PlayerAll) != 0 ? 190 : -190, 150);
+            // The picture ends soon beside the one on the far left.
+            const float Edge = -470;
+            var (beside, layer) = ((place - new Vector2(.5f)) * MaskData.size + new Vector2(-190, 150), Layer.Owner.Rect);
+            return beside with { X = MathF.Max(beside.X, (Edge - layer.AnchoredPosition.X) / layer.LocalScale.X) };
         }
     }
 

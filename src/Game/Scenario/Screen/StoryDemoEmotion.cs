@@ -21,8 +21,7 @@ public sealed class StoryDemoEmotion : Component
         ["idea"] = ("bolt", Tint.Gold, false),
     };
 
-    /// <summary>Whom the mark follows, if anybody.</summary>
-    public AdvGraphicObjectCharacter? Leader { get; private set; }
+    private AdvGraphicObjectCharacter? leader;
 
     public required Animator animator { get; init; }
 
@@ -92,32 +91,20 @@ public sealed class StoryDemoEmotion : Component
     /// <param name="isCharaSync">The mark goes where its owner goes.</param>
     public void Init(AdvGraphicObjectCharacter character, bool isCharaSync)
     {
-        // Above all characters: a neighbour's staff would hide it.
-        var front = character.Engine.Graphics.Layers.MaxBy(static layer => layer.Order)!.Owner;
-        Owner.SetParent(new SceneObject("parent", front, new RectTransform()), keepWorld: false);
-        GoTo(character);
+        var anchor = new SceneObject("parent", character.Owner, new RectTransform());
+        anchor.Rect.AnchoredPosition = character.BesideHead;
         if (isCharaSync)
-            Leader = character;
+            leader = character;
+        else
+            anchor.SetParent(character.Owner.Parent);
+        Owner.SetParent(anchor, keepWorld: false);
     }
 
-    /// <summary>The character may still be moving, so the sign follows, and leaves together with it.</summary>
+    /// <summary>The character may still be moving, so the sign follows.</summary>
     protected override void OnLateUpdate()
     {
-        if (Leader == null)
-            return;
-        if (Leader.Exists() && !Leader.IsLeaving)
-            GoTo(Leader);
-        else
-            Owner.Parent!.Destroy();
-    }
-
-    private void GoTo(AdvGraphicObjectCharacter character)
-    {
-        var (anchor, body) = (Owner.Parent!, character.Owner.Rect);
-        var front = anchor.Parent!.Rect;
-        var place = front.InversePoint(body.TransformPoint(new(body.Box.Center + character.BesideHead, 0)));
-        anchor.Rect.AnchoredPosition = new Vector2(place.X, place.Y) - front.Box.Center;
-        anchor.Rect.LocalScale = new(body.WorldMatrix.M22 / front.WorldMatrix.M22);
+        if (leader != null)
+            Owner.Parent!.Rect.AnchoredPosition = leader.BesideHead;
     }
 
     /// <summary>Ends when the mark has been seen; then it stays until its owner loses it.</summary>
