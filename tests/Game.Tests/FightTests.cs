@@ -328,6 +328,13 @@ public sealed class FightTests : GameTests
             moving.Play(comes);
             Assert.Equal(place, moving.Owner.Rect.AnchoredPosition);
         }
+        // An action that hides the display leaves the pop-ups.
+        var view = scene.Ring!.Player!;
+        view.HudWish = VisibleKind.Hide;
+        game.Step();
+        Assert.Equal(1, scene.Hud.PopUps.Alpha);
+        view.HudWish = VisibleKind.Show;
+
         Assert.False(pointer.UsesKeys);
         input.PressKey(Key.Back);
         game.Step();

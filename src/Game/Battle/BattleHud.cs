@@ -232,8 +232,8 @@ public sealed class BattleHud : Component
     {
         var shown = IsShown ? HudFrame.GroupsOf(Wanted()) : HudGroup.None;
         frame.Shown = Hands.Shown = shown & ~Disabled;
-        // In close-ups they would stand on faces.
-        PopUps.Alpha = IsShown && ring.HudWish != VisibleKind.Hide ? 1 : 0;
+        // They bring news also while an action hides everything else.
+        PopUps.Alpha = IsShown ? 1 : 0;
         foreach (var plate in plates)
             plate.AreMarksVisible = shown == HudGroup.All;
     }
