@@ -19,8 +19,11 @@ public sealed class PlayerCamera(BattleManager battle)
     private Vector3 positionOffsetMin = new(cameraLimitX, 2.4f, -2.7f),
         positionOffsetMax = new(cameraLimitX, 1.5f, -4.8f);
 
-    /// <summary>The point that the camera looks at, for each metre between the fighters.</summary>
-    private static readonly Vector3 lookAtOffsetRateFromPlayer = new(0, .15f, .38f);
+    /// <summary>
+    /// The point that the camera looks at, for each metre between the fighters. It lies higher in Tandem, where the giant's head has to
+    /// stay below its bars.
+    /// </summary>
+    private readonly Vector3 lookAtOffsetRateFromPlayer = new(0, battle.IsDopMode ? .27f : .15f, .38f);
 
     private Vector3 charaPosCache,
         targetPosCache;
@@ -54,8 +57,6 @@ public sealed class PlayerCamera(BattleManager battle)
         // The picture's right hand side is -x.
         var eye = c + Vector3.Transform(offset with { X = -offset.X }, look);
         var lookAt = c + Vector3.Transform(lookAtOffsetRateFromPlayer * distance, look);
-        // A giant's head stays below its bars.
-        lookAt.Y += .36f * (target.size - chara.size);
         cameraOffsetXRate = offset.X / cameraLimitX;
         prevDistanceCache = battle.param.GetDistance(side.distanceState);
         return new(eye, Turn.Towards(lookAt - eye) * Turn.Degrees(0, 0, RollMax * cameraOffsetXRate), LensOf(aspect));
