@@ -55,9 +55,9 @@ public sealed class HotIron : Finale
             "IronSlideCamera",
             // The opponent's view of the iron.
             [
-                Metres(0, Vec(2.3f, .9f, 7.4f), Vec(.1f, 1.7f, .4f), 50, 3),
-                Metres(.35f, Vec(2.4f, .8f, 7.5f), Vec(.1f, 1.8f, .8f), 50),
-                Metres(.45f, Vec(2.7f, .8f, 7.9f), Vec(0, 1.9f, 1.8f), 50, -3),
+                Metres(0, Vec(2.3f, .9f, 7.4f), Vec(.1f, 1.7f, 1.8f), 50, 3),
+                Metres(.35f, Vec(2.4f, .8f, 7.5f), Vec(.1f, 1.8f, 2.2f), 50),
+                Metres(.45f, Vec(2.7f, .8f, 7.9f), Vec(0, 1.9f, 3.0f), 50, -3),
             ]
         ),
         away,

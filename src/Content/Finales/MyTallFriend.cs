@@ -47,7 +47,7 @@ public sealed class MyTallFriend : Finale
         (
             "TallFlickCamera",
             // From the front, so that shadow and fighter are visible.
-            [Metres(0, Vec(2.6f, 1.9f, 8.2f), Vec(0, 2.3f, .4f), 60, 3), Metres(.8f, Vec(2.5f, 1.5f, 7.8f), Vec(0, 2.2f, .6f), 58, -2)]
+            [Metres(0, Vec(2.6f, 1.9f, 8.2f), Vec(0, 2.3f, 1.6f), 60, 3), Metres(.8f, Vec(2.5f, 1.5f, 7.8f), Vec(0, 2.2f, 2.2f), 60, -2)]
         ),
     ];
 
