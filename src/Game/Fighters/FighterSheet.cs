@@ -66,7 +66,7 @@ public sealed class FighterSheet : Component
                     var (x, y) = (i % 2 * (half + 40), i / 2 * 108f);
                     var (number, boards) = (
                         ui.Label("", new TextStyle(35, 900) { Lean = .12f }, Tint.Text, NumberWidth, Align.Right),
-                        ui.Label("", new TextStyle(24, 800), Tint.LimeText, half * .53f, Align.Right)
+                        ui.Label("", new TextStyle(24, 800), Tint.LimeText, half, Align.Right)
                     );
                     var bar = ui.Node("bar", half, 12).Add(new Image { Color = Style.Color(row.Color), Type = ImageType.Filled });
                     Put(numbers, x, y, ui.Icon(row.Icon, 44, row.Color, row.Color));
@@ -74,7 +74,7 @@ public sealed class FighterSheet : Component
                     Put(numbers, x + half - NumberWidth, y - 4, number);
                     Put(numbers, x, y + 50, ui.Node("back", half, 12).Add(new Image { Color = Style.Color(Tint.Paper3) }));
                     Put(numbers, x, y + 50, bar);
-                    Put(numbers, x + half * .47f, y + 64, boards);
+                    Put(numbers, x, y + 64, boards);
                     boards.Overflow = Overflow.Fit;
                     return new Value(number, boards, bar, row.Most, row.Of);
                 }
