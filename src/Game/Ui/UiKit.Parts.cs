@@ -16,14 +16,11 @@ public sealed partial class UiKit
     }
 
     /// <summary>The foot of a page grows dark, so that words stand out. In a high window the dark goes on below the page.</summary>
-    public SceneObject ShadeBelow() =>
-        Node(
-            "shade",
-            1080,
-            840,
-            TopLeft(Surface(Tiles.ShadeFromBelow, 1080, 840), 0, 0),
-            TopLeft(Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(0x2A1858, .92f) }), 0, 840)
-        );
+    public SceneObject ShadeBelow(int height = 840) =>
+        Node("shade", 1080, height, TopLeft(Surface(Tiles.ShadeFromBelow, 1080, height), 0, 0), TopLeft(DarkBelow(), 0, height));
+
+    /// <summary>What a high window shows below a page.</summary>
+    public SceneObject DarkBelow() => Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(0x2A1858, .92f) }).Owner;
 
     /// <summary>A small word on a leaning field.</summary>
     public Image Tag(Phrase words, Blend2 color, uint wordColor = Tint.Ink, int height = 42)

@@ -102,7 +102,7 @@ public sealed class FighterEntrance : Component
             "entrance",
             1080,
             1920,
-            UiKit.TopLeft(ui.Surface(Tiles.ShadeFromBelow, 1080, 720), 0, 1200),
+            UiKit.TopLeft(ui.ShadeBelow(720), 0, 1200),
             UiKit.TopLeft(card, 40, 1380),
             UiKit.TopLeft(plain, 318, 1370),
             UiKit.TopLeft(grand, 40, 1210),
