@@ -85,6 +85,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
             UiKit.At(rays, .5f, .62f),
             UiKit.At(ground, .5f, .5f),
             UiKit.TopLeft(figure, 0, 0),
+            UiKit.TopLeft(ui.DarkBelow(), 0, 1920),
             UiKit.At(confetti, .5f, .5f),
             UiKit.At(head, .5f, 1, 0, -196),
             UiKit.At(name, .5f, 1, 0, -84),

@@ -55,6 +55,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             UiKit.At(rays, .5f, .54f),
             UiKit.At(ground, .5f, .5f),
             UiKit.TopLeft(figure, 0, 0),
+            UiKit.TopLeft(ui.DarkBelow(), 0, 1920),
             UiKit.At(confetti, .5f, .4f),
             UiKit.At(head, .5f, 1, 0, -210),
             ui.Node("stars", 1080, StarSize, [.. stars.Select(static star => (Element)star)])
