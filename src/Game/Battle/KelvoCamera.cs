@@ -77,7 +77,9 @@ public sealed class KelvoCamera : Component
             return;
         if (owner != by)
             isFilmHeld = false;
-        (owner, this.blend) = (by, blend);
+        owner = by;
+        // Films of great arts would show only a giant's legs, so the usual view stays.
+        this.blend = Ring.IsShow && IsBesideGiant(by.Chara) ? default : blend;
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
@@ -122,12 +124,10 @@ public sealed class KelvoCamera : Component
             return;
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
-        var isBesideGiant = isMotionCameraEnabled && IsBesideGiant(owner!.Chara);
-        // Films of great arts would show only a giant's legs.
-        if (isMotionCameraEnabled && !(isBesideGiant && Ring.IsShow))
+        if (isMotionCameraEnabled)
         {
             var body = owner!.Body.Transform;
-            var way = body.Rotation * (isBesideGiant ? PastGiant() : Quaternion.Identity);
+            var way = body.Rotation * PastGiant(owner.Chara);
             view = new(
                 Vector3.Lerp(
                     view.Position,
@@ -150,7 +150,8 @@ public sealed class KelvoCamera : Component
         chara.GetTargetChara() is { } target && target.size > chara.size && !chara.kelvoEngine.Hides(target);
 
     /// <summary>Blows are filmed from the side, where a giant's legs would hide the fighter: the film turns towards the fighter's back.</summary>
-    private Quaternion PastGiant() => Turn.Degrees(0, 45 * Math.Clamp(frame.Position.X, -1, 1), 0);
+    private Quaternion PastGiant(CharacterBase chara) =>
+        IsBesideGiant(chara) ? Turn.Degrees(0, 45 * Math.Clamp(frame.Position.X, -1, 1), 0) : Quaternion.Identity;
 
     /// <summary>The picture trembles while the Finisher's cards are chosen, less and less.</summary>
     private void TrembleForChoice()
