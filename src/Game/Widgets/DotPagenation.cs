@@ -16,6 +16,7 @@ public sealed class DotPagenation : Component
 
     /// <summary>Index of the first empty page, or -1.</summary>
     public int PageEmpty { get; private set; } = -1;
+    public IReadOnlyList<Image> Elements => elements;
 
     public void Setup(int page, int max, int empty = -1)
     {
