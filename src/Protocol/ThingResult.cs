@@ -7,7 +7,7 @@ public static class ThingResult
         TooMany = 11001,
         SentAsGift = 11006,
         CoinsAtLimit = 11007,
-        Replaced = 11008,
+        ReplaceItem = 11008,
         ReplacementSentAsGift = 11009,
         NothingReceived = 11014,
         RanOut = 14006;

@@ -255,7 +255,7 @@ public sealed class PromiseTests : IDisposable
     void Compare(string name, IEnumerable<ItemParamData> promised, IEnumerable<RewardResult> given)
     {
         var came = given
-            .Where(static reward => reward.ResultCode != ThingResult.Replaced)
+            .Where(static reward => reward.ResultCode != ThingResult.ReplaceItem)
             .ToLookup(static reward => ((Category)reward.Item.CategoryId, reward.Item.ItemId), static reward => reward.Item.ItemCount);
         // Coins of a stage come in one sum with those of its opponents.
         foreach (

@@ -192,7 +192,7 @@ static class Rewards
             return (ThingResult.Received, changes);
         turn.Add(Category.EXCHANGE, SpareMedal, spare);
         changes.Add(turn.Change(Category.EXCHANGE, SpareMedal, spare));
-        return (ThingResult.Replaced, changes);
+        return (ThingResult.ReplaceItem, changes);
     }
 
     static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) =>

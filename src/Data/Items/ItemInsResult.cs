@@ -120,7 +120,7 @@ public sealed class ItemInsAdd(string tag)
     /// <summary>Notes a granted item that did not arrive as it is.</summary>
     internal void Update(int resultCode, Api.Item item)
     {
-        if (resultCode is 0 or ThingResult.Replaced || !ItemCategory.isViewItem(item.CategoryId))
+        if (resultCode is 0 or ThingResult.ReplaceItem || !ItemCategory.isViewItem(item.CategoryId))
             return;
         var names = Here.Things;
         if (OverflowItem.Contains(resultCode))
