@@ -1,5 +1,5 @@
-using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
+using CharacterInfo = Vortan.Data.Characters.CharacterInfo;
 using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Debug;
