@@ -89,7 +89,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
             '\n',
             TrainingFunction
                 .GetBonusElementIds(spot)
-                .Select(id => BonusWordsOf(id) is { } words ? Words.Of(World, words, Words.Of(World, Kind.ELEMENT_NAME, id)) : "")
+                .Select(id => Words.Of(World, BonusWordsOf(id), Words.Of(World, Kind.ELEMENT_NAME, id)))
         );
         bonusElementText.Owner.Active = bonusElementText.Content != "";
         obtainButton.Owner.Active = spot.training_cost_item_id >= 0;
@@ -111,7 +111,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
     }
 
     /// <summary>Homes, winds, rarities and callings are spoken of in different ways.</summary>
-    private static TextId? BonusWordsOf(int element) =>
+    private static TextId BonusWordsOf(int element) =>
         element switch
         {
             < 10000 => Texts.Tra.TagLearnsMore,
@@ -121,6 +121,6 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
             >= 15000 and < 16000 => Texts.Tra.WindLearnsMore,
             >= 20000 and < 30000 => Texts.Tra.HomeLearnsMore,
             >= 50000 and < 60000 => Texts.Tra.FighterLearnsMore,
-            _ => null,
+            _ => Texts.Tra.Anyone,
         };
 }
