@@ -7,6 +7,7 @@ using Vortan.Content.Pack;
 
 // dotnet run --project src/Backend -- [--data FOLDER] [--start new|ready] [--login PORT] [--game PORT] [--web PORT]
 var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
+
 // Painted outlines are text with numbers: a decimal comma would spoil them.
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);

@@ -244,7 +244,9 @@ public sealed class CrewTests
             world.Ask(uid, new SetupGuildRequest(0, $"Guests {crew}", 255, 1, 0, "", CrewStore.Open, Nonce()));
             world.Clock.Now += TimeSpan.FromDays(7 * 9);
             var now = world.Ask(uid, new GetGuildHomeInfoRequest(0, Nonce())).RivalGuildId;
-            var past = world.Ask(uid, new GetGuildBattleHistoryRequest(0)).GuildBattleHistoryList.ConvertAll(static race => race.RivalGuildId);
+            var past = world
+                .Ask(uid, new GetGuildBattleHistoryRequest(0))
+                .GuildBattleHistoryList.ConvertAll(static race => race.RivalGuildId);
             Assert.All(past.Prepend(now).Zip(past), static pair => Assert.NotEqual(pair.First, pair.Second));
         }
     }
