@@ -268,7 +268,7 @@ public sealed class DayTests : GameTests
         Assert.True(player.common.stamina.GetCurrentStaminaValue() < player.common.stamina.GetMaxStaminaValue());
         var (prisms, price) = (player.Item.Stones, DataBaseRoot.Original.stamina_recover.GetData(0)!.healing_cost);
 
-        GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
+        GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent());
         // Buns would do as well. The player takes prisms, and sees the price.
         game.Reach("RecoveryMethodSelectDialog");
         game.Press<RecoveryMethodSelectDialog>(static dialog =>
@@ -316,7 +316,7 @@ public sealed class DayTests : GameTests
         var (stamina, items) = (UserDataRoot.Instance.UserData.common.stamina, UserDataRoot.Instance.ItemParameter);
         void Refill(RecoveryMethodSelectDialog.Way way)
         {
-            GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent(0));
+            GeneralRoot.Instance.UIHeader.lifeView.plusButton.OnPointerClick(new PointerEvent());
             game.Reach("RecoveryMethodSelectDialog");
             game.Press<RecoveryMethodSelectDialog>(dialog => ((IconSelectableBase)dialog.ways.CellOf(way)).button!);
         }
@@ -476,7 +476,7 @@ public sealed class DayTests : GameTests
             () =>
             {
                 if (root.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true })
-                    Finger.Find("Continue").OnPointerClick(new(0));
+                    Finger.Find("Continue").OnPointerClick(new());
                 else if (root.piledScene is { isSceneEnable: true } and not FlowScene)
                     root.CloseScene();
                 return root.activeScene is MainDemoPlay;
@@ -507,14 +507,14 @@ public sealed class DayTests : GameTests
         game.Reach("Select6_3");
         root.Run(battle.Start());
         var first = Win();
-        Finger.Find("Again").OnPointerClick(new(0));
+        Finger.Find("Again").OnPointerClick(new());
         game.Reach("StorySkipTicketDialog");
         game.Press<StorySkipTicketDialog>(static dialog => dialog.yesButton);
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Right.Button);
         Assert.Equal(first, Win());
         game.HearsScenes = true;
-        Finger.Find("Continue").OnPointerClick(new(0));
+        Finger.Find("Continue").OnPointerClick(new());
         game.Wait(static () => SceneRoot.Instance.activeScene is MainDemoPlay, "the scene");
 
         // Up to the last buttons of the result.
@@ -537,7 +537,7 @@ public sealed class DayTests : GameTests
                     if (root.currentScene is not BattleResultStory { isSceneEnable: true, answers.Active: true } result)
                         return false;
                     if (!result.parts.Again.Owner.Active)
-                        Finger.Find("Continue").OnPointerClick(new(0));
+                        Finger.Find("Continue").OnPointerClick(new());
                     return result.parts.Again.Owner.Active;
                 },
                 "the end of the result"

@@ -39,7 +39,7 @@ internal sealed class DialogStage : IDisposable
     public void Answer(Func<CommonDialog, CommonDialog.Choice> choice)
     {
         Wait(() => Root.currentScene is CommonDialog { isSceneEnable: true });
-        choice((CommonDialog)Root.currentScene!).Button.OnPointerClick(new(0));
+        choice((CommonDialog)Root.currentScene!).Button.OnPointerClick(new());
         Wait(() => Root.currentScene is not CommonDialog { isSceneEnable: true });
     }
 

@@ -29,7 +29,7 @@ public sealed class DialogTests : GameTests
 
         void Press(int frames)
         {
-            var pointer = new PointerEvent(0);
+            var pointer = new PointerEvent();
             pay.OnPointerDown(pointer);
             for (var frame = 0; frame < frames; frame++)
                 game.Step();

@@ -138,9 +138,9 @@ public sealed class FightTests : GameTests
         var (battle, hands, asked) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>());
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
-        hands.OnPointerDown(new PointerEvent(0));
+        hands.OnPointerDown(new PointerEvent());
         game.Step(SlowFrame);
-        hands.OnPointerUp(new PointerEvent(0));
+        hands.OnPointerUp(new PointerEvent());
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
@@ -153,10 +153,10 @@ public sealed class FightTests : GameTests
         var scene = Begin(static order => order);
         var (battle, hands, asked, frame) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>(), 0);
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
-        hands.OnPointerDown(new PointerEvent(0));
+        hands.OnPointerDown(new PointerEvent());
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         GoOn(() => frame++ > LongerThanAHold, static () => { });
-        hands.OnPointerUp(new PointerEvent(0));
+        hands.OnPointerUp(new PointerEvent());
         Assert.Empty(asked);
         var input = InputQueue.Of(game.World);
         var middle = input.ScreenSize / 2;
@@ -407,7 +407,7 @@ public sealed class FightTests : GameTests
             );
     }
 
-    private static void PressAuto() => Finger.Find("AUTO").OnPointerClick(new(0));
+    private static void PressAuto() => Finger.Find("AUTO").OnPointerClick(new());
 
     private BattleScene Begin(Func<BattleOrder, BattleOrder> order, params int[] opponents)
     {

@@ -77,7 +77,7 @@ public sealed class LessonTests : IDisposable
                     },
                     "the first return"
                 );
-                Finger.Find("OK").OnPointerClick(new(0));
+                Finger.Find("OK").OnPointerClick(new());
             }
             game.Wait(
                 () => SceneRoot.Instance.activeScene is { isSceneEnable: true } && !GeneralRoot.Instance.uiTutorial.isShow,
@@ -609,7 +609,7 @@ public sealed class LessonTests : IDisposable
                 input.PressKey(Key.Enter);
         }
         else if (screen is DialogBase { buttons: [.., var last] })
-            last.OnPointerClick(new PointerEvent(0));
+            last.OnPointerClick(new PointerEvent());
         else if (screen is GrowthMoment or CommonRewardDialog or CargoAnnouncement)
             input.PressKey(Key.Enter);
     }
@@ -625,7 +625,7 @@ public sealed class LessonTests : IDisposable
         var hits = new List<SceneObject>();
         world.Service<PointerInput>().HitAll(canvas.ToScreen(new(tip.X, tip.Y), screen), hits);
         if (hits.Count > 0 && PointerInput.HandlerOf<IPressHandler>(hits[0])?.Get<ButtonExpansion>() is { } button)
-            button.OnPointerClick(new PointerEvent(0));
+            button.OnPointerClick(new PointerEvent());
     }
 
     public void Dispose() => folder.Delete(recursive: true);

@@ -89,7 +89,7 @@ public sealed class ResultTests
                             return true;
                         if (!page.isSceneEnable || !isReady(page))
                             return false;
-                        Finger.Find("Continue").OnPointerClick(new(0));
+                        Finger.Find("Continue").OnPointerClick(new());
                         if (isDisturbed)
                             SceneRoot.Instance.Run(SceneRoot.Instance.Notice("Wait!"));
                         return isDisturbed = false;
@@ -145,7 +145,7 @@ public sealed class ResultTests
         else if (SceneRoot.Instance.piledScene is CommonRewardDialog { isSceneEnable: true })
             input.PressKey(Key.Enter);
         else if (SceneRoot.Instance.piledScene is DialogBase { isSceneEnable: true, buttons: [.., var last] })
-            last.OnPointerClick(new(0));
+            last.OnPointerClick(new());
     }
 
     internal static BattleReport<T> Report<T>(Fault fault)

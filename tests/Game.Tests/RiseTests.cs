@@ -80,7 +80,7 @@ public sealed class RiseTests : IDisposable
         if (SceneRoot.Instance.piledScene is not { isSceneEnable: true } screen)
             return;
         if (screen is DialogBase { buttons: [.., var last] })
-            last.OnPointerClick(new PointerEvent(0));
+            last.OnPointerClick(new PointerEvent());
         else
             input.Touch(0, TouchPhase.Began, place);
     }

@@ -161,7 +161,7 @@ internal sealed class RunningGame : IDisposable
                 if (++steps % 8 != 0 || root.currentScene is not { isSceneEnable: true } screen)
                     return false;
                 if (screen is DailyLoginBonus choice)
-                    choice.dailyLoginBonusItems[0].Button.OnPointerClick(new PointerEvent(0));
+                    choice.dailyLoginBonusItems[0].Button.OnPointerClick(new PointerEvent());
                 else if (screen is RectangleBannerDialog or InformationList or MoviePlayerDialog)
                     screen.SceneCloseAction();
                 else if (screen is MissionPlanSelectDialog plans)
@@ -188,7 +188,7 @@ internal sealed class RunningGame : IDisposable
                 ? dialog.planList.Owner.AllInChildren<ButtonExpansion>().First(static row => row.Owner.ActiveInHierarchy)
             : UserDataRoot.Instance.UserData.MissionPlan.planStatus < UserData.MissionPlanData.ePlanStatus.SELECT ? dialog.rightButton
             : dialog.leftButton;
-        button.OnPointerClick(new PointerEvent(0));
+        button.OnPointerClick(new PointerEvent());
     }
 
     public void CreateAccount(bool isAtTitle = false)
@@ -277,7 +277,7 @@ internal sealed class RunningGame : IDisposable
                     return false;
                 // It comes before each title.
                 if (sceneTag == "Title" && scene is Attention notice)
-                    notice.screenButton.OnPointerClick(new PointerEvent(0));
+                    notice.screenButton.OnPointerClick(new PointerEvent());
                 return scene.sceneTag == sceneTag && (scene is CommonErrorDialog || !GeneralRoot.Instance.UIRay.display);
             },
             sceneTag

@@ -412,7 +412,7 @@ public sealed class SceneRootTests : IDisposable
         Broken.Step = "Loading";
         Finish(root.ChangeScene("Broken"));
         Assert.True(world.StepUntil(() => root.currentScene is ErrorDialog { isSceneEnable: true }), "Nobody tells the player.");
-        ((ErrorDialog)root.currentScene!).buttons[0].OnPointerClick(new(0));
+        ((ErrorDialog)root.currentScene!).buttons[0].OnPointerClick(new());
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "A" }), root.CurrentSceneTag);
     }
 
@@ -461,7 +461,7 @@ public sealed class SceneRootTests : IDisposable
                 world.Step(1 / 60f);
             AssertIdle();
             if (root.currentScene is ErrorDialog error)
-                error.buttons[0].OnPointerClick(new(0));
+                error.buttons[0].OnPointerClick(new());
             else
                 leave();
             AssertIdle();

@@ -392,10 +392,10 @@ public sealed class ScreenTests : GameTests
         game.Wait(() => ++frames > 30, "half a second");
         Assert.Equal(held, player.seekBar.Value);
         // A paused film plays on when the finger lets go of its bar.
-        player.seekBar.OnPointerDown(new PointerEvent(0));
+        player.seekBar.OnPointerDown(new PointerEvent());
         game.Step();
         player.seekBar.Value = player.seekBar.Max - .5f;
-        player.seekBar.OnPointerUp(new PointerEvent(0));
+        player.seekBar.OnPointerUp(new PointerEvent());
         game.Reach("MovieList");
         Assert.False(player.isError);
         game.Wait(() => (light.HazeColor, light.Haze, light.RimColor, light.StageColor) == before, "the menus' light");

@@ -70,7 +70,7 @@ public sealed class SilenceTests : GameTests
                 if (told > Refusals)
                     Trouble = null;
                 // Home may lay a dialog of its own over the error. The player answers that one first.
-                (error.Right.Button.Owner.ActiveInHierarchy ? error.Right.Button : error.Center.Button).OnPointerClick(new PointerEvent(0));
+                (error.Right.Button.Owner.ActiveInHierarchy ? error.Right.Button : error.Center.Button).OnPointerClick(new PointerEvent());
                 Go(() => SceneRoot.Instance.currentScene != error);
                 calm = 0;
             }
@@ -228,7 +228,7 @@ public sealed class SilenceTests : GameTests
         Go(() =>
         {
             if (IsCalm && SceneRoot.Instance.currentScene is CommonErrorDialog error)
-                (error.Right.IsSetUp ? error.Right : error.Center).Button.OnPointerClick(new PointerEvent(0));
+                (error.Right.IsSetUp ? error.Right : error.Center).Button.OnPointerClick(new PointerEvent());
             return IsCalm && SceneRoot.Instance.CurrentSceneTag == sceneTag;
         });
 

@@ -43,7 +43,7 @@ public sealed class StartTests() : GameTests(isNew: true)
         Restart();
         // Nervous fingers get in as well, and only once.
         game.Press<Title>(title => title.screenButton);
-        (SceneRoot.Instance.activeScene as Title)?.screenButton.OnPointerClick(new PointerEvent(0));
+        (SceneRoot.Instance.activeScene as Title)?.screenButton.OnPointerClick(new PointerEvent());
         game.ArriveHome();
         Assert.Equal((id, stones), (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones));
     }
@@ -297,7 +297,7 @@ public sealed class StartTests() : GameTests(isNew: true)
                     Title title => title.screenButton,
                     _ => null,
                 };
-                next?.OnPointerClick(new PointerEvent(0));
+                next?.OnPointerClick(new PointerEvent());
                 return SceneRoot.Instance.activeScene is Home or LoginBonusFlow && !isGone;
             },
             "the way home"

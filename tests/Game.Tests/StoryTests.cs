@@ -112,7 +112,7 @@ public sealed class StoryTests : IDisposable
         var skip = ((StoryDetail)SceneRoot.Instance.activeScene!).skipButton;
         var isPressed = false;
         skip.onClick += () => isPressed = true;
-        var touch = new PointerEvent(0);
+        var touch = new PointerEvent();
         skip.OnPointerDown(touch);
         skip.OnPointerUp(touch);
         skip.OnPointerClick(touch);
@@ -313,7 +313,7 @@ public sealed class StoryTests : IDisposable
             static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
             "the result"
         );
-        Finger.Find("Continue").OnPointerClick(new(0));
+        Finger.Find("Continue").OnPointerClick(new());
         game.Reach("CharacterLevelMaxDialog");
         game.Press<CharacterLevelMaxDialog>(static dialog => dialog.buttons[0]);
         game.Reach("StoryDetail");
@@ -366,11 +366,11 @@ public sealed class StoryTests : IDisposable
         var page = Reach();
         Assert.Equal(Won, page.parts.Coins.quibText.num);
         Assert.False(page.parts.Tasks.Owner.Active);
-        Finger.Find("Continue").OnPointerClick(new(0));
+        Finger.Find("Continue").OnPointerClick(new());
         game.Wait(() => page.parts.Tasks.Owner.Active, "the tasks");
         Reach();
         Assert.Single(page.parts.Tasks.list.Model.Shown, static task => task.IsNew);
-        Finger.Find("Continue").OnPointerClick(new(0));
+        Finger.Find("Continue").OnPointerClick(new());
         game.Wait(() => isOver, "the way on");
 
         BattleResultStory Reach()

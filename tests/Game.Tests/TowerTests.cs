@@ -133,7 +133,7 @@ public sealed class TowerTests : GameTests
             static () =>
             {
                 if (SceneRoot.Instance.activeScene is TotalBattleResult { isSceneEnable: true, answers.Active: true })
-                    Finger.Find("Continue").OnPointerClick(new(0));
+                    Finger.Find("Continue").OnPointerClick(new());
                 return SceneRoot.Instance.activeScene is TotalBattleListDetail;
             },
             "the stairs"

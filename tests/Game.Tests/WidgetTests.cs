@@ -360,7 +360,7 @@ public sealed class WidgetTests : IDisposable
             stage.Input.Touch(finger, phase, stage.Input.ScreenSize / 2 + new Vector2(0, place));
             stage.Frames(2);
         }
-        back.OnPointerClick(new PointerEvent(0));
+        back.OnPointerClick(new PointerEvent());
         Assert.Equal((0, 1), (clicks, steps));
 
         foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })

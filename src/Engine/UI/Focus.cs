@@ -91,7 +91,7 @@ public partial class PointerInput
             if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
                 return;
         }
-        var pointer = keyPress = new PointerEvent(0) { Pressed = Focus, Hovered = Focus };
+        var pointer = keyPress = new PointerEvent { Pressed = Focus, Hovered = Focus };
         Send<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
     }
 

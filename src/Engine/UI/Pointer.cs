@@ -3,10 +3,8 @@ using Vortan.Engine.Input;
 namespace Vortan.Engine.UI;
 
 /// <summary>One finger's way over the UI, from its touch to its end.</summary>
-public sealed class PointerEvent(int finger)
+public sealed class PointerEvent
 {
-    public int Finger { get; } = finger;
-
     /// <summary>In units of the canvas that was touched, from its middle.</summary>
     public Vector2 Position { get; internal set; }
     public Vector2 Delta { get; internal set; }
@@ -90,7 +88,7 @@ public partial class PointerInput : Component
             Handle(Input.Touches[i]);
         if (Input.Wheel != 0 && Hit(Input.WheelPosition) is { } under)
         {
-            var pointer = new PointerEvent(0)
+            var pointer = new PointerEvent
             {
                 Canvas = under.Canvas,
                 Wheel = Input.Wheel,
@@ -172,7 +170,7 @@ public partial class PointerInput : Component
         IsFocusVisible = false;
         if (Hit(touch.Position) is not { } hit)
             return;
-        var pointer = new PointerEvent(touch.Finger)
+        var pointer = new PointerEvent
         {
             Canvas = hit.Canvas,
             Position = hit.Place,

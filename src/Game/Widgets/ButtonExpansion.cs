@@ -195,7 +195,7 @@ public class ButtonExpansion : Component, IPressHandler
     public void Click()
     {
         (isLongPress, isExit) = (false, false);
-        OnPointerClick(new PointerEvent(0));
+        OnPointerClick(new PointerEvent());
     }
 
     protected override void OnCreate() => animator ??= Get<AnimationContller>();
