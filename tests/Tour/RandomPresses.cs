@@ -5,7 +5,9 @@ using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
 using Vortan.Tests;
 
@@ -168,8 +170,8 @@ internal static class RandomPresses
             {
                 if (steps == MostStepsHome)
                     throw new InvalidOperationException($"{Root.CurrentSceneTag} has no way home.");
-                // Some questions have to be answered first.
-                if (random.Next(3) == 0)
+                // Some questions have to be answered first, and the step back from a story scene or the title leads nowhere.
+                if (random.Next(3) == 0 || Root.currentScene is StoryDemo or Title)
                     Act();
                 else
                     GoBack();
