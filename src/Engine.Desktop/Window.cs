@@ -58,7 +58,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     private static SDL_Window* Open(string title, int width, int height)
     {
-        // The video system forgets them when it starts anew.
+        // SDL forgets them when its video system starts again.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);

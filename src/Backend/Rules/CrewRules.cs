@@ -229,7 +229,7 @@ static class CrewRules
             crew.CaptainSeenAt = turn.Now;
     }
 
-    /// <summary>No member has been there for so long that the crew is due to end.</summary>
+    /// <summary>No member has visited for the time after which a crew ends.</summary>
     static bool IsForgotten(Turn turn, Crew crew) =>
         Setting(turn, "dissolution_days") is > 0 and var days && crew.SeenAt > 0 && turn.Now > crew.SeenAt + days * Day;
 

@@ -32,7 +32,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
     readonly ConcurrentDictionary<string, Permit> permits = [];
 
     /// <summary>
-    /// Proves that a request token was made here. Nothing else is kept of tokens before a sign-in: anybody can ask for thousands.
+    /// Proves that a request token was made here. Tokens aren't stored before a sign-in, as a program can ask for thousands.
     /// </summary>
     readonly byte[] key = RandomNumberGenerator.GetBytes(32);
 

@@ -26,7 +26,7 @@ public sealed class AssetPack
 
     private static readonly Timer tidying = new(static _ => Studio.Clear());
 
-    /// <summary>Anybody can ask for all rare files at once. Painted together they would fill the memory and stop the game.</summary>
+    /// <summary>A client may ask for all rare files at once. Painted together they would fill the memory and stop the game.</summary>
     private static readonly SemaphoreSlim rarePainters = new(2);
 
     private static readonly string rootFile = AssetBundleUtility.GetFileNameFromAssetBundleName(AssetBundleUtility.RootName);
