@@ -132,7 +132,8 @@ public sealed partial class SceneRoot
         yield return turn.Take();
         General.UIFade.ReadyToFadeout();
         yield return null;
-        foreach (var piled in Piled.ToArray())
+        // An error dialog may have opened since everything was cancelled. It stays: a request waits for its answer.
+        foreach (var piled in Piled.Where(piled => !opened.ContainsKey(piled.key)).ToArray())
         {
             Dispose(piled, isForce: false, isSceneDispose: true);
             stack.Remove(piled);
@@ -142,7 +143,6 @@ public sealed partial class SceneRoot
         yield return LoadScene(EmptyScene, isPool: false, null);
         stack.Full = loadSceneList[EmptyScene];
         Arrive(activeScene!, null);
-        // An error dialog may have opened since; it stays.
         DisposeWhere(tag => condition(tag) && !opened.ContainsKey(tag));
         yield return UnloadSceneProc();
     }
