@@ -256,6 +256,20 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
+    /// <summary>A sign for the few frames that most changes take would flash.</summary>
+    [Fact]
+    public void AShortWaitKeepsTouchesAwayWithoutASign()
+    {
+        var overlay = GeneralRoot.Instance.UILoading;
+        using var waiting = overlay.Hold();
+        for (var frame = 0; frame < 20; frame++)
+        {
+            world.Step(1 / 60f);
+            Assert.Equal((true, true, false), (overlay.display, overlay.group is { BlocksTouches: true, Alpha: > 0 }, overlay.IsSeen));
+        }
+        Assert.True(world.StepUntil(() => overlay.IsSeen));
+    }
+
     [Fact]
     public void AskingForTheScreenThatIsShownSetsItUpAnew()
     {

@@ -20,9 +20,17 @@ public sealed class UILoading : UIPanel
 
     private const float ConnectEndWait = .1f;
 
+    /// <summary>
+    /// Nearly every change of pages waits for the servers for a few frames. A sign for that would flash, so it comes late; touches are kept
+    /// away from the beginning.
+    /// </summary>
+    private const float Patience = .4f,
+        FadeTime = .15f;
+
     private int referringCount,
         silences,
         forcedEnds;
+    private float waited;
     private Routine? disableWaitProc;
 
     public required CanvasGroup group { get; init; }
@@ -147,12 +155,13 @@ public sealed class UILoading : UIPanel
 
     protected override void OnUpdate()
     {
+        waited = panelObject is { Active: true } ? waited + World.Clock.UnscaledDelta : 0;
         group.Alpha = (SceneRoot.IsExist ? SceneRoot.Instance.currentScene : null) switch
         {
             // A question can be answered while the download goes on.
             CommonDialog { isSceneEnable: true } when isDownload => 0,
             IGreat { IsGreatNow: true } => Unseen,
-            _ => 1,
+            _ => Math.Clamp((waited - Patience) / FadeTime, Unseen, 1),
         };
     }
 
