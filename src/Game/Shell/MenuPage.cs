@@ -158,6 +158,10 @@ public abstract class MenuPage : SceneBase
                     ? [.. Owner.AllInChildren<ScrollView>(inactive: true).Select(static view => (view, view.Offset))]
                     : [];
             hasBeenSeen = true;
+            // The page comes to light without its title, whose letters then come in. One that is open already, and loads again in another
+            // language, keeps it.
+            if (sceneState == SceneState.Done && frame.Title.Owner.ActiveInHierarchy && frame.Title.Get<TypefaceAnimator>() is { } letters)
+                letters.progress = 0;
             Show();
             foreach (var (view, place) in left)
                 view.Offset = Vector2.Clamp(place, new(-view.Room.X, 0), new(0, view.Room.Y));
