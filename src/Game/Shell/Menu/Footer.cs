@@ -58,6 +58,9 @@ public sealed partial class Footer : Component
         IsShown = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
+        // Goes with the page that is covered, and doesn't slide away over the next one.
+        if (GeneralRoot.Instance.UIFade.IsCovered)
+            canvasGroup.Alpha = 0;
     }
 
     /// <param name="isArrival">The player comes from the title or a battle, not from another menu.</param>

@@ -78,6 +78,9 @@ public sealed partial class Header : Component
         isActive = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
+        // Goes with the page that is covered, and doesn't slide away over the next one.
+        if (GeneralRoot.Instance.UIFade.IsCovered)
+            canvasGroup.Alpha = 0;
     }
 
     public void SetZLvText(int level) => zLvText.Content = Math.Min(level, MostLevel).ToString(CultureInfo.InvariantCulture);
