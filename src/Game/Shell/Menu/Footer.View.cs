@@ -44,6 +44,8 @@ public sealed partial class Footer
 
         var root = ui.Node("footer", 1080, Height, bar);
         root.Rect.Pin(new(.5f, 0), default, new(1080, Height));
+        // At home the bar stands there already, so it only nods.
+        var nod = Move.Slide(default, new(0, -18), .08f, Eases.OutCubic).Then(Move.Slide(new(0, -18), default, .12f, Eases.OutCubic));
         return root.Add(
             new Footer
             {
@@ -58,12 +60,9 @@ public sealed partial class Footer
                 animator = ui.States(
                     bar,
                     ("in", Move.Slide(new(0, -230), default, .28f, Eases.OutCubic)),
-                    ("home_in", Move.Slide(new(0, -230), default, .5f, Eases.OutBack)),
-                    ("toHome", Move.Slide(new(0, -36), default, .24f, Eases.OutBack)),
-                    (
-                        "fromHome",
-                        Move.Slide(default, new(0, -18), .08f, Eases.OutCubic).Then(Move.Slide(new(0, -18), default, .12f, Eases.OutCubic))
-                    ),
+                    ("home_in", nod),
+                    ("toHome", nod),
+                    ("fromHome", nod),
                     ("out", Move.Slide(default, new(0, -230), .2f, Eases.InCubic))
                 ),
             }
