@@ -325,7 +325,7 @@ public static class Offers
     }
 
     /// <summary>
-    /// Where the guide sends players who need something: to stages that drop it, the later the better, and to the stall. Tandem comes after
+    /// Where the guide sends players who need something: to stages that drop it, the cheapest first, and to the stall. Tandem comes after
     /// the story, and Normal before Hard there: everyone can enter its hardest stages, but few can win them.
     /// </summary>
     internal static void WaysToGet(OriginalMasterData master)
@@ -349,13 +349,15 @@ public static class Offers
             );
 
         foreach (var row in master.story_item_drop.data)
-        foreach (var goods in row.Goods("story_drop_item#_item_category", "story_drop_item#_id"))
-            Add(
-                master.coop_level.data.Exists(round => round.id == row.story_item_drop_id) ? tandem : stage,
-                goods,
-                row.story_item_drop_id,
-                master.story_master.GetData(row.story_item_drop_id)!.difficulty_type
-            );
+        {
+            var battle = master.story_master.GetData(row.story_item_drop_id)!;
+            var isTandem = master.coop_level.data.Exists(round => round.id == row.story_item_drop_id);
+            Goods[] drops = [.. row.Goods("story_drop_item#_item_category", "story_drop_item#_id")];
+            // All stages drop equally many of their goods: more goods make each one rarer.
+            var advice = isTandem ? battle.difficulty_type : 100 / (drops.Length * Math.Max(1, (int)battle.consumption_stamina));
+            foreach (var goods in drops)
+                Add(isTandem ? tandem : stage, goods, row.story_item_drop_id, advice);
+        }
         foreach (var round in master.coop_level.data)
         foreach (var table in new[] { round.coop_reward_table_id, round.coop_raid_reward_bonus_table_id })
         foreach (var entry in master.coop_reward.GetData(table)?.table ?? [])
