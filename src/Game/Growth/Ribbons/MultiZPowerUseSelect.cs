@@ -463,7 +463,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
             {
                 Names = (PlentyFunction.GetRankString(StarsAt(held)), PlentyFunction.GetRankString(StarsAt(after))),
             },
-            new(Texts.Com.BlankRibbons, blank, blank - 1),
+            new(new(Kind.ITEM_MULTI_ZPOWER_NAME, Master.item_multi_shard.GetData(ribbonId)?.name_id ?? ribbonId), blank, blank - 1),
         ];
         rises.Show([.. changes.Where(static change => change.Before != change.After)]);
     }
