@@ -143,16 +143,17 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     {
         var (world, stories, id) = (root.World, StoryFunction.Mine, row.story_id);
         var stage = row.mode == Tandem ? DopUserData.Rounds.RaidStageOf(id)?.story_master_id : id;
-        if (stage is { } known && stories.GetNumber(known) is { } place && !stories.PeriodOf(place).Contains(stories.Now))
-            return Words.Of(world, Texts.Str.ClosedNow);
-        if (row.mode == Tandem)
-            return RoomWays.WhatOpens(id) ?? Words.Of(world, Texts.Dop.Over);
         if (
-            stories.GetNumber(id) is { storyType: StoryType.Event } episode
+            row.mode != Tandem
+            && stories.GetNumber(id) is { storyType: StoryType.Event } episode
             && stories.GetEventStoryData(episode.partId) is { } tale
             && stories.GetClosedEventMode(tale.story_event_tab_group_id) is { } mode
         )
             return root.WhatOpens((Unlock)mode);
+        if (stage is { } known && stories.GetNumber(known) is { } place && !stories.PeriodOf(place).Contains(stories.Now))
+            return Words.Of(world, Texts.Str.ClosedNow);
+        if (row.mode == Tandem)
+            return RoomWays.WhatOpens(id) ?? Words.Of(world, Texts.Dop.Over);
         return stories.GetStartType(id) switch
         {
             StoryFunction.StartType.TooEarly => root.WhatOpens(Unlock.ARCHIVE),
