@@ -93,8 +93,10 @@ public sealed class TagSelectDialog(BoxFrame frame) : BoxDialog(frame)
     private void Fill(SettingOption option, RowCell row)
     {
         row.Show(NameOf(World, option), "", option == Result ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
-        if (option.selectType == (int)SelectType.Attribute)
-            row.Picture(icon => icon.ShowPainted(Surfaces.AttributeSign(Emblem.Attribute(option.attribute).Name!, icon.size)));
+        if (option.selectType != (int)SelectType.Attribute)
+            return;
+        var wind = Emblem.Attribute(option.attribute).Name!;
+        row.Picture(icon => icon.ShowPainted(FrameIcon.Ground(icon.size, Emblem.Attributes[wind], wind)));
     }
 
     private void SetToggle(SettingOption option)
