@@ -35,6 +35,6 @@ public sealed class MultiZPowerDetailDialog : ItemDetailDialog
         if (ribbon.non_ignore_flag != 0)
             terms.Add(Words.Of(world, Texts.Imz.LimitedOnly));
         terms.AddRange(ribbon.target_element_ids.Where(static id => id >= 0).Select(id => Words.Of(world, Kind.ELEMENT_NAME, id)));
-        return terms.Count == 0 ? Words.Of(world, Texts.Imz.FitsAnybody) : string.Join("  ·  ", terms);
+        return terms.Count == 0 ? Words.Of(world, Texts.Imz.FitsAnybody) : Words.Of(world, Texts.Cha.OnlyFor, string.Join("  ·  ", terms));
     }
 }
