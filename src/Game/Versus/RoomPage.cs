@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Battle.Btl;
 using Vortan.Game.Equipment;
 using Vortan.Game.Friends;
 using Vortan.Game.Party;
@@ -54,6 +55,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     private const float BetweenInvitations = 10;
 
     private Routine? searchWaitProc;
+    private Result? lateResult;
     private bool isGoing,
         isCalled,
         isInviteResting,
@@ -86,6 +88,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         isGoing = isCalled = isInviteResting = wasFriendReady = false;
+        // The next fight takes the place of an unreported one on the servers.
+        yield return OnlineMatch.Recover(told => lateResult = told);
         // Only strangers can become friends.
         yield return Root.GetFrindList(isForce: true);
         // A guest has entered already, and after a fight the same room goes on. One that has closed meanwhile says why.
@@ -320,6 +324,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     /// <summary>Tells the player who came and went, until both go into the ring or the room is closed.</summary>
     private IEnumerator Watch()
     {
+        yield return Root.TellLateResult(lateResult);
+        lateResult = null;
         // A dialog would hide the friend who comes.
         var isClear = false;
         while (Room is { } room)
