@@ -5,19 +5,12 @@ namespace Vortan.Game.Versus;
 /// <summary>A message to an opponent, and what the praise is for.</summary>
 public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 {
-    private enum SceneCloseState
-    {
-        Cancelled,
-        Failured,
-        Successed,
-    }
-
     private const int UnselectMessageCategoryId = -1,
         MostCategories = 3;
 
     private long userOnlineBattleId;
-    private bool isFriendBattle;
-    private SceneCloseState closeState;
+    private bool isFriendBattle,
+        isSent;
     private int selectedCategoryId = UnselectMessageCategoryId;
 
     public required CheckBoxExpansion[] messageCategoryList { get; init; }
@@ -58,17 +51,12 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="sentCallback">Runs when the message is sent, so that the page doesn't offer a second one.</param>
     public static IEnumerator OpenOnlineBattleMessageDialog(long userOnlineBattleId, bool isFriendBattle, Action sentCallback)
     {
-        var (root, state) = (SceneRoot.Instance, SceneCloseState.Failured);
-        while (state == SceneCloseState.Failured)
-        {
-            yield return root.Ask<OnlineBattleMessageDialog>(
-                dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle),
-                dialog => state = dialog.closeState
-            );
-            if (state == SceneCloseState.Failured)
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.ChoosePraise));
-        }
-        if (state != SceneCloseState.Successed)
+        var (root, isSent) = (SceneRoot.Instance, false);
+        yield return root.Ask<OnlineBattleMessageDialog>(
+            dialog => (dialog.userOnlineBattleId, dialog.isFriendBattle) = (userOnlineBattleId, isFriendBattle),
+            dialog => isSent = dialog.isSent
+        );
+        if (!isSent)
             yield break;
         sentCallback();
         yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
@@ -77,7 +65,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override IEnumerator Load()
     {
-        (closeState, selectedCategoryId) = (SceneCloseState.Cancelled, UnselectMessageCategoryId);
+        (isSent, selectedCategoryId) = (false, UnselectMessageCategoryId);
         if (userOnlineBattleId != 0)
             yield return Server.GetUserBattleMessage();
     }
@@ -127,16 +115,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 
     private bool CanSend => pvpMessageList.Selected != null && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId);
 
-    private void Send()
-    {
-        if (CanSend)
-        {
-            Run(SendBattleMessage());
-            return;
-        }
-        closeState = SceneCloseState.Failured;
-        Close();
-    }
+    private void Send() => Run(CanSend ? SendBattleMessage() : Root.Notice(Words.Of(World, Texts.Onl.ChoosePraise)));
 
     /// <summary>A second touch takes the choice back.</summary>
     private void onCategoryTabChanged(int id, bool isOn)
@@ -150,9 +129,9 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         var messageId = pvpMessageList.Selected!.message_content_id;
         yield return Server.SendBattleMessage(
             new SendBattleMessageRequest(0, userOnlineBattleId, messageId, selectedCategoryId, TimeFunction.NowUnixTime),
-            _ => closeState = SceneCloseState.Successed
+            _ => isSent = true
         );
-        if (closeState != SceneCloseState.Successed)
+        if (!isSent)
             yield break;
         Saved.pvpMessageCash.SetMessageIdCash(messageId);
         Root.Run(Saved.pvpMessageCash.SaveProc());
