@@ -279,7 +279,10 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             category = (EventCategory)open;
     }
 
-    /// <summary>Asks for a giant that the player has never seen. Without an answer its event is shown like all others.</summary>
+    /// <summary>
+    /// Asks for a giant that the player has never seen, and whether another one has followed a caught one. Without an answer the event of
+    /// a new one is shown like all others.
+    /// </summary>
     private IEnumerator LoadGiant()
     {
         giant = RaidBoss.None;
@@ -291,24 +294,25 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             .Where(static stage => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
             .ToArray();
         var known = Array.Find(giants, stage => stage.story_master_id == memory.GetRaidBossStoryMasterId());
+        // It may come again, and is not caught then.
         if (known == null)
-        {
-            // It may come again, and is not caught then.
             memory.UpdateRaidBoss(NoStage, 0);
-            if (giants is not [var newcomer, ..])
-                yield break;
+        var health = memory.GetRaidBossHealth();
+        if (health <= 0 && (known ?? giants.FirstOrDefault()) is { } stage)
             yield return Server.Request(
-                new GetCoopRaidBossHealthRequest(0, newcomer.story_master_id),
+                new GetCoopRaidBossHealthRequest(0, stage.story_master_id),
                 answer =>
                 {
-                    known = newcomer;
-                    memory.UpdateRaidBoss(newcomer.story_master_id, answer.RaidBossHealth);
+                    health = answer.RaidBossHealth;
+                    // The event's map shows how a giant follows the caught one that is remembered.
+                    if (known == null)
+                        memory.UpdateRaidBoss(stage.story_master_id, health);
+                    known = stage;
                 },
                 static _ => false
             );
-        }
         if (known != null)
-            giant = new(known.story_master_id, memory.GetRaidBossHealth(), DopUserData.Rounds.GetRaidBossMaxHp(known.coop_level_id));
+            giant = new(known.story_master_id, health, DopUserData.Rounds.GetRaidBossMaxHp(known.coop_level_id));
     }
 
     protected override void Show()
