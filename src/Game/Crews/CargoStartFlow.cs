@@ -1,3 +1,5 @@
+using Vortan.Api;
+
 namespace Vortan.Game.Crews;
 
 /// <summary>Asks for the player's crew and tells what has changed, before any screen of a crew opens.</summary>
@@ -8,6 +10,8 @@ public sealed class CargoStartFlow : FlowScene
 
     protected override IEnumerator Steps()
     {
+        // Home asks for the crew's news again.
+        Player.RemoveApiRequest<GetHomeInfoRequest>();
         // What was known before has been told.
         if (!CargoFunction.IsDue)
             yield break;
