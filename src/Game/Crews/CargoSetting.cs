@@ -224,7 +224,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
                 dialog.SetupTopMessage(Texts.Cargo.NameTitle);
                 dialog.SetupBottomMessage(Texts.Cargo.NameRule);
                 dialog.SetupInputText("", Names.MostLetters);
-                dialog.SetupCancelButton(Texts.Com.Close);
+                dialog.SetupCancelButton(Texts.Com.Cancel);
                 dialog.SetupDecideButton(Texts.Com.Ok, text => name = text);
             });
             // The answer comes once the dialog has gone.

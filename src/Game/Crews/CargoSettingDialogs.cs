@@ -96,7 +96,7 @@ public sealed class CargoDetailSettingDialog(BoxFrame frame) : BoxDialog(frame)
         // The field shows long words too small.
         var whole = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         field.Changed += text => whole.Content = text;
-        var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
+        var (cancel, decide) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         decide.onClick += () =>
             dialog.Decided = dialog.field.Text.Trim() is { Length: > 0 } text ? text : Words.Of(dialog.World, Texts.Cargo.ComeAboard);
         return ui.Box(
@@ -212,7 +212,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
             width: BoxDialogs.Inner
         );
         list.Model.MostChosen = 1;
-        var (cancel, decide) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.Ok, width: 400, height: 112));
+        var (cancel, decide) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
         cancel.onClick += () => dialog.Run(dialog.Leave());
         decide.onClick += () =>
         {
