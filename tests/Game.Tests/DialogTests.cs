@@ -42,11 +42,14 @@ public sealed class DialogTests : GameTests
     public void TheBackKeyGivesNoneOfTwoAnswers()
     {
         game.Enter();
-        var answer = SceneRoot.Instance.Either("", "Accept or decline?", new(Kind.COM, 5401), new(Kind.COM, 5400));
+        var answers = 0;
+        var question = SceneRoot.Instance.Open<CommonDialog>(dialog =>
+            dialog.SetupEither("", "Give up?", ("Give up", () => answers++), ("Fight on", () => answers++))
+        );
         game.Reach("CommonDialog");
         SceneRoot.Instance.piledScene!.SceneCloseAction();
-        game.Wait(() => answer.IsDone, "the end of the dialog");
-        Assert.Null(answer.Index);
+        game.Wait(() => question.IsDone, "the end of the dialog");
+        Assert.Equal(0, answers);
     }
 
     /// <summary>The second text is no value for the first.</summary>

@@ -49,10 +49,12 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             224
         );
         var asking = ui.Rows<UserInfo>(
-            (user, row) => page.Fill(user, row),
-            user => page.Run(page.Choose(user)),
-            user => page.Run(page.Choose(user)),
-            170
+            (user, row) =>
+                row.Show(user)
+                    .Action(Words.Of(row.World, Texts.Cargo.Accept))
+                    .Other(Words.Of(row.World, Texts.Cargo.Decline), () => page.Run(page.Decide(user, isWanted: false))),
+            action: user => page.Run(page.Decide(user, isWanted: true)),
+            height: 244
         );
         // Equal members stand in the order of their numbers, which turns round with the rest.
         ListOrder<GuildMember>[] orders =
@@ -193,8 +195,6 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         );
     }
 
-    private void Fill(UserInfo user, RowCell row) => row.Show(user).Action(Words.Of(World, Texts.Cargo.Answer));
-
     private static bool CanCheer(GuildMember member) => !IsOneself(member) && member.Supported == 0 && CheersLeft > 0;
 
     private IEnumerator Cheer(GuildMember member)
@@ -238,7 +238,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         if (choice == CargoMemberManageDialog.ClickState.None)
             yield break;
         var isTransfer = choice == CargoMemberManageDialog.ClickState.Transfer;
-        var question = Root.Confirm(
+        var question = Root.ConfirmLoss(
             Words.Of(World, isTransfer ? Texts.Cargo.ConfirmNewCaptain : Texts.Cargo.ConfirmRemoval),
             member.UserName.ToString()
         );
@@ -263,32 +263,19 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         yield return Again();
     }
 
-    private IEnumerator Choose(UserInfo user)
+    /// <summary>Accepts or declines a request.</summary>
+    private IEnumerator Decide(UserInfo user, bool isWanted)
     {
-        var pick = Root.Either(
-            user.PlayerName.ToString(),
-            Words.Of(World, Texts.Cargo.ConfirmAccept, members.Count, Most),
-            Texts.Cargo.Decline,
-            Texts.Cargo.Accept
+        var question = Root.Confirm(
+            isWanted ? Words.Of(World, Texts.Cargo.ConfirmAccept, members.Count, Most) : Words.Of(World, Texts.Cargo.ConfirmDecline),
+            user.PlayerName.ToString()
         );
-        yield return pick;
-        if (pick.Index is { } index)
-            yield return index == 1 ? Decide(user, 1) : TurnDown(user);
-    }
-
-    private IEnumerator TurnDown(UserInfo user)
-    {
-        var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmDecline), user.PlayerName.ToString());
         yield return question;
-        if (question.IsYes)
-            yield return Decide(user, 0);
-    }
-
-    private IEnumerator Decide(UserInfo user, byte isWanted)
-    {
+        if (!question.IsYes)
+            yield break;
         yield return CargoFunction.Ask(
             Root,
-            new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, isWanted), TimeFunction.NowUnixTime)
+            new ApproveGuildEntryRequest(0, new GuildApproveInfo(user.UserId, (byte)(isWanted ? 1 : 0)), TimeFunction.NowUnixTime)
         );
         yield return Again();
     }

@@ -67,9 +67,9 @@ public partial class CommonDialog : DialogBase
     public void SetupYesNo(TextId message, Action? yesCallback, Action? noCallback = null) =>
         SetupYesNo("", Words.Of(World, message), yesCallback, noCallback);
 
-    public void SetupLoss(string message, Action yesCallback)
+    public void SetupLoss(string title, string message, Action yesCallback)
     {
-        Setting("", message);
+        Setting(title, message);
         Center.Setup(Words.Of(World, Texts.Com.No), null);
         Loss.Setup(Words.Of(World, Texts.Com.Yes), yesCallback);
     }

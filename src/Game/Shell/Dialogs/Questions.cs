@@ -26,7 +26,8 @@ public static class Questions
         root.Confirm(Words.Of(root.World, message, values));
 
     /// <summary>The same where a yes loses something: the bright button keeps it.</summary>
-    public static Question ConfirmLoss(this SceneRoot root, string message) => root.Asked((dialog, yes) => dialog.SetupLoss(message, yes));
+    public static Question ConfirmLoss(this SceneRoot root, string message, string title = "") =>
+        root.Asked((dialog, yes) => dialog.SetupLoss(title, message, yes));
 
     /// <summary>The same where a yes uses something up: a second quick touch does not agree to it.</summary>
     public static Question ConfirmUse(this SceneRoot root, string message) =>
@@ -73,23 +74,6 @@ public static class Questions
                 dialog.SetWarining();
             }
         );
-
-    /// <summary>Two answers with words of their own. None is marked when the player only closes the dialog.</summary>
-    public static Pick Either(this SceneRoot root, string title, string message, TextId left, TextId right)
-    {
-        var pick = new Pick();
-        root.Over<CommonDialog>(
-            dialog =>
-                dialog.SetupEither(
-                    title,
-                    message,
-                    (Words.Of(root.World, left), () => pick.Index = 0),
-                    (Words.Of(root.World, right), () => pick.Index = 1)
-                ),
-            onFinish: () => pick.IsDone = true
-        );
-        return pick;
-    }
 
     private static Question Asked(this SceneRoot root, Action<CommonDialog, Action> setup)
     {
