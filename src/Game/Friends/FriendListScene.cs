@@ -202,6 +202,8 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                     onDone?.Invoke();
             }
         );
+        // It may have completed a mission.
+        yield return Server.GetNotificationStatus();
         yield return Reload();
     }
 
