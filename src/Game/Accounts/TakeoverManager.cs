@@ -182,8 +182,9 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         yield return Ask(replaces ? $"{question}\n\n{Word(Texts.Tit.ReplacesThisAccount)}" : question, () => isWilling = true);
         if (isWilling && replaces)
         {
-            isWilling = false;
-            yield return Ask(Word(Texts.Tit.ReplaceForGood), () => isWilling = true);
+            var sure = Root.ConfirmLoss(Word(Texts.Tit.ReplaceForGood));
+            yield return sure;
+            isWilling = sure.IsYes;
         }
         if (!isWilling)
         {
