@@ -2,7 +2,7 @@ using Choice = Vortan.Data.Save.LocalSaveData.Common.Other.SelectFormOnHomeType;
 
 namespace Vortan.Game.Menus;
 
-/// <summary>The form in which the party's leader appears at home, with a preview.</summary>
+/// <summary>The form in which Wren appears at home, with a preview.</summary>
 public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
 {
     private const int FirstName = 9000,
@@ -63,7 +63,7 @@ public sealed class SelectFormOnHomeDialog(BoxFrame frame) : BoxDialog(frame)
         currentType = choice;
         figure.IsCarried = choice != Choice.BEFORE_FORM_CHANGED;
         figure.Form = figure.IsCarried ? null : 0;
-        figure.Show(Player.party.LeaderId ?? Hero, "HomeIdle");
+        figure.Show(Hero, "HomeIdle");
     }
 
     private IEnumerator OnDecide()
