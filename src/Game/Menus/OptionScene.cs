@@ -193,8 +193,9 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
         var isChanged = false;
         yield return Root.Ask<SelectFormOnHomeDialog>(onClose: dialog => isChanged = dialog.IsChanged);
         Show();
+        // Unlike ForceHomeBack, this asks before an unsaved outfit is lost.
         if (isChanged)
-            Root.ForceHomeBack();
+            Root.GoHome();
     }
 
     private IEnumerator ChangeLanguage()
