@@ -46,6 +46,7 @@ static class InviteRules
                 guests.Remove(guests.Find(static guest => guest < 0));
             Refusal.Unless(guests.Count < turn.MostGuests(), Status.InviterFull);
             guests.Add(me.Uid);
+            other.Reach(MissionCondition.GuestsInvited, guests.Count);
         }
         me.Invitations.InvitedBy = host;
     }
