@@ -85,7 +85,7 @@ public sealed class SafetyTests
 
     /// <summary>The host's program has work with each knock.</summary>
     [Fact]
-    public void AGuestKnocksOnceASecond()
+    public void AHostHearsFewKnocks()
     {
         const int Guest = 1,
             Host = 2;
@@ -96,7 +96,7 @@ public sealed class SafetyTests
             static () => TimeSpan.Zero,
             clock
         );
-        void Knock() => matches.Knock(Guest, Host, 0, static () => { }, refusals.Add);
+        void Knock(int guest = Guest) => matches.Knock(guest, Host, 0, static () => { }, refusals.Add);
         for (var knock = 0; knock < 3; knock++)
             Knock();
         Assert.Equal((1, 2), (knocks, refusals.Count));
@@ -104,6 +104,14 @@ public sealed class SafetyTests
         clock.Now += TimeSpan.FromSeconds(1);
         Knock();
         Assert.Equal((2, 2), (knocks, refusals.Count));
+
+        // Strangers who know the code wait for the host's answers.
+        for (var stranger = 10; stranger < 14; stranger++)
+            Knock(stranger);
+        Assert.Equal((4, 4), (knocks, refusals.Count));
+        matches.Decline(Host, 10);
+        Knock(20);
+        Assert.Equal(5, knocks);
     }
 
     [Fact]

@@ -13,7 +13,8 @@ namespace Vortan.Backend.Rules;
 sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, Func<TimeSpan> patience, TimeProvider clock)
 {
     const int TokenLength = 8,
-        MostLetters = 8;
+        MostLetters = 8,
+        MostGuests = 3;
     const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
     static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13),
         betweenKnocks = TimeSpan.FromSeconds(1);
@@ -151,6 +152,12 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
                 return;
             }
             Forget(uid);
+            // Those whom the host has answered don't count, so that a friend gets in soon.
+            if (guests.Count(guest => guest.Host == host) >= MostGuests)
+            {
+                refused(Status.NobodyThere);
+                return;
+            }
             // A room that the guest had before is closed.
             tokens.Remove(uid);
             var guest = new Guest(uid, host, accepted, refused);
