@@ -14,6 +14,7 @@ public sealed class VersusTests
         Win = 1,
         Draw = 2,
         Unjust = 3,
+        Surrendered = 4,
         Casual = 9,
         Rating = 10;
     private const long Resident = -10;
@@ -235,10 +236,12 @@ public sealed class VersusTests
 
     /// <summary>The computer plays on for the one who left. From rank 10 on, defeats cost points.</summary>
     [Theory]
-    [InlineData(Unjust, true, 0, Draw)]
-    [InlineData(Unjust, false, 0, Draw)]
-    [InlineData(Win, true, -60, Lose)]
-    public async Task LosingAfterTheOpponentLeftCostsNothing(int theirResult, bool isTheirsFirst, int points, int shown)
+    [InlineData(Lose, Unjust, true, 0, Draw)]
+    [InlineData(Lose, Unjust, false, 0, Draw)]
+    [InlineData(Lose, Win, true, -60, Lose)]
+    [InlineData(Surrendered, Unjust, true, 0, Draw)]
+    [InlineData(Surrendered, Unjust, false, 0, Draw)]
+    public async Task LosingAfterTheOpponentLeftCostsNothing(int result, int theirResult, bool isTheirsFirst, int points, int shown)
     {
         await using var harbour = await Harbour.Open();
         using var one = harbour.Create();
@@ -259,7 +262,7 @@ public sealed class VersusTests
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         if (isTheirsFirst)
             Report(other, theirs, theirResult, []);
-        var lost = Report(one, session, Lose, [], shift: 1);
+        var lost = Report(one, session, result, [], shift: 1);
         if (!isTheirsFirst)
             Report(other, theirs, theirResult, []);
         Assert.Equal((points, shown == Draw), (lost.BaseResultPoint, lost.StreakNum > 0));
@@ -275,7 +278,6 @@ public sealed class VersusTests
     [Theory, InlineData(true), InlineData(false)]
     public async Task AnAbortedBattleCountsForNeitherSide(bool isHonestFirst)
     {
-        const int Surrendered = 4;
         await using var harbour = await Harbour.Open();
         using var honest = harbour.Create();
         using var cheat = harbour.Create();

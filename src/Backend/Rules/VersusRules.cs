@@ -118,10 +118,13 @@ static class VersusRules
 
     static void Answer(GetResultRatingBattleRequest request, GetResultRatingBattleResponse answer, Turn turn)
     {
-        var versus = turn.Player.Versus;
+        var (versus, claim) = (turn.Player.Versus, ClaimOf(request.BattleResult, request.Cheat));
+        // Giving up against the computer that plays on for an opponent who left is like losing to it.
+        if (claim == Outcome.Surrendered && request.Shift != 0)
+            claim = Outcome.Lose;
         var battle = turn.Judge(
             request.SessionInfo,
-            ClaimOf(request.BattleResult, request.Cheat),
+            claim,
             request.KoCharacterIdList,
             request.KoMyCharacterIdList,
             Kind.Rating,
