@@ -31,6 +31,9 @@ internal sealed class Pictures
 
     public bool ListsMisfits { get; set; }
 
+    /// <summary>Keeps every frame, if that is wanted.</summary>
+    public FrameLog? Frames { get; set; }
+
     /// <returns>Whether every stop was reached.</returns>
     public bool Take(Visitor visitor, IReadOnlyList<Stop> stops)
     {
@@ -38,6 +41,7 @@ internal sealed class Pictures
         foreach (var stop in stops)
         {
             var file = Path.Combine(Folder, $"{stop.Name}.png");
+            Frames?.Begin(stop.Name);
             try
             {
                 stop.Visit(visitor);
@@ -57,6 +61,7 @@ internal sealed class Pictures
                 host.TakePicture().SavePng(file);
                 Console.WriteLine($"{file} FAILED: {error.Message}");
             }
+            Frames?.End();
         }
         return failed == 0;
     }

@@ -31,6 +31,8 @@ const string help = """
 
     For every picture:
       --film COUNT           save so many more pictures after it, one every 5 frames or --step FRAMES
+      --frames               save every frame on the way to it, and of its film, in rows; and list those in which
+                             something flashes up, or is gone for a moment. The window is 270x480, unless --size follows
       --misfits              list words that are too small, cut off, covered or run into something
       --sound                save what is heard in sound.wav, with lists of the sounds, their volume and the pages
       --size 540x960         size of the window, 1080x1920 unless told
@@ -47,7 +49,7 @@ const string help = """
 var (pages, showroom) = (new List<Stop>(), new List<Stop>());
 var (options, clock) = (new Options { Size = (1080, 1920), Start = "ready" }, new TurnedClock());
 var (folder, seed, first) = ("out/tour", 1, (string?)null);
-var (isKept, isJapanese, isRecorded) = (false, false, false);
+var (isKept, isJapanese, isRecorded, isWatched) = (false, false, false, false);
 var pictures = new Pictures();
 var (page, steps) = ("Home", 0);
 void Then(Action<Visitor> step) => pages.Add(new($"{page}-{++steps}", step));
@@ -119,6 +121,9 @@ try
             case "--step":
                 pictures.Step = Number();
                 break;
+            case "--frames":
+                (isWatched, options) = (true, options with { Size = (270, 480) });
+                break;
             case "--misfits":
                 pictures.ListsMisfits = true;
                 break;
@@ -183,6 +188,8 @@ if (pages.Count > 0)
     if (!isKept && Directory.Exists(options.DataFolder))
         Directory.Delete(options.DataFolder, recursive: true);
     using var host = new GameHost(options, isHidden: true);
+    if (isWatched)
+        pictures.Frames = new FrameLog(host, folder);
     // Music begins with the first page.
     if (isRecorded)
         SoundFile.Record(host, folder);

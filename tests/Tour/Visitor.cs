@@ -34,14 +34,18 @@ internal sealed class Visitor(GameHost host, Pictures pictures)
     public void Frames(int count)
     {
         for (var i = 0; i < count; i++)
+        {
             host.Frame(1 / 60f);
+            pictures.Frames?.Add(isDrawn: true);
+        }
     }
 
-    /// <summary>A frame that isn't drawn. Voices end as they do in a game without a sound device.</summary>
+    /// <summary>A frame that isn't drawn, unless all are wanted. Voices end as they do in a game without a sound device.</summary>
     public void Pass(float othersSeconds = 1 / 60f)
     {
         host.World.Step(1 / 60f, othersSeconds);
         host.Mixer.Skip(1 / 60f);
+        pictures.Frames?.Add(isDrawn: false);
     }
 
     /// <summary>Waits without drawing; fails the stop if the condition doesn't come true in time.</summary>
