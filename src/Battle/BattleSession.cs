@@ -11,7 +11,8 @@ namespace Vortan.Battle;
 /// </summary>
 public sealed class BattleSession
 {
-    private float rest;
+    private const float HalfTick = BattleManager.TickTime / 2;
+    private float rest = HalfTick;
 
     private BattleSession(BattleManager manager)
     {
@@ -64,11 +65,14 @@ public sealed class BattleSession
     /// <summary>Runs as many ticks as fit into the time. A machine that draws slowly plays the same battle.</summary>
     public void Step(float seconds)
     {
+        // Pictures never come exactly every 1/60 s. The rest is kept near half a tick, or some would show no tick and others two.
+        const float Pull = .02f;
         for (rest += seconds; rest >= BattleManager.TickTime && !HasEnded; rest -= BattleManager.TickTime)
         {
             Manager.Tick();
             Ticks++;
         }
+        rest += (HalfTick - rest) * Pull;
     }
 
     /// <summary>Reads one side's whole state.</summary>

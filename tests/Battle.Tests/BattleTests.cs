@@ -38,6 +38,25 @@ public class BattleTests
     }
 
     [Theory]
+    [InlineData(59.94f)]
+    [InlineData(60)]
+    [InlineData(60.06f)]
+    public void EachPictureOfAUsualScreenShowsOneTick(float picturesPerSecond)
+    {
+        const float MostLateness = .002f;
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        var (random, lateness) = (new Random(1), 0f);
+        for (var picture = 1; picture <= 1500; picture++)
+        {
+            var before = lateness;
+            lateness = random.NextSingle() * MostLateness;
+            session.Step(1 / picturesPerSecond + lateness - before);
+            Assert.Equal(picture, session.Ticks);
+        }
+    }
+
+    [Theory]
     [InlineData(Mode.Trial, SWinLossCondition.Conditions.AllKill, 0, 0, Result.Win)]
     [InlineData(Mode.Story, SWinLossCondition.Conditions.Survival, 10, 0, Result.Win)]
     [InlineData(Mode.Story, SWinLossCondition.Conditions.SurvivalOpponentImmortal, 99, 0, Result.Lose)]
