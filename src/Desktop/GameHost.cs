@@ -143,8 +143,8 @@ public sealed class GameHost : IDisposable
         // After a pause of the whole machine the game goes on where it was.
         const float LongestStep = .1f,
             LongestLook = 1;
-        var step = Math.Min(LongestStep, seconds);
-        World.Step(step, handSeconds: Math.Min(LongestLook, seconds));
+        var (step, look) = (Math.Min(LongestStep, seconds), Math.Min(LongestLook, seconds));
+        World.Step(step, othersSeconds: look, handSeconds: look);
         if (sound?.HasDevice != true && !Mixer.IsMuted)
             Mixer.Skip(step);
     }
