@@ -154,22 +154,30 @@ public sealed class GameHost : IDisposable
     /// <summary>Runs until the window is closed, at the game's frame rate and no faster.</summary>
     public void Run(Func<bool>? isOver = null)
     {
+        // Pictures are due a little early, so that screens of about 60 Hz pace the loop. A slower loop would skip one of their pictures
+        // every few seconds.
+        const double Share = .996,
+            MostLateness = .004;
         var last = Stopwatch.GetTimestamp();
+        // By how much the last picture ended too early, as Sleep drops parts of milliseconds. The next one waits longer by that.
+        var early = 0.0;
         while (!Window.IsClosed && !World.HasQuit && isOver?.Invoke() != true)
         {
             var begun = Stopwatch.GetTimestamp();
             double Taken() => Stopwatch.GetElapsedTime(begun).TotalSeconds;
             Frame(Passed());
             Window.Show();
-            var frame = 1.0 / World.Clock.TargetFrameRate;
+            var frame = Share / World.Clock.TargetFrameRate;
             // Loading needs many steps and few pictures: it continues until the next picture is due, and longer when one is slow.
             for (var until = Math.Max(frame, Taken() * 1.5); Taken() < until && GameStart.IsLoading(World); Step(Passed()))
                 Thread.Sleep(1);
-            var rest = frame - Taken();
+            var due = frame + early;
             if (Window.IsMinimized)
-                rest = Math.Max(rest, .05);
+                due = Math.Max(due, Taken() + .05);
+            var rest = due - Taken();
             if (rest > .001)
                 Thread.Sleep(TimeSpan.FromSeconds(rest - .0005));
+            early = Math.Max(due - Taken(), -MostLateness);
         }
 
         float Passed()
