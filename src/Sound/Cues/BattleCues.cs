@@ -26,12 +26,7 @@ static class BattleCues
         new(16, "vanish_step", Hit, "swish 700>3200 ~130 + bell B6 @90 ~260 *.25 + swish 3000>900 @170 ~140 *.6"),
         new(18, "jump", Answer, "cloth 900>1500 ~180 + swish 700>1500 ~200 *.6"),
         new(20, "clash", Blow, "clang 880 ~700 *.5 + crack 2600 ~160 + thump 70 ~300 *.8"),
-        new(
-            21,
-            "finisher",
-            Blow,
-            "gather D3>A3 ~600 *.6 + gust 250>2600 ~660 *.6 + thump 57 @700 ~900 + crack 1300 @700 ~400 + drum 60 @700 + ray 1200>90 @700 ~1100 *.5 + chime D4 A4 E5 @760 /0 *.5"
-        ),
+        new(21, "finisher", Blow, "thump 57 ~900 + crack 1300 ~400 + drum 60 + ray 1200>90 ~1100 *.5 + chime D4 A4 E5 @60 /0 *.5"),
         new(24, "clothes_break", Hit, "crack 1700 ~200 + cloth 2200>700 ~340 + clang 520 @30 ~220 *.35 + crack 800 @140 ~160 *.5"),
         new(22, "heal", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
