@@ -166,7 +166,7 @@ static class BattleCues
         new(11024, "main_ability_full", Fanfare, "gather D4>A4 ~350 *.5 + chime D5 A5 @300 /0 + bell E6 @380 *.5"),
         new(11025, "last_showdown", Fanfare, "drum 55 55 /200 + gust 250>1500 ~800 *.6 + lute D3 A3 D4 @400 /10"),
         new(11027, "great_finish", Blow, "thump 56 ~1000 + gust 1800>200 ~1300 *.5 + drum 50 + chime D4 A4 E5 B5 @100 /0 *.7"),
-        new(11030, "form_change", Fanfare, "gather D3>D5 ~600 *.7 + thump 62 @680 + harp D4 A4 E5 A5 @690 /40"),
+        new(11030, "form_change", Fanfare, "gather D3>D5 ~880 *.7 + thump 62 @960 + harp D4 A4 E5 A5 @970 /40"),
         new(11031, "break", Blow, "crack 1400 ~350 + thump 64 ~500 + clang 520 *.3"),
         new(11032, "form_recovery", Notice, "harp D5 E5 A5 B5 /70 + gust 1200>2000 ~600 *.3"),
     ];
