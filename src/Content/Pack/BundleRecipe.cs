@@ -34,11 +34,15 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Bytes, for players who download it before it is made. Bodies and stages are large, all others are pictures.</summary>
     public uint UsualSize => !IsRare && Name.Split('/') is (["stage", ..] or [_, _, "modelorder", ..]) ? 3_800_000u : 45_000;
 
-    /// <summary>Every bundle that a client may ask for. Most follow from the tables; nothing is listed twice by hand.</summary>
+    /// <summary>
+    /// Every bundle that a client may ask for, in the order in which they are painted. Most follow from the tables; nothing is listed
+    /// twice by hand.
+    /// </summary>
     public static IEnumerable<BundleRecipe> All(ContentPack content) =>
         [
             .. Words,
             .. Fighters,
+            .. Pictures(content).Where(IsIconSet),
             .. Outfits,
             .. Heads,
             .. Accessories(content),
@@ -63,7 +67,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             .. SetPieces.All.Keys.Select(static name =>
                 Quick($"stage/data/{SetPieces.Prefix}{name}", bundle => bundle.Stage(SetPieces.Prefix + name, SetPieces.ToModel(name)))
             ),
-            .. Pictures(content),
+            .. Pictures(content).Where(static recipe => !IsIconSet(recipe)),
             .. CutScenes.Bundles,
             .. Productions.Bundles,
             Quick("battle/system", bundle => bundle.Data("BattleSystemParam", FighterSequences.Tuning)),
@@ -184,6 +188,10 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             var (name, design) = (row.battle_stage_asset_name, StageDesign.All.First(stage => stage.Id == row.battle_stage_id));
             return Lasting($"stage/data/{name}", bundle => bundle.Stage(name, design.ToModel()));
         });
+
+    /// <summary>New players wait for these.</summary>
+    private static bool IsIconSet(BundleRecipe recipe) =>
+        CommonHolder.needInitialPaths.Contains(recipe.Name, StringComparer.OrdinalIgnoreCase);
 
     private static IEnumerable<BundleRecipe> Pictures(ContentPack content) =>
         content
