@@ -73,6 +73,8 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public bool HasDisplay { get; }
     public string DataFolder { get; }
     public bool IsClosed { get; private set; }
+
+    /// <summary>Or wholly covered: Wayland tells a program no more than that nobody sees it.</summary>
     public bool IsMinimized { get; private set; }
 
     /// <summary>Pixels of the whole window.</summary>
@@ -179,12 +181,6 @@ public sealed unsafe class Window : IPlatform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                     ReadSize();
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                    IsMinimized = true;
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED:
-                    IsMinimized = false;
-                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                     FocusChanged?.Invoke(true);
                     break;
@@ -196,6 +192,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     break;
             }
         }
+        IsMinimized = (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
         input.NextFrame();
     }
 
