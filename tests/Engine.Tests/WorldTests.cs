@@ -189,6 +189,6 @@ public sealed class WorldTests : IDisposable
             input.NextFrame();
             phases.AddRange(input.Touches.Select(t => t.Phase));
         }
-        Assert.Equal([TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended], phases);
+        Assert.Equal([TouchPhase.Began, TouchPhase.Ended], phases);
     }
 }

@@ -186,7 +186,7 @@ public sealed class InputQueue
         (strokes, queuedStrokes) = (queuedStrokes, strokes);
         (Wheel, queuedWheel) = (queuedWheel, 0);
 
-        // One event of a finger a frame, except moves, which join: a tap within one frame still begins and ends.
+        // One event of a finger a frame: a tap within one frame still begins and ends. Moves join what follows them.
         seen.Clear();
         later.Clear();
         foreach (var touch in queued)
@@ -202,14 +202,10 @@ public sealed class InputQueue
             }
             else if (
                 touches[at].Phase == TouchPhase.Moved
-                && touch.Phase == TouchPhase.Moved
+                && touch.Phase != TouchPhase.Began
                 && !later.Exists(t => t.Finger == touch.Finger)
             )
-                touches[at] = touches[at] with
-                {
-                    Position = touch.Position,
-                    Delta = touches[at].Delta + touch.Position - touches[at].Position,
-                };
+                touches[at] = touch with { Delta = touches[at].Delta + touch.Position - touches[at].Position };
             else
                 later.Add(touch);
         }
