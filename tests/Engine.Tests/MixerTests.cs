@@ -41,15 +41,18 @@ public class MixerTests
     }
 
     [Fact]
-    public void MutedSoundsPauseAndGoOn()
+    public void MutedSoundsPauseAndGoOnAndLaterOnesPass()
     {
-        var mixer = new Mixer { IsMuted = true };
+        var mixer = new Mixer();
         var output = new float[Mixer.Rate * 2];
+        var (music, hit) = (mixer.Play(Tone(1000, loops: true), "M_BGM"), mixer.Play(Tone(Mixer.Rate + 1000), "M_SE"));
+        mixer.IsMuted = true;
         mixer.Mix(output);
-        var (music, hit) = (mixer.Play(Tone(1000, loops: true), "M_BGM"), mixer.Play(Tone(1000), "M_SE"));
+        var later = mixer.Play(Tone(1000), "M_SE");
         mixer.Mix(output);
         Assert.Equal(0, output[^1]);
         Assert.True(music.IsPlaying && hit.IsPlaying);
+        Assert.False(later.IsPlaying);
         mixer.IsMuted = false;
         mixer.Mix(output);
         Assert.InRange(output[^1], .3f, .9f);

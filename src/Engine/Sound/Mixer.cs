@@ -30,7 +30,7 @@ public sealed class Mixer : ISoundMixer
     private int place,
         held;
 
-    /// <summary>All sounds fade out and pause. They go on where they were.</summary>
+    /// <summary>All sounds fade out and pause. They go on where they were. Short ones that begin meanwhile pass unheard.</summary>
     public bool IsMuted { get; set; }
 
     public int VoiceCount
@@ -44,7 +44,7 @@ public sealed class Mixer : ISoundMixer
 
     public IVoice Play(SoundClip clip, string category, float volume = 1, float startSeconds = 0)
     {
-        var voice = new Voice(clip, category, volume) { Place = startSeconds * clip.Rate };
+        var voice = new Voice(clip, category, volume) { Place = startSeconds * clip.Rate, BeganMuted = IsMuted };
         lock (gate)
         {
             // The oldest passing sound gives way, never the music.
@@ -78,7 +78,10 @@ public sealed class Mixer : ISoundMixer
     {
         output.Clear();
         if (IsMuted && presence == 0)
+        {
+            Skip(output.Length / 2f / Rate, static voice => voice.IsDying || voice is { BeganMuted: true, Loops: false });
             return;
+        }
         var low = Cleared(ref shadowed, output.Length);
         var beds = Cleared(ref lasting, output.Length);
         var blows = Cleared(ref struck, output.Length);
@@ -199,12 +202,15 @@ public sealed class Mixer : ISoundMixer
     }
 
     /// <summary>Lets time pass silently, so that code waiting for a sound to end continues without a device too.</summary>
-    public void Skip(float seconds)
+    public void Skip(float seconds) => Skip(seconds, static _ => true);
+
+    private void Skip(float seconds, Predicate<Voice> passes)
     {
         lock (gate)
         {
             foreach (var voice in voices)
-                voice.Skip(seconds);
+                if (passes(voice))
+                    voice.Skip(seconds);
             voices.RemoveAll(static v => !v.IsPlaying);
         }
     }
@@ -220,6 +226,7 @@ public sealed class Mixer : ISoundMixer
 
         public readonly string Category = category;
         public double Place;
+        public bool BeganMuted { get; init; }
         public float Volume { get; set; } = volume;
         public float Pitch { get; set; } = 1;
         public float Pan { get; set; }
