@@ -60,7 +60,7 @@ internal sealed class TextLayout
     /// <summary>A word was longer than a whole line.</summary>
     public bool HasBrokenWord { get; private set; }
 
-    /// <summary>Japanese lines that end inside a phrase, because whole phrases would take more of them.</summary>
+    /// <summary>Japanese lines that end inside a phrase, because whole phrases would take two more of them.</summary>
     private bool hasCutPhrase;
 
     private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface? Typeface, bool MayBreakBefore)
@@ -88,14 +88,14 @@ internal sealed class TextLayout
         return best;
     }
 
-    /// <summary>Japanese lines end where a phrase ends, as long as that takes no more of them.</summary>
+    /// <summary>Japanese lines end where a phrase ends, as long as that takes no more than one more of them.</summary>
     public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
     {
         var anywhere = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: false);
         if (anywhere.Lines.Count < 2 || !text.Any(IsIdeographic))
             return anywhere;
         var phrases = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: true);
-        if (!phrases.HasBrokenWord && phrases.Lines.Count <= anywhere.Lines.Count)
+        if (!phrases.HasBrokenWord && phrases.Lines.Count <= anywhere.Lines.Count + 1)
             return phrases;
         anywhere.hasCutPhrase = true;
         return anywhere;
