@@ -131,7 +131,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
                 continue;
             if (wasWide != IsWide)
                 SetLayout(wasWide = IsWide);
-            if (film.Play(time))
+            if (film.Play(time) && !World.IsInBackground)
                 time += World.Clock.Delta;
         }
         ViewActive(false, isRayOnly: true);

@@ -138,7 +138,7 @@ public sealed class ScenarioPage(ScenarioEngine engine)
             )
             {
                 yield return null;
-                if (!engine.IsPaused)
+                if (!engine.IsPaused && !engine.World.IsInBackground)
                     reading += engine.World.Clock.Delta;
             }
         }
