@@ -1,6 +1,9 @@
+using Vortan.Core;
 using Vortan.Data.Master;
+using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.UI;
+using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
@@ -62,5 +65,24 @@ public sealed class DialogTests : GameTests
         var dialog = (DialogBase)SceneRoot.Instance.piledScene!;
         Assert.Equal(Words.Of(World.Current, Texts.Total.AboutTitle), dialog.dialogTitle!.Content);
         Assert.Equal(Words.Of(World.Current, Texts.Total.About), dialog.dialogText!.Content);
+    }
+
+    /// <summary>All voices sound the same. Older versions offered another language for them, which would load all files again.</summary>
+    [Fact]
+    public void NobodyIsAskedForTheLanguageOfVoices()
+    {
+        game.Enter();
+        UserDataRoot.Instance.localSaveData.common.UpdateVoiceLanguage(LanguageKind.English);
+        SceneRoot.Instance.Open<OptionScene>();
+        game.Reach("OptionScene");
+        game.Press<OptionScene>(static page => page.categoryButton.tabButtons[2]);
+        game.Press<OptionScene>(static page => page.languageButton);
+        game.Reach("LanguageSelect");
+        Assert.False(((LanguageSelect)SceneRoot.Instance.piledScene!).voiceLanguageButtons.Owner.Active);
+        game.Press<LanguageSelect>(static dialog => dialog.okButton);
+        game.Reach("OptionScene");
+        for (var frame = 0; frame < 60; frame++)
+            game.Step();
+        Assert.Equal("OptionScene", SceneRoot.Instance.CurrentSceneTag);
     }
 }

@@ -6,6 +6,9 @@ public sealed class LanguageSelect : DialogBase
     /// <summary>Languages that the game is written in, in the order of the buttons.</summary>
     private static readonly LanguageKind[] offered = [LanguageKind.Japanese, LanguageKind.English];
 
+    /// <summary>Voices only call, without words. A second language would sound the same, and changing to it loads all files again.</summary>
+    private static readonly LanguageKind[] spoken = [LanguageKind.Japanese];
+
     /// <summary>Each language's place among the texts, by kind.</summary>
     private static readonly byte[] VIEW_LANGUAGE_INDEX = [0, 1, 2, 5, 4, 3];
 
@@ -18,8 +21,14 @@ public sealed class LanguageSelect : DialogBase
     public required Text cancelText { get; init; }
 
     public LanguageKind SelectViewLanguage => offered[viewLanguageButtons.currentIndex];
-    public LanguageKind SelectVoiceLanguage => offered[voiceLanguageButtons.currentIndex];
+
+    /// <summary>Without a choice the saved one stays: older versions offered others.</summary>
+    public LanguageKind SelectVoiceLanguage =>
+        HasVoiceChoice ? spoken[voiceLanguageButtons.currentIndex] : Saved.common.other.voiceLanguage_;
     public bool isOk { get; private set; }
+
+    /// <summary>Otherwise no screen speaks of voice languages.</summary>
+    public static bool HasVoiceChoice => spoken.Length > 1;
 
     public static byte GetLanguageId(LanguageKind kind) =>
         (int)kind >= 1 && (int)kind <= VIEW_LANGUAGE_INDEX.Length ? VIEW_LANGUAGE_INDEX[(int)kind - 1] : (byte)0;
@@ -54,8 +63,9 @@ public sealed class LanguageSelect : DialogBase
     internal static SceneObject View(UiKit ui)
     {
         var views = ui.TabGroup(820, 108, [.. offered.Select(kind => (Phrase)NameOf(ui.World, kind))]);
-        var voices = ui.TabGroup(820, 108, [.. offered.Select(static _ => (Phrase)"")]);
+        var voices = ui.TabGroup(820, 108, [.. spoken.Select(static _ => (Phrase)"")]);
         var voiceText = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
+        voices.Owner.Active = voiceText.Owner.Active = HasVoiceChoice;
         var message = ui.Label("", Style.Body, Tint.Text, 820, Align.Center);
         var (cancel, ok) = (
             ui.Button("", out var cancelText, ButtonLook.Night, 400, 112),
@@ -64,7 +74,7 @@ public sealed class LanguageSelect : DialogBase
         cancel.seType = ButtonExpansion.SeType.Cancel;
         var (box, title) = ui.DialogBox(
             940,
-            790,
+            HasVoiceChoice ? 790 : 580,
             UiKit.At(message, .5f, 1, 0, -196),
             UiKit.At(views, .5f, 1, 0, -310),
             UiKit.At(voiceText, .5f, 1, 0, -406),
@@ -98,7 +108,7 @@ public sealed class LanguageSelect : DialogBase
         var saved = Saved.common.other;
         viewLanguageButtons.SetOnTabChangeEvent(_ => UpdateViewText());
         viewLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.viewLanguage_)));
-        voiceLanguageButtons.Setup(Math.Max(0, Array.IndexOf(offered, saved.voiceLanguage_)));
+        voiceLanguageButtons.Setup(Math.Max(0, Array.IndexOf(spoken, saved.voiceLanguage_)));
         UpdateViewText();
         base.BeforeLoad(loadEvent);
     }
@@ -116,7 +126,7 @@ public sealed class LanguageSelect : DialogBase
         voiceText.Content = Words.Of(World, Kind.TIT, 110 + first);
         okText.Content = Words.Of(World, Kind.TIT, 104 + first);
         cancelText.Content = Words.Of(World, Kind.TIT, 109 + first);
-        foreach (var (button, voice) in voiceLanguageButtons.tabButtons.Zip(offered))
+        foreach (var (button, voice) in voiceLanguageButtons.tabButtons.Zip(spoken))
             button.words.Content = VoiceNameOf(World, SelectViewLanguage, voice);
     }
 }

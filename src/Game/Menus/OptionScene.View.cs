@@ -22,7 +22,7 @@ public sealed partial class OptionScene
         var language = ui.Button("", out var languageText, ButtonLook.Night, 380, 88);
         var (form, passes) = (ui.Button("", out var formText, ButtonLook.Night, 380, 88), ui.Switch());
         var illustrations = ui.Button("", out var qualityText, ButtonLook.Night, 380, 88);
-        var voiceLanguage = ui.Label("", Style.Cell, Tint.Text, 380, Align.Center);
+        var voiceLanguage = LanguageSelect.HasVoiceChoice ? ui.Label("", Style.Cell, Tint.Text, 380, Align.Center) : null;
         var download = ui.Button(Texts.Tit.Download, ButtonLook.Night, 380, 88);
 
         CanvasGroup[] panels =
@@ -42,9 +42,9 @@ public sealed partial class OptionScene
                 Line(Texts.Opt.ShowTouches, tap),
                 Line(Texts.Opt.DownloadEverything, download)
             ),
-            Panel(
+            Panel([
                 Line(Texts.Opt.Language, language),
-                Line(Texts.Opt.Voices, voiceLanguage),
+                .. voiceLanguage == null ? (Element[])[] : [Line(Texts.Opt.Voices, voiceLanguage)],
                 Line(Texts.Opt.TellAboutEvents, events),
                 Line(Texts.Opt.TellWhenStaminaIsFull, stamina),
                 Line(Texts.Opt.TellWhenLessonEnds, training),
@@ -52,8 +52,8 @@ public sealed partial class OptionScene
                 Line(Texts.Opt.TellWhenPassHasGift, passes),
                 Line(Texts.Opt.TellAboutMessages, pvp),
                 Line(Texts.Opt.WarnAboutEquipment, warning),
-                Line(Texts.Opt.WhoStandsAtHome, form)
-            ),
+                Line(Texts.Opt.WhoStandsAtHome, form),
+            ]),
         ];
         return ui.Page(
             PageKind.Over,

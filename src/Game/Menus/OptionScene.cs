@@ -28,7 +28,7 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
     public required ButtonExpansion bulkDownloadButton { get; init; }
     public required ButtonExpansion languageButton { get; init; }
     public required Text viewLanguageText { get; init; }
-    public required Text voiceLanguageText { get; init; }
+    public required Text? voiceLanguageText { get; init; }
     public required CheckBoxExpansion pushNoticeEventToggle { get; init; }
     public required CheckBoxExpansion pushNoticeStaminaToggle { get; init; }
     public required CheckBoxExpansion pushNoticeTrainingToggle { get; init; }
@@ -165,7 +165,8 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
     {
         var (view, voice) = (Saved.common.other.viewLanguage_, Saved.common.other.voiceLanguage_);
         viewLanguageText.Content = LanguageSelect.NameOf(World, view);
-        voiceLanguageText.Content = LanguageSelect.VoiceNameOf(World, view, voice);
+        if (voiceLanguageText != null)
+            voiceLanguageText.Content = LanguageSelect.VoiceNameOf(World, view, voice);
         charaIllustQualityText.Content = NameOf((QualityKind)Saved.common.screen.charaIllustQuarity_);
         formSettingText.Content = NameOf(Saved.common.other.selectFormOnHome);
     }
