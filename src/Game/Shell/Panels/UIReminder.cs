@@ -9,7 +9,7 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class UIReminder : UIPanel
 {
-    private const float Seconds = 2.6f,
+    private const float Seconds = 4.6f,
         Arrival = .3f,
         Width = 560,
         Height = 66;
