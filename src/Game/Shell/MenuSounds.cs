@@ -62,6 +62,9 @@ public sealed class MenuSounds : Component, ISystemSound
 
     private bool IsSidePiece => bgmState is BgmState.Matching or BgmState.CharacterSelect or BgmState.Gacha or BgmState.Uniqu;
 
+    /// <summary>In which frame each sound last began.</summary>
+    private readonly Dictionary<SystemCue, int> began = [];
+
     private Routine? resuming;
 
     private bool isChangeBgm,
@@ -134,9 +137,20 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    public void Play(SystemCue cue) => SysSoundPlayer.PlaySystemSound((int)cue, customId: (uint)cue);
+    /// <summary>The same sound begins once in a frame: six fighters who reach a level together would be twice as loud.</summary>
+    public void Play(SystemCue cue)
+    {
+        if (began.TryGetValue(cue, out var frame) && frame == World.Clock.Frame)
+            return;
+        began[cue] = World.Clock.Frame;
+        SysSoundPlayer.PlaySystemSound((int)cue, customId: (uint)cue);
+    }
 
-    public void Stop(SystemCue cue) => SysSoundPlayer.StopSoundByCustomId((uint)cue, immediately: true);
+    public void Stop(SystemCue cue)
+    {
+        began.Remove(cue);
+        SysSoundPlayer.StopSoundByCustomId((uint)cue, immediately: true);
+    }
 
     public int PlaySystemVoice(int cueId) => SysSoundPlayer.PlaySound(Voice, cueId, isVoice: true);
 
