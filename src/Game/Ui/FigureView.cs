@@ -236,7 +236,8 @@ public sealed class FigureView : Component
             var animator = figure.Add(new Animator());
             foreach (var clip in motions.Clips)
                 animator.AddState(clip.Name, clip);
-            animator.Play(state, normalizedTime: World.Random.NextSingle());
+            // People don't breathe in step, but an entrance begins at its beginning.
+            animator.Play(state, normalizedTime: animator.Find(state)?.Loops == true ? World.Random.NextSingle() : 0);
             if (figure.Get<Figure>() is { } face && figure.FindDeep("b_C_Head") is { } head)
                 figure.Add(
                     new FigureLife
