@@ -79,7 +79,9 @@ public sealed class FighterEntrance : Component
     public required EntranceWords grand { get; init; }
     public required ArtView portrait { get; init; }
     public required Image portraitFrame { get; init; }
-    public required SceneObject newTag { get; init; }
+
+    /// <summary>On the card and beside the great name, which comes without the card.</summary>
+    public required SceneObject[] newTags { get; init; }
     public required Confetti confetti { get; init; }
 
     /// <summary>Whitens the whole picture for a moment.</summary>
@@ -95,8 +97,10 @@ public sealed class FighterEntrance : Component
             ui.Art(PortraitWidth, PortraitHeight, Corner),
             ui.Picture(Frame(0, PortraitWidth, PortraitHeight, Corner))
         );
-        var isNew = ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 60);
-        var card = ui.Node("portrait", PortraitWidth, PortraitHeight, portrait, frame, UiKit.At(isNew, 1, 1, -50, -2));
+        SceneObject New() => ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 60).Owner;
+        var (newCard, newName) = (UiKit.At(New(), 1, 1, -50, -2), UiKit.TopLeft(New(), 500, 18));
+        var card = ui.Node("portrait", PortraitWidth, PortraitHeight, portrait, frame, newCard);
+        newName.SetParent(grand.Owner, keepWorld: false);
         var confetti = ui.Confetti(60);
         var body = ui.Node(
             "entrance",
@@ -136,7 +140,7 @@ public sealed class FighterEntrance : Component
                 grand = grand,
                 portrait = portrait,
                 portraitFrame = frame,
-                newTag = isNew.Owner,
+                newTags = [newCard, newName],
                 confetti = confetti,
             }
         );
@@ -163,7 +167,8 @@ public sealed class FighterEntrance : Component
         words.Alpha = 0;
         (isBest ? grand : plain).Show(drawn);
         portraitFrame.Sprite = Frame(drawn.Rarity, 250, 348, 34);
-        newTag.Active = drawn.IsNew;
+        foreach (var tag in newTags)
+            tag.Active = drawn.IsNew;
         // The picture of the fighter before would stay until the new one has come.
         portrait.Clear();
         portrait.Show(
