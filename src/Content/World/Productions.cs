@@ -61,13 +61,13 @@ public static class Productions
             isAurora = true,
             shine = .4f,
         },
-        Sky("Phase03_00", 1.3f, stars: .15f, words: 8020),
+        Sky("Phase03_00", 1.8f, stars: .15f, words: 8020),
         Sky("Phase03_05", 1.8f, stars: 1, words: 8021) with
         {
             sky = 0xA9B4FF,
             wind = .5f,
         },
-        Light("Phase03_06", 1.2f, shine: .7f, words: 8022) with
+        Light("Phase03_06", 2.2f, shine: .7f, words: 8022) with
         {
             look = new(0, 7, -14),
             lens = 54,
@@ -75,20 +75,20 @@ public static class Productions
             isAurora = true,
             sound = Lights,
         },
-        Light("Phase04", 1.2f, shine: .2f, words: 8030) with
+        Light("Phase04", 2.2f, shine: .2f, words: 8030) with
         {
             sound = Lights,
         },
-        Light("Phase07_00", 1, shine: .4f, words: 8031),
-        Light("Phase07_01", 1, shine: .65f, words: 8032) with
+        Light("Phase07_00", 1.5f, shine: .4f, words: 8031),
+        Light("Phase07_01", 2, shine: .65f, words: 8032) with
         {
             wind = .2f,
         },
-        Light("Phase07_02", 1.1f, shine: 1, words: 8033) with
+        Light("Phase07_02", 1.7f, shine: 1, words: 8033) with
         {
             wind = .5f,
         },
-        Light("Phase07_04", 1.7f, shine: 0, words: 8034) with
+        Light("Phase07_04", 2, shine: 0, words: 8034) with
         {
             lens = 42,
             sky = 0x54468C,
