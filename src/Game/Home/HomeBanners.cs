@@ -51,8 +51,8 @@ public static class HomeBanners
             {
                 yield return Wait.Until(() => root.activeScene is (StoryList or SelectionStory or StoryDetail) and { isSceneEnable: true });
                 page = root.activeScene!;
-                // A scene or a lesson that the victory has opened comes first.
-                yield return Lessons.Quiet(page, .15f);
+                // A scene or a lesson that the victory has opened comes first: lessons wait a little less.
+                yield return Lessons.Quiet(page, .4f);
             } while (Lessons.HasLeft(page));
             yield return root.OpenRectangleBannerProc([.. offers.Select(static offer => offer.RectangleBannerId)]);
         }
