@@ -56,7 +56,7 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
 
-    public void OnBeginDrag(PointerEvent pointer) => group.Alpha = DragAlpha;
+    public void OnBeginDrag(PointerEvent pointer) => group.Alpha = TakesDrag(default) ? DragAlpha : 1;
 
     public void OnDrag(PointerEvent pointer) { }
 
