@@ -52,7 +52,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         var (enemyPower, power, bonus) = (
             ui.Label("", Style.Number, Tint.White, 400, Align.Right),
             ui.Label("", Style.Number, Tint.White, 300),
-            ui.Label("", Style.Cell, Tint.LimeHigh, 380, Align.Right)
+            ui.Label("", Style.Cell, Tint.LimeHigh, 340, Align.Right)
         );
         enemyPower.Overflow = power.Overflow = bonus.Overflow = Overflow.Fit;
         var others = ui.Surface(
@@ -69,7 +69,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             84,
             UiKit.At(ui.Label(Texts.Cha.PartyPower, Style.Cell, Tint.White, 280), 0, .5f, 28 + 140),
             UiKit.At(power, 0, .5f, 470),
-            UiKit.At(bonus, 1, .5f, -28 - 190)
+            UiKit.At(bonus, 1, .5f, -28 - 170)
         );
         var lent = ui.Surface(
             Surfaces.Glass(),
