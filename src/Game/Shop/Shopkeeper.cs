@@ -39,7 +39,8 @@ public sealed class Shopkeeper : Component
                 UiKit.At(ui.Surface(Stalls.Counter, Stalls.Width, Stalls.CounterHeight), .5f, 0, 0, Stalls.CounterHeight / 2f),
             ]
         );
-        UiKit.At(stall, .5f, 1, 0, -Stalls.Height / 2f);
+        // At the top of the page, which stands in the middle of a high window.
+        UiKit.At(stall, .5f, .5f, 0, 960 - Stalls.Height / 2f);
         return stall.Add(
             new Shopkeeper
             {
