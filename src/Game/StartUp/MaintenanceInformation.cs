@@ -32,6 +32,7 @@ public sealed class MaintenanceInformation : SceneBase
             Line(Style.Kicker, Tint.Lime, 44),
             Line(new TextStyle(36, 700), Tint.White, 150)
         );
+        title.Overflow = Overflow.Fit;
         var (notice, retry) = (
             ui.Button(Texts.Com.Details, ButtonLook.Light, 420, 112),
             ui.Button(Texts.Com.Retry, width: 420, height: 112)
