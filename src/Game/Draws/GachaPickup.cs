@@ -127,8 +127,8 @@ public sealed class GachaPickup : SceneBase
             var button = ui.Button("", out var words, ButtonLook.Light, width, 116);
             var face = ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[card]), 66, 82);
             UiKit.At(face, 0, .5f, 52).Owner.SetParent(button.Owner, keepWorld: false);
-            UiKit.At(words, .5f, .5f, 34);
-            words.Owner.Rect.Width = width - 120;
+            UiKit.At(words, .5f, .5f, 42);
+            words.Owner.Rect.Width = width - 140;
             words.Overflow = Overflow.Fit;
             button.onClick += show;
             var finish = ui.Tag(Texts.Btl.GreatFinish, (Tint.GoldHigh, Tint.Gold), height: 36).Owner;
