@@ -25,7 +25,7 @@ public sealed class RibbonCharacterView : Component
         const float Left = 206,
             Right = 156;
         var (icon, ribbon) = (ui.FrameIcon(150), ui.FrameIcon(108));
-        var (name, stars) = (ui.Label("", Style.Cell, Tint.Text, 320), ui.Label("", Style.Cell, Tint.Gold, 320, Align.Right));
+        var (name, stars) = (ui.Label("", Style.Cell, Tint.Text, 400), ui.Label("", Style.Cell, Tint.Gold, 262, Align.Right));
         var (count, gauge) = (
             ui.Label("", Style.Caption, Tint.Soft, width - Left - Right, Align.Right),
             ui.GaugeBar(width - Left - Right, 32, (Tint.GoldHigh, Tint.Gold), 0)
@@ -37,7 +37,7 @@ public sealed class RibbonCharacterView : Component
             184,
             UiKit.TopLeft(icon, 26, 17),
             UiKit.TopLeft(name, Left, 24),
-            UiKit.TopLeft(stars, width - Right - 320, 24),
+            UiKit.TopLeft(stars, width - Right - 262, 24),
             UiKit.TopLeft(ribbon, width - Right + 24, 38),
             UiKit.TopLeft(gauge, Left, 86),
             UiKit.TopLeft(count, Left, 124)
