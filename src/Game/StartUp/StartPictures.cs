@@ -26,10 +26,14 @@ internal static class StartPictures
         var (sky, page) = (Sky(ui).Owner, ui.Node("page", 1080, 1920));
         behind?.SetParent(sky, keepWorld: false);
         Put(page, 0, Title.CloudTop, ui.Broad(Title.PaintClouds(Title.Night), Title.CloudHeight));
+        Put(page, 0, 1920, Foot(ui));
         Put(page, 0, Title.NameTop, Name(ui));
         page.SetParent(sky, keepWorld: false);
         return sky;
     }
+
+    /// <summary>In a high window, the dark below the clouds goes on.</summary>
+    public static Element Foot(UiKit ui) => ui.Node("foot", 1080, 1920).Add(new Image { Color = Style.Color(Tint.Night900) });
 
     public static Element Name(UiKit ui) => ui.Picture(Surfaces.Paint("logo", 1080, 330, default, 0, static (p, _) => PaintName(p)));
 

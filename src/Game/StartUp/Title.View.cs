@@ -87,6 +87,8 @@ public sealed partial class Title
                 Deep(sky.Shade)
             );
         }
+        // The lowest cloud sinks into the dark that a high window shows below.
+        p.Box(p.Whole.Left, 920, p.Whole.Width, 80, Tint.Night900, 0, 1);
     }
 
     [Screen("Title")]
@@ -129,6 +131,7 @@ public sealed partial class Title
         // In some clothes the hero's hair reaches that far.
         Put(566, 260, right);
         Put(0, CloudTop, clouds);
+        Put(0, 1920, StartPictures.Foot(ui));
         Put(0, 960, slips);
         Put(0, NameTop, StartPictures.Name(ui));
         Put(160, 1392, motto);
