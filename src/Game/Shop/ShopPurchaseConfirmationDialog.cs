@@ -113,13 +113,17 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
 
     private void Fill(RowCell row)
     {
+        var mark =
+            product is { SaleId: > 0, UnlockStatus: (byte)TypeInfoUnlockStatus.None } ? Words.Of(World, Texts.Shp.Sale)
+            : product.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked ? Words.Of(World, Texts.Shp.NowOpen)
+            : "";
         row.Show(Words.Of(World, Kind.SHOP_ITEM_NAME, product.ProductNameId), Words.Of(World, Kind.SHOP_ITEM_DETAIL, product.ProductNameId))
-            .Picture(icon => icon.ShowPicture(PictureBundles.Large(product.Icon.ToString())))
-            .Tag(
-                product is { SaleId: > 0, UnlockStatus: (byte)TypeInfoUnlockStatus.None } ? Words.Of(World, Texts.Shp.Sale)
-                : product.UnlockStatus == (byte)TypeInfoUnlockStatus.Unlocked ? Words.Of(World, Texts.Shp.NowOpen)
-                : ""
-            )
+            .Picture(icon =>
+            {
+                icon.ShowPicture(PictureBundles.Large(product.Icon.ToString()));
+                // A tag beside the contents would leave them half the row.
+                icon.Label(mark);
+            })
             .Count(price.Label);
         if (price is { Before: { } before, CutPercent: { } percent })
             row.Note($"{before} · {Words.Of(World, Texts.Shp.PercentOff, percent)}");
