@@ -517,6 +517,26 @@ public sealed class SceneRootTests : IDisposable
     }
 
     [Fact]
+    public void ArrowKeysGoOnWhereTheyWereBeforeADialog()
+    {
+        var keys = new SceneObject("input").Add(new ExtraTouchInputModule());
+        Finish(root.ChangeScene("Inner"));
+        AssertIdle();
+        var input = InputQueue.Of(world);
+        input.PressKey(Key.Down);
+        input.NextFrame();
+        world.Step(1 / 60f);
+        input.NextFrame();
+        var chosen = keys.Focus = Finger.Find("back").Owner;
+        root.OpenScene("Ask");
+        AssertIdle();
+        Assert.Null(keys.Focus);
+        root.CloseScene();
+        AssertIdle();
+        Assert.Same(chosen, keys.Focus);
+    }
+
+    [Fact]
     public void EnterPressesWhatTheGuidePointsAt()
     {
         new SceneObject("input").Add(new ExtraTouchInputModule());

@@ -102,6 +102,9 @@ public abstract class SceneBase : Component
     private Routine? passage,
         settling;
 
+    /// <summary>What the arrow keys had chosen here when another screen opened over this one.</summary>
+    internal SceneObject? LeftFocus { get; set; }
+
     /// <summary>It comes or goes. That is also over when something of it has failed or was stopped.</summary>
     public bool IsPassing => passage is { IsDone: false };
     public SceneState sceneState { get; private set; }

@@ -280,6 +280,8 @@ public sealed partial class SceneRoot
         yield return LoadScene(sceneTag, isPool: false, null, key);
         yield return Host.Save();
         var next = loadSceneList[key];
+        if (World.FindService<PointerInput>() is { } input)
+            currentScene?.LeftFocus = input.IsFocusVisible ? input.Focus : null;
         stack.Push(next);
         Arrive(next, onLoad);
         turn.Arrive();
@@ -311,7 +313,7 @@ public sealed partial class SceneRoot
             Dispose(target, isForce: false, isSceneDispose: true);
             stack.Remove(target);
             yield return Host.Save();
-            ForgetFocus();
+            SetFocus(currentScene?.LeftFocus);
             if (!target.isDialog && currentScene is { } next)
             {
                 SetMenuParts(next, isAdditube: true);
@@ -365,7 +367,7 @@ public sealed partial class SceneRoot
     /// <summary>The new screen is there and set up, but has not loaded yet.</summary>
     private void Arrive(SceneBase next, Action? onLoad)
     {
-        ForgetFocus();
+        SetFocus(null);
         next.display = true;
         next.SceneActive(true, false);
         if (next.sceneType != SceneType.Dialog && next.defalutCanvas is { } canvas)
@@ -527,11 +529,11 @@ public sealed partial class SceneRoot
             target.ViewActive(true, isRayOnly: true, isForce: true);
     }
 
-    /// <summary>The arrow keys start on the present screen.</summary>
-    private void ForgetFocus()
+    /// <summary>The arrow keys go on from here; without an element they start on the present screen.</summary>
+    private void SetFocus(SceneObject? element)
     {
         if (World.FindService<PointerInput>() is { } input)
-            input.Focus = null;
+            input.Focus = element.Exists() ? element : null;
     }
 
     /// <summary>A dialog changes nothing: the screen under it decides.</summary>
