@@ -134,6 +134,20 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(0, list.Offset.Y);
     }
 
+    [Fact]
+    public void ATouchThatStopsAListPressesNothing()
+    {
+        var (list, content) = List(2000);
+        var button = Target(0, 0, content);
+        button.Owner.Rect.Stretch();
+        list.Velocity = new(0, 2000);
+        Drag(new Vector2(0, 0));
+        Assert.Equal(default, list.Velocity);
+        Assert.Empty(button.Seen);
+        Drag(new Vector2(0, 0));
+        Assert.Contains("click", button.Seen);
+    }
+
     /// <summary>Two fingers that scale its content switch a list off for a while. One of them may drag on.</summary>
     [Fact]
     public void AListThatWasSwitchedOffFollowsTheSameFingerAgain()

@@ -182,7 +182,7 @@ public partial class PointerInput : Component
         pointers[touch.Finger] = pointer;
         for (var at = HandlerOf<IDragHandler>(hit.Target); at != null; at = HandlerOf<IDragHandler>(at.Parent))
             Send<IDragHandler>(at, h => h.OnTouch(pointer));
-        pointer.Pressed = HandlerOf<IPressHandler>(hit.Target);
+        pointer.Pressed = pointer.IsCanceled ? null : HandlerOf<IPressHandler>(hit.Target);
         Send<IPressHandler>(pointer.Pressed, h => h.OnPointerDown(pointer));
         Focus = pointer.Pressed ?? Focus;
     }

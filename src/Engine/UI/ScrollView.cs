@@ -11,7 +11,9 @@ public enum MovementType
 /// <summary>A window onto a larger content, which follows the finger, glides on and swings back at its ends.</summary>
 public class ScrollView : Component, IDragHandler, IScrollHandler
 {
-    private const float Elasticity = .1f;
+    private const float Elasticity = .1f,
+        // Units in a second; a slower list can be aimed at.
+        StopSpeed = 300;
     private Vector2 velocity;
     private Vector2? aim;
     private bool isDragging;
@@ -95,7 +97,13 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
 
     public virtual bool TakesDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y) ? Horizontal : Vertical;
 
-    public virtual void OnTouch(PointerEvent pointer) => Halt();
+    public virtual void OnTouch(PointerEvent pointer)
+    {
+        // This touch stops the list. What happens to lie under the finger wasn't chosen.
+        if (velocity.Length() > StopSpeed)
+            pointer.Cancel();
+        Halt();
+    }
 
     public virtual void OnBeginDrag(PointerEvent pointer) => isDragging = true;
 
