@@ -277,6 +277,21 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysThatAreFasterThanAListStayInIt()
+    {
+        var (list, content) = List(2000);
+        var cells = Enumerable.Range(0, 10).Select(i => Target(0, 900 - i * 200, content)).ToArray();
+        var below = Target(0, -900);
+        var focus = world.Service<PointerInput>();
+        Keys([.. Enumerable.Repeat(Key.Down, 12)]);
+        Assert.Same(cells[9].Owner, focus.Focus);
+        for (var i = 0; i < 60; i++)
+            Step();
+        Keys(Key.Down);
+        Assert.Same(below.Owner, focus.Focus);
+    }
+
+    [Fact]
     public void SlidersFollowFingersAndKeys()
     {
         var line = Target(0, 0).Owner;

@@ -36,7 +36,7 @@ public partial class PointerInput
         (Key.End, 1e5f),
     ];
 
-    private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half);
+    private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half, bool IsOutside);
 
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
@@ -109,7 +109,7 @@ public partial class PointerInput
     {
         Focus = null;
         var best = float.MinValue;
-        foreach (var (owner, place, _) in targets)
+        foreach (var (owner, place, _, _) in targets)
         {
             var rank = place.Y - place.X * .01f + (owner.Get<FirstFocus>() != null ? 1e6f : 0);
             if (rank > best)
@@ -132,7 +132,7 @@ public partial class PointerInput
         var best = float.MaxValue;
         var next = Focus;
         if (at >= 0)
-            foreach (var (owner, place, half) in targets)
+            foreach (var (owner, place, half, _) in targets)
             {
                 var way = place - targets[at].Place;
                 var ahead = Vector2.Dot(way, direction);
@@ -145,6 +145,9 @@ public partial class PointerInput
                 if (cost < best)
                     (best, next) = (cost, owner);
             }
+        // A list makes its rows as it scrolls, so the next one may not exist before it has caught up with the focus.
+        if (at >= 0 && targets[at].IsOutside && ViewInUse() is { IsGliding: true } list && !IsInside(next, list.Owner))
+            return;
         if (best < float.MaxValue)
         {
             Focus = next;
@@ -195,7 +198,7 @@ public partial class PointerInput
                 var isOutside = window != null && !Contains(window.Owner.Rect, canvas.FromScreen(place, Input.ScreenSize), out _);
                 var (seen, part) = isOutside ? (MiddleOf(window!.Owner, canvas), window.Owner) : (place, owner);
                 if (IsInside(Hit(seen)?.Target, part))
-                    targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2));
+                    targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2, isOutside));
             }
         foreach (var child in at.Children)
             FindTargets(child, canvas, window);

@@ -31,6 +31,9 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public ScrollBar? HorizontalBar { get; set; }
     public ScrollBar? VerticalBar { get; set; }
 
+    /// <summary>On its way to a place that a key or the wheel has chosen.</summary>
+    public bool IsGliding => aim != null;
+
     public Vector2 Velocity
     {
         get => velocity;
