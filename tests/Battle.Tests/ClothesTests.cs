@@ -204,6 +204,27 @@ public class ClothesTests
         Assert.Equal(new(x, 0, z), cloth.Wind - weather);
     }
 
+    /// <summary>A dodging fighter vanishes, and appears a step away and turned. The scarf must not fly after.</summary>
+    [Fact]
+    public void ClothIsAtRestWhenItsFighterAppears()
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        var model = Dress(world, ModelOrderData.FormOf(joss));
+        var (bones, scarf) = (joss.FindBones(model.Owner), joss.Chains.First(static chain => chain.IsRibbon));
+        Vector3 End() => bones[scarf.FirstBone + scarf.Segments - 1].Position;
+        for (var i = 0; i < 60; i++)
+            world.Step(1 / 60f);
+        model.Owner.Active = false;
+        (model.Transform.LocalPosition, model.Transform.LocalRotation) = (Vector3.UnitX, Turn.Degrees(0, 35, 0));
+        world.Step(1 / 60f);
+        model.Owner.Active = true;
+        world.Step(1 / 60f);
+        var end = End();
+        world.Step(1 / 60f);
+        Assert.InRange(Vector3.Distance(end, End()), 0, .1f);
+    }
+
     [Fact]
     public void HeldNodeComesBackToWhereItWas()
     {

@@ -38,6 +38,9 @@ public sealed class ClothMotion(
     /// <summary>Which clock drives it; the scaled game time when null.</summary>
     public Func<float>? DeltaTime { get; set; }
 
+    /// <summary>A figure that was hidden may have moved and turned since: a dodge does both.</summary>
+    protected internal override void OnEnable() => Reset();
+
     protected internal override void OnLateUpdate()
     {
         foreach (var bone in read)
