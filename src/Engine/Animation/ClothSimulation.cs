@@ -17,6 +17,9 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>Metres by which hair may stay behind its head in one step. Beyond, a head that is jerked up would fling it over itself.</summary>
     private const float MostLag = .02f;
 
+    /// <summary>Metres in a second. What a body moves beyond, its capes and ribbons do at once.</summary>
+    private const float MostDrag = 4;
+
     /// <summary>How closely clothes follow a flying fighter.</summary>
     private const float Slipstream = .25f;
 
@@ -87,8 +90,11 @@ public sealed class ClothSimulation : IOwnedData
                 home[i].CopyTo(now[i], 0);
                 home[i].CopyTo(before[i], 0);
             }
-            if (isSettled && (chains[i].IsHair || hanging.Carriers[i].Length > 0))
-                TurnAlong(i);
+            if (isSettled)
+                if (chains[i].IsHair || hanging.Carriers[i].Length > 0)
+                    TurnAlong(i);
+                else
+                    MoveAlong(i, seconds);
             Move(i, seconds, wind);
         }
         limits.Keep(world);
@@ -109,6 +115,18 @@ public sealed class ClothSimulation : IOwnedData
             var step = rest[i] - lastHome[index][i];
             var lag = step * (1 - Grasp);
             var way = step - lag * MathF.Min(1, mostLag / MathF.Max(lag.Length(), 1e-5f));
+            at[i] += way;
+            old[i] += way;
+        }
+    }
+
+    /// <summary>Capes and ribbons trail behind a running body. At the end of a dash they would else shoot past it.</summary>
+    private void MoveAlong(int index, float seconds)
+    {
+        var (at, old, step) = (now[index], before[index], home[index][0] - lastHome[index][0]);
+        var way = step * MathF.Max(0, 1 - MostDrag * seconds / MathF.Max(step.Length(), 1e-5f));
+        for (var i = 1; i < at.Length; i++)
+        {
             at[i] += way;
             old[i] += way;
         }
