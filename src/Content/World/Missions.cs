@@ -91,7 +91,6 @@ internal static class Missions
         new(101, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, prisms, Stories.Stage(1, 3)),
         new(102, (int)MissionCondition.Drawn, 1, Jump.GachaTop, star),
         new(103, (int)MissionCondition.LevelReached, 10, Jump.StoryTop, star),
-        // The stage's lesson ends with a Finisher, before battles count feats.
         new(104, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, prisms, Stories.Stage(1, 2)),
         new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoost, ticket),
         // Brings the pins for the stall.
