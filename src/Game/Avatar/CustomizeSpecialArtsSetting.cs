@@ -304,7 +304,10 @@ public sealed class CustomizeSpecialArtsDetailPopup(BoxFrame frame) : BoxDialog(
             return;
         }
         var name = Words.Of(row.World, Kind.ARTS_NAME, spec.arts_name_id);
-        row.Show(art.Title == "" ? name : $"{art.Title}: {name}", Words.Of(row.World, Kind.ARTS_DETAIL, spec.arts_detail_id))
+        row.Show(
+                art.Title == "" ? name : Words.Named(row.World, art.Title, name),
+                Words.Of(row.World, Kind.ARTS_DETAIL, spec.arts_detail_id)
+            )
             .Picture(icon => icon.ShowPainted(SkillList.ReachOf(SkillList.ReachBits(spec), SkillList.ReachWidth)))
             .Note(Words.Of(row.World, Texts.Cus.EnergyCost, CostOf(spec)))
             .Action(Words.Of(row.World, Texts.Cus.TryIt));

@@ -65,7 +65,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
             DispatchFunction.TermsOf(World, job),
             Words.Of(World, Texts.Adv.UpToFighters, DispatchFunction.MostFighters(job)),
             DispatchFunction.LikedBy(World, job),
-            $"{Words.Of(World, Texts.Adv.MayBring)}:",
+            Words.Named(World, Texts.Adv.MayBring, ""),
         ];
         facts.Content = string.Join("\n", lines.Where(static line => line != ""));
         rewards.Show(DispatchFunction.GainsOf(job));

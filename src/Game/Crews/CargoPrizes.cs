@@ -201,7 +201,11 @@ public sealed class CargoTierDialog(BoxFrame frame) : BoxDialog(frame)
             .Zip(info?.Rankings ?? [], static (season, place) => (Season: season, Place: place))
             .Where(static race => race.Season > 0)
             .Select(race =>
-                $"{CargoFunction.SeasonName(World, race.Season)}: {Words.Of(World, Texts.Cargo.PlaceNow, Numbers.Grouped(race.Place))}"
+                Words.Named(
+                    World,
+                    CargoFunction.SeasonName(World, race.Season),
+                    Words.Of(World, Texts.Cargo.PlaceNow, Numbers.Grouped(race.Place))
+                )
             )
             .ToArray();
         places.Content = known.Length == 0 ? Words.Of(World, Texts.Cargo.NoPastPlaces) : string.Join('\n', known);

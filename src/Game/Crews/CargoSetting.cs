@@ -167,8 +167,8 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         factsText.Content = string.Join(
             "\n",
             card.Text,
-            $"{Words.Of(World, Texts.Cargo.FilterPolicy)}: {CargoFunction.PolicyOf(World, card.Policy)}",
-            $"{Words.Of(World, Texts.Cargo.FilterEntry)}: {CargoFunction.EntryOf(World, card.Entry)}"
+            Words.Named(World, Texts.Cargo.FilterPolicy, CargoFunction.PolicyOf(World, card.Policy)),
+            Words.Named(World, Texts.Cargo.FilterEntry, CargoFunction.EntryOf(World, card.Entry))
         );
         codeText.Owner.Active = leaveTitle.Owner.Active = leaveButton.Owner.Active = IsJoined;
         saveButton.Owner.Active = CanChange;

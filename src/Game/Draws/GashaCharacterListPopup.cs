@@ -159,10 +159,10 @@ public sealed class GashaCharacterListPopup(PageFrame frame) : OverPage(frame)
                 group.Where(static item => item.pickup_flag != 1).ToArray()
             );
             string Part(TextId title, gasha_table_item.Data[] some) =>
-                some.Length == 0 ? "" : $"{Text(title)} {RateOf(some)}, {Fighters(some.Length)}";
+                some.Length == 0 ? "" : Words.Listed(World, [$"{Text(title)} {RateOf(some)}", Fighters(some.Length)]);
             var detail =
                 featured.Length == 0
-                    ? $"{Text(Texts.Gas.InAll)}: {Fighters(others.Length)}"
+                    ? Words.Named(World, Texts.Gas.InAll, Fighters(others.Length))
                     : string.Join(
                         "   ",
                         new[] { Part(Texts.Gas.FeaturedOnes, featured), Part(Texts.Gas.Others, others) }.Where(static part => part != "")

@@ -20,7 +20,7 @@ public static class EquipConditions
             kind.cond_limit_break > 0 ? Words.Of(world, Texts.Cha.AsksRankOrMore, PlentyFunction.GetRankString(kind.cond_limit_break)) : "",
             string.Join(" / ", tags),
         ];
-        var words = string.Join(", ", asked.Where(static part => part != ""));
+        var words = Words.Listed(world, asked.Where(static part => part != ""));
         var wearer = words == "" ? Words.Of(world, Texts.Cha.AnybodyCanWear) : Words.Of(world, Texts.Cha.OnlyFor, words);
         return kind.unique_flag == WearCondition.OneOfItsGroup ? $"{wearer}\n{Words.Of(world, Texts.Cha.OneOfAKind)}" : wearer;
     }
@@ -41,7 +41,7 @@ public static class EquipConditions
     /// <summary>The modes in which a masterwork has no effect. Ordinary equipment always works.</summary>
     public static string ModesOf(World world, int kind)
     {
-        var modes = string.Join(", ", EquipmentModes.DisabledModes(Master, kind).Select(mode => EquipWords.Mode(world, mode)));
+        var modes = Words.Listed(world, EquipmentModes.DisabledModes(Master, kind).Select(mode => EquipWords.Mode(world, mode)));
         return modes != "" ? $"{Words.Of(world, Texts.Cha.NoEffectIn)} {modes}"
             : Master.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Texts.Str.WorksEverywhere)
             : "";

@@ -16,8 +16,8 @@ internal static class BoardCosts
 
     /// <summary>What the player lacks, by name and number.</summary>
     public static string Missing(BoardPrice price, int fighter) =>
-        string.Join(
-            ", ",
+        Words.Listed(
+            World.Current,
             ItemsOf(price, fighter)
                 .Where(Purse.IsShort)
                 .Select(static cost =>

@@ -192,7 +192,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
             .ToDictionary(static panel => panel, panel => Rise.GainOf(board.WorthOf(panel)!, fighter, boardClass));
         icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId)).Awakened(awakening);
         var level = $"{Words.Of(World, Texts.Com.Lv, Numbers.Grouped(fighter.level))} / {Numbers.Grouped(Rise.Fighter(fighter).level_max)}";
-        Count = $"{level}   {StoryFunction.Mine.GetClassName(boardClass)}: {CountWords()}";
+        Count = $"{level}   {Words.Named(World, StoryFunction.Mine.GetClassName(boardClass), CountWords())}";
         tabs.Show(fighter, fighter.boost, boardClass, awakening);
         tabs.group.SetLockTab(Enumerable.Range(fighter.boost.Count, Math.Max(0, PlentyFunction.PLENTY_RANK_MAX - fighter.boost.Count)));
         var hasMore = Enumerable

@@ -119,7 +119,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
             row.Show(
                     $"{Words.Of(row.World, Texts.Mis.Level, step.Level)}   {WordsOf(step.Rewards)}",
                     Words.Of(row.World, Texts.Mis.MilesNeeded, Numbers.Grouped(step.Need))
-                        + (step.Premium.Count > 0 ? $"\n{Words.Of(row.World, Texts.Mis.FirstClassToo)}: {WordsOf(step.Premium)}" : "")
+                        + (step.Premium.Count > 0 ? $"\n{Words.Named(row.World, Texts.Mis.FirstClassToo, WordsOf(step.Premium))}" : "")
                 )
                 .Picture(icon => icon.ShowItem(step.Reward ?? step.Premium[0]));
 

@@ -263,7 +263,11 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
             .Select(reach => (reach.OwnerId, Ability: Master.ability_master.GetData(reach.AbilityId)!))
             .Select(reach =>
                 (
-                    $"{Words.OfFighter(World, reach.OwnerId)}: {Words.Of(World, Kind.ABILITY_NAME, reach.Ability.ability_name_id)}",
+                    Words.Named(
+                        World,
+                        Words.OfFighter(World, reach.OwnerId),
+                        Words.Of(World, Kind.ABILITY_NAME, reach.Ability.ability_name_id)
+                    ),
                     Detail(reach.Ability)
                 )
             );

@@ -396,8 +396,8 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         if (stories.ExtraDropOf(stage.story_item_drop_table_win_id) is { } extra)
             yield return new(
                 $"{Words.Of(World, Texts.Str.ForNow)}  {StoryWords.RestOf(World, Period.Of(extra.begin_date, extra.end_date).End)}",
-                string.Join(
-                    ", ",
+                Words.Listed(
+                    World,
                     StoryFunction
                         .GetRewardItemParamsByStoryItemDropEx(extra)
                         .Select(static item => Things.GetItemName(item.ItemType, item.ItemId))
@@ -405,7 +405,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             );
         var mode = number!.storyType == StoryType.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory;
         if (BuffFunction.GetBuffNameList(World, mode) is { Count: > 0 } bonuses)
-            yield return new(Words.Of(World, Texts.Str.ForNow), string.Join(", ", bonuses));
+            yield return new(Words.Of(World, Texts.Str.ForNow), Words.Listed(World, bonuses));
         if (StoryScenes.Of(World).Before(stage) >= 0)
             yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }

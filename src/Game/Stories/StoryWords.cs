@@ -56,7 +56,7 @@ internal static class StoryWords
                 group.GetSortieTitleText(),
                 string.Join(
                     $"\n{Words.Of(world, Texts.Str.Or)} ",
-                    group.OrList.Select(static way => string.Join(", ", way.ParamList.Select(Line)))
+                    group.OrList.Select(way => Words.Listed(world, way.ParamList.Select(Line)))
                 )
             );
 

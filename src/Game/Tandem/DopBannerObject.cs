@@ -146,7 +146,9 @@ public sealed class DopBannerObject : Component
             bannerImage.Show(
                 StoryHolder.GetListSpriteAsset(StoryHolder.Type.Event, hasEvents ? row.creative_image_id : DopFunction.TutorialPicture)
             );
-            title.Content = hasEvents ? $"{mode}: {Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id)}" : mode;
+            title.Content = hasEvents
+                ? Words.Named(World, mode, Words.Of(World, Kind.STORY_GROUP_NAME, row.story_event_group_name_id))
+                : mode;
             limit.Content =
                 hasEvents && StoryFunction.Mine.GetEventEnd(row.story_event_group_id) is { } end
                     ? Stories.StoryWords.RestOf(World, end)

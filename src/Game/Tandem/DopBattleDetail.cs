@@ -225,8 +225,8 @@ public sealed partial class DopBattleDetail(PageFrame frame) : DopMatchingSceneB
         if (StageFavour.OfTandem(dopId) is { Count: > 0 } favours)
             yield return new(
                 Words.Of(World, Texts.Str.StrongerHere),
-                string.Join(
-                    ", ",
+                Words.Listed(
+                    World,
                     favours.Select(favour =>
                         Words.Of(World, Kind.ELEMENT_NAME, Master.character_element_master.GetData(favour.Tag)?.element_name_id ?? -1)
                     )

@@ -56,8 +56,8 @@ public static class LandingTeams
 
     /// <summary>The winds that do more to the opponents of a landing, by name.</summary>
     public static string StrongWinds(World world, total_battle_layer.Data landing) =>
-        string.Join(
-            ", ",
+        Words.Listed(
+            world,
             StoryFunction
                 .Mine.WindsAgainst(WindsOf(TotalBattleFunction.EnemiesOf(landing)))
                 .Select(wind => Words.Of(world, Kind.ELEMENT_NAME, CharacterInfo.CharacterAttributeToElementId((CharacterAttribute)wind)))

@@ -89,7 +89,7 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
         challengeCheckButton.SetupCheckBox(isTasks);
         elementCheckButton.SetupCheckBox(!isTasks);
         elementSelectButton.Owner.Active = !isTasks;
-        elementText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, option)}";
+        elementText.Content = Words.Named(World, Texts.Cha.WhichFighters, TagSelectDialog.NameOf(World, option));
         Fit();
     }
 

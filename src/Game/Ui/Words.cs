@@ -43,14 +43,14 @@ public static class Words
 
     /// <summary>Names in a sentence: commas, and a word before the last.</summary>
     public static string Together(World world, IReadOnlyList<string> names) =>
-        names.Count < 2
-            ? string.Concat(names)
-            : Of(
-                world,
-                Texts.Com.NamesTogether,
-                names.Take(names.Count - 1).Aggregate((all, name) => Of(world, Texts.Com.NamesBefore, all, name)),
-                names[^1]
-            );
+        names.Count < 2 ? string.Concat(names) : Of(world, Texts.Com.NamesTogether, Listed(world, names.Take(names.Count - 1)), names[^1]);
+
+    /// <summary>Words with commas between them.</summary>
+    public static string Listed(World world, IEnumerable<string> words) =>
+        words.DefaultIfEmpty("").Aggregate((all, next) => Of(world, Texts.Com.NamesBefore, all, next));
+
+    /// <summary>A colon between a name and what belongs to it.</summary>
+    public static string Named(World world, Phrase name, string value) => Of(world, Texts.Com.NameAndValue, name.Now(world), value);
 
     /// <summary>For the parts of a builder, which then follow the player's language.</summary>
     public static Phrase Of(this UiKit ui, Kind kind, int id, params object[] values) =>

@@ -137,7 +137,10 @@ public sealed class EquipMultiplePowerupDetailDialog(BoxFrame frame) : BoxDialog
     private void Fill(PowerupDoneEquipData done, RowCell row)
     {
         var (before, after) = (EquipWords.Rank(World, done.RankBefore), EquipWords.Rank(World, done.Piece.rank));
-        row.Show(EquipWords.Name(World, done.Piece.equipId), $"{Words.Of(World, Texts.Cha.SlotNumber, done.Slot + 1)}: {done.AbilityWords}")
+        row.Show(
+                EquipWords.Name(World, done.Piece.equipId),
+                Words.Named(World, Words.Of(World, Texts.Cha.SlotNumber, done.Slot + 1), done.AbilityWords)
+            )
             .Picture(icon => icon.ShowPiece(done.Piece))
             .Count(before == after ? after : $"{before} → {after}");
     }

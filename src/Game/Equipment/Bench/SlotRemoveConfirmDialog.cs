@@ -153,7 +153,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
             return;
         }
         var price = prices[index];
-        var missing = string.Join(", ", price.Where(Purse.IsShort).Select(cost => Things.GetItemName(cost.ItemType, cost.ItemId)));
+        var missing = Words.Listed(World, price.Where(Purse.IsShort).Select(cost => Things.GetItemName(cost.ItemType, cost.ItemId)));
         row.Show(string.Join(" + ", price.Select(NameOf)), missing == "" ? "" : Words.Of(World, Texts.Cha.YouNeedMore, missing))
             .Picture(icon => icon.ShowItem(price[0].ItemType, price[0].ItemId));
         if (index == (int)RemoveCost.Item)

@@ -244,7 +244,7 @@ public sealed class EquipFilterPopup(BoxFrame frame) : BoxDialog(frame)
         wishes.Owner.Active = !isSearch;
         tagButton.Owner.Active = isSearch;
         textField.Owner.Active = hint.Owner.Active = isSearch && CharacterSearchPopup.HasWords;
-        tagText.Content = $"{Words.Of(World, Texts.Cha.WindOrTag)}: {TagSelectDialog.NameOf(World, settingOption)}";
+        tagText.Content = Words.Named(World, Texts.Cha.WindOrTag, TagSelectDialog.NameOf(World, settingOption));
         Fit();
     }
 

@@ -110,8 +110,8 @@ public class CharacterSearchPopup(BoxFrame frame, SearchParts parts) : BoxDialog
         parts.Field.Owner.Active = parts.Hint.Owner.Active = isSearch && HasWords;
         parts.Tag.Owner.Active = isSearch;
         parts.Story.Owner.Active = isSearch && param is CharacterSearchParam;
-        parts.TagText.Content = $"{Words.Of(World, Texts.Cha.Calling)}: {NameOf(edited.regularText.elementId)}";
-        parts.StoryText.Content = $"{Words.Of(World, Texts.Cha.HomePlace)}: {NameOf(edited.regularText.storyId)}";
+        parts.TagText.Content = Words.Named(World, Texts.Cha.Calling, NameOf(edited.regularText.elementId));
+        parts.StoryText.Content = Words.Named(World, Texts.Cha.HomePlace, NameOf(edited.regularText.storyId));
         Fit();
     }
 

@@ -245,7 +245,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
             races.Insert(0, Words.Of(world, Texts.Tra.LevelBetween, from, below - 1));
         else if (from > 1)
             races.Insert(0, Words.Of(world, Texts.Tra.FromLevel, from));
-        return races.Count == 0 ? Words.Of(world, Texts.Tra.AnyoneCanJoin) : string.Join(", ", races);
+        return races.Count == 0 ? Words.Of(world, Texts.Tra.AnyoneCanJoin) : Words.Listed(world, races);
     }
 
     private IEnumerator Go(TrainingSpotInfo spot)

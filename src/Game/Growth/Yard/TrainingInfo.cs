@@ -176,8 +176,11 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
                 share
             );
         gauge.Setup((float)progress);
-        learnt.Content =
-            $"{Words.Of(World, Texts.Tra.LearntSoFar)}: {Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}";
+        learnt.Content = Words.Named(
+            World,
+            Texts.Tra.LearntSoFar,
+            $"{Numbers.Grouped(LearntAt(progress))} / {Numbers.Grouped(LearntAt(1))}"
+        );
         if (Player.unit.GetUnit(lesson.TrainingCharacterId) is { } unit)
         {
             levels.Content = TrainingFieldSelect.LevelsOf(World, unit, LearntAt(1));

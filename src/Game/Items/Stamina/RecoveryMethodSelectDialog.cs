@@ -115,7 +115,7 @@ public sealed class RecoveryMethodSelectDialog(BoxFrame frame) : BoxDialog(frame
                 ? (Red(Word(Texts.Str.NoMoreRefillsToday)), false)
                 : (Word(Texts.Str.UsesNumber, Master.stamina_recover.GetData(done)?.healing_cost ?? 0), true),
             _ => RecoveryItemSelectDialog.Buns.ToArray() is { Length: > 0 } buns
-                ? (string.Join(", ", buns.Select(static bun => Things.GetItemName(bun.ItemType, bun.ItemId))), true)
+                ? (Words.Listed(World, buns.Select(static bun => Things.GetItemName(bun.ItemType, bun.ItemId))), true)
                 : (Word(Texts.Str.NoBuns), false),
         };
     }

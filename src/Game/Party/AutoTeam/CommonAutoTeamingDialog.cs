@@ -114,7 +114,7 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         tagButton.Owner.Active = teaming.HasTag && hasRing;
         levelRow.Active = teaming.HasLevel && hasRing;
         priority.Owner.Active = teaming.HasPriority && hasReserve;
-        tagText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting))}";
+        tagText.Content = Words.Named(World, Texts.Cha.WhichFighters, TagSelectDialog.NameOf(World, AutoTeaming.TagOf(setting)));
         buildButton.Enable(hasRing || hasReserve || teaming.IsOn(setting, TeamSwitch.EditEquip));
     }
 

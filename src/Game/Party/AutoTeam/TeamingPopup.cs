@@ -94,7 +94,7 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
         foreach (var (i, box) in targetBoxes.Index())
             box.SetupCheckBox(i == (int)type);
         tagButton.Owner.Active = type != TeamingTargetType.Equip;
-        tagText.Content = $"{Words.Of(World, Texts.Cha.WhichFighters)}: {TagSelectDialog.NameOf(World, option)}";
+        tagText.Content = Words.Named(World, Texts.Cha.WhichFighters, TagSelectDialog.NameOf(World, option));
         Fit();
     }
 
