@@ -28,6 +28,9 @@ public readonly record struct SGradientFilterParam(
 /// </summary>
 public sealed class KelvoCamera : Component
 {
+    /// <summary>The most frames from the end of a film to the next one.</summary>
+    private const int MostBetween = 8;
+
     private sealed class FilterEntry
     {
         public SRadialFilterParam radialParam;
@@ -42,9 +45,13 @@ public sealed class KelvoCamera : Component
         Enabled = false,
         _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION,
     };
+    private readonly HashSet<FighterView> replaced = [];
     private FighterView? owner;
-    private bool isFilmHeld;
-    private CameraFrame frame;
+    private bool isFilmHeld,
+        isLeftOut;
+    private int framesOver;
+    private CameraFrame frame,
+        lastPicture;
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
         shakingFrequency;
@@ -56,15 +63,27 @@ public sealed class KelvoCamera : Component
     public Camera sceneCamera { get; private set; } = null!;
 
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
-    public float positionBlendRate => isMotionCameraEnabled ? blend.X : 0;
-    public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
+    public float positionBlendRate => isMotionCameraEnabled && !isLeftOut ? blend.X : 0;
+    public bool isMotionCameraEnabled => owner != null && !isFilmHeld && (framesOver == 0 || IsNextExpected);
 
     public override int Stage => Engine.Stage.Cameras;
 
     /// <summary>What is seen meanwhile ends with it, so each kind of view keeps filters of its own.</summary>
     private FilterEntry currentEntry => isMotionCameraEnabled ? motionCameraEntry : normalCameraEntry;
 
-    public bool IsFilmOf(FighterView view) => owner == view && !isFilmHeld;
+    /// <summary>
+    /// After a fall and in contests the next film begins a few frames later. The last picture stays until then, or the usual view would flash
+    /// up. After a fall it also goes when the next fighter comes into sight.
+    /// </summary>
+    private bool IsNextExpected =>
+        framesOver <= MostBetween
+        && (
+            owner!.Chara.IsDead()
+                ? Ring.ViewOf(owner.Chara.teamManager) is not { Body.Active: true } next || next == owner
+                : Ring.Battle.IsContestActive
+        );
+
+    public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
 
     /// <summary>0..1 from the bottom left of the picture.</summary>
     public Vector3 Place(Vector3 point) => sceneCamera.WorldToViewport(point);
@@ -76,18 +95,25 @@ public sealed class KelvoCamera : Component
         if (by.Cast.FindCamera(clip) is not { } movement)
             return;
         if (owner != by)
-            isFilmHeld = false;
-        owner = by;
-        // Films of great arts would show only a giant's legs, so the usual view stays.
-        this.blend = Ring.IsShow && IsBesideGiant(by.Chara) ? default : blend;
+        {
+            // Of two films the later one is seen, but none interrupts a fall. The other one doesn't come back for its end.
+            var isRunning = owner != null && framesOver == 0;
+            if (isRunning)
+                replaced.Add(owner!.Chara.IsDead() ? by : owner);
+            if (replaced.Contains(by))
+                return;
+            isFilmHeld = isLeftOut = false;
+        }
+        (owner, framesOver, this.blend) = (by, 0, blend);
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
 
     public void DeactivateMotionCamera(FighterView by)
     {
+        replaced.Remove(by);
         if (owner == by)
-            owner = null;
+            (framesOver, isFilmHeld) = (1, false);
     }
 
     /// <summary>While another fighter holds the filmed one, the usual view is back.</summary>
@@ -124,25 +150,34 @@ public sealed class KelvoCamera : Component
             return;
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
-        if (isMotionCameraEnabled)
-        {
-            var body = owner!.Body.Transform;
-            var way = body.Rotation * PastGiant(owner.Chara);
-            view = new(
-                Vector3.Lerp(
-                    view.Position,
-                    body.Position + Vector3.Transform(frame.Position * owner.Chara.size, way),
-                    Math.Clamp(blend.X, 0, 1)
-                ),
-                Quaternion.Slerp(view.Rotation, way * frame.Rotation, blend.Y),
-                float.Lerp(view.FieldOfView, frame.FieldOfView, Math.Clamp(blend.Z, 0, 1))
-            );
-        }
+        // Films of great arts would show only a giant's legs, so the usual view stays, also for their end.
+        isLeftOut =
+            isMotionCameraEnabled && IsBesideGiant(owner!.Chara) && (isLeftOut || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
+        if (isMotionCameraEnabled && !isLeftOut)
+            view = lastPicture = framesOver == 0 ? Film(owner!, view) : lastPicture;
+        if (framesOver > 0)
+            framesOver++;
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
         ClearView();
         ApplyFilters();
+    }
+
+    /// <param name="usual">What the film doesn't cover.</param>
+    private CameraFrame Film(FighterView view, CameraFrame usual)
+    {
+        var body = view.Body.Transform;
+        var way = body.Rotation * PastGiant(view.Chara);
+        return new(
+            Vector3.Lerp(
+                usual.Position,
+                body.Position + Vector3.Transform(frame.Position * view.Chara.size, way),
+                Math.Clamp(blend.X, 0, 1)
+            ),
+            Quaternion.Slerp(usual.Rotation, way * frame.Rotation, blend.Y),
+            float.Lerp(usual.FieldOfView, frame.FieldOfView, Math.Clamp(blend.Z, 0, 1))
+        );
     }
 
     /// <summary>A larger opponent is in the film, too.</summary>
