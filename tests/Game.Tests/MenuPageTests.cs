@@ -83,6 +83,30 @@ public sealed class MenuPageTests : IDisposable
             )
         );
 
+    /// <summary>The title is not seen before its letters come in: it would be gone for a moment.</summary>
+    [Fact]
+    public void ATitleComesOnlyOnce()
+    {
+        const int Rest = 40;
+        Watch(root.Open<Stage>());
+        Watch(root.Back());
+        Watch(root.ChangeScene("TestStage", type: SceneRoot.SceneChangeProductionType.None));
+
+        void Watch(SceneRequest change)
+        {
+            var (left, fade, seen) = (root.activeScene, GeneralRoot.Instance.UIFade, new List<float>());
+            for (var frame = 0; frame < Rest; frame += change.IsDone ? 1 : 0)
+            {
+                world.Step(1 / 60f);
+                var cover = fade.display ? SceneView.Of(world).Still?.Strength ?? fade.image.Color.A : 0;
+                if (root.activeScene is { } page && page != left)
+                    seen.Add((1 - cover) * page.Owner.GetInChildren<TypefaceAnimator>()!.progress);
+            }
+            Assert.Equal(seen.Order(), seen);
+            Assert.Equal((0, 1), (seen[0], seen[^1]));
+        }
+    }
+
     [Fact]
     public void APageIsAsThePlayerLeftItWhenTheWayLeadsBackThere()
     {
