@@ -8,12 +8,11 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class FinalCamera : Component
 {
-    private const float FadeTime = .2f,
-        Coarsest = 8;
+    private const float FadeTime = .2f;
     private const uint Dusk = 0x7A68B2;
 
     private readonly List<Canvas> overlays = [];
-    private readonly Material blur = new("GaussianBlur"),
+    private readonly Material blur = new Material("GaussianBlur").Set("_resolution", 8),
         tint = new("Color");
     private Routine? fading;
     private float shown;
@@ -125,7 +124,8 @@ public sealed class FinalCamera : Component
     private void Show(float share)
     {
         shown = share;
-        blur.Set("_resolution", MathF.Round(float.Lerp(2, Coarsest, share)));
+        // Words below must not mix with those that come.
+        blur.Set("_Strength", share * (2 - share));
         tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share));
     }
 }
