@@ -148,6 +148,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
     public void Stop(SystemCue cue)
     {
+        // Each of several gauges stops the counting sound and begins it anew, all in one frame.
         began.Remove(cue);
         SysSoundPlayer.StopSoundByCustomId((uint)cue, immediately: true);
     }
