@@ -114,6 +114,15 @@ public sealed partial class Title
         var ready = ui.Label(Texts.Tit.GettingReady, new TextStyle(40, 800) { Outline = 5 }, width: 900, align: Align.Center);
         var wait = ui.Node("wait", 900, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ready, .5f, 0, 0, 30));
         wait.Active = false;
+        // Most questions follow each other at once, and it would flash between them.
+        wait.Add(
+            new LateSign
+            {
+                IsWaiting = static () => true,
+                After = .4f,
+                group = wait.Add(new CanvasGroup { Alpha = 0 }),
+            }
+        );
 
         var small = new TextStyle(28, 700);
         var (id, version) = (ui.Label("", small, 0xE2D8F6, 500), ui.Label("", small, 0xE2D8F6, 400, Align.Right));
