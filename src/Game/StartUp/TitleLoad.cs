@@ -27,6 +27,7 @@ public sealed partial class TitleLoad : SceneBase
     public override void SetUpScene()
     {
         base.SetUpScene();
+        sceneAnimationInCommand = "slide_in";
         UpdateGage(0);
         company.Show();
     }
@@ -76,6 +77,8 @@ public sealed partial class TitleLoad : SceneBase
             // Show the full gauge for a moment.
             yield return Wait.RealSeconds(FullSeconds);
         }
+        // The next page follows at once. The title would only flash up.
+        General.UIFade.KeepPicture();
         Root.CloseScene(closeTargetScene: this);
     }
 
