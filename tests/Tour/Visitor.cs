@@ -78,10 +78,11 @@ internal sealed class Visitor(GameHost host, Pictures pictures)
             UserDataRoot.Instance.localSaveData.eventNotice.AddBattlePreviewOrderIds(guest.battleprevieworder_master_id);
     }
 
-    /// <summary>Lets real time pass, for pictures that are made on other threads.</summary>
+    /// <summary>By both clocks: pictures are made on other threads, and on a busy machine the game is slower than the wall.</summary>
     public void Wait(int seconds)
     {
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(15))
+        var clock = Stopwatch.StartNew();
+        for (var frames = 0; frames < seconds * 60 || clock.Elapsed.TotalSeconds < seconds; frames++, Thread.Sleep(15))
             Pass();
     }
 
