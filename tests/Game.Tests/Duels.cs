@@ -38,17 +38,17 @@ internal sealed class Duels
     public static BattleCast Get(string name) => people.GetOrAdd(name, static name => new(() => CastOf(Cast.Get(name)))).Value;
 
     /// <summary>The ring as the first round begins; the caller destroys its object.</summary>
-    public BattleRing Begin(BattleCast own, BattleCast other, StageModel stage)
+    public BattleRing Begin(BattleCast own, BattleCast other, StageModel stage, params BattleCast[] further)
     {
-        var setting = BattleStart.Between([own.Id], [other.Id], seed: 7, stage: 1).Setting;
+        BattleCast[] others = [other, .. further];
+        var setting = BattleStart.Between([own.Id], [.. others.Select(static cast => cast.Id)], seed: 7, stage: 1).Setting;
         setting.hasIntroAction = false;
         var ring = new SceneObject("ring").Add(
             new BattleRing(
-                new Dictionary<CastKey, BattleCast>
-                {
-                    [BattleCast.KeyOf(setting.playerTeam.battleCharaForms.First())] = own,
-                    [BattleCast.KeyOf(setting.enemyTeam.battleCharaForms.First())] = other,
-                },
+                setting
+                    .playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms)
+                    .Zip(others.Prepend(own))
+                    .ToDictionary(static pair => BattleCast.KeyOf(pair.First), static pair => pair.Second),
                 new NoPresentation(),
                 stage
             )

@@ -62,6 +62,43 @@ public sealed class SightTests : GameTests
         );
     }
 
+    /// <summary>A Finisher, two falls and the victory. Between their films, the usual view would flash up from metres away.</summary>
+    [Fact]
+    public void EachViewLastsLongEnoughToBeSeen()
+    {
+        const int Frames = 1080,
+            Shortest = 12;
+        const float Cut = 1.5f;
+        var ring = new Duels(game).Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
+        var (battle, team, enemy) = (ring.Battle, ring.Battle.playerTeam, ring.Battle.enemyTeam);
+        var (place, since, hasStruck, flashes) = (Vector3.Zero, 0, false, new List<string>());
+        game.World.Random = new(1);
+        enemy.inputSource = null;
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+        team.OnStartRisingRush();
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            var finisher = battle.comboModeManager;
+            hasStruck |= finisher.isActive;
+            if (finisher.isInput)
+                finisher.SelectCard(0);
+            else if (hasStruck && !finisher.isActive)
+            {
+                team.inputSource = team.aiController;
+                enemy.status.activeCharaVarStatusRef.health = Math.Min(1, enemy.status.activeCharaVarStatusRef.health);
+            }
+            game.Step();
+            var before = place;
+            place = ring.Camera.Transform.Position;
+            if ((place - before).Length() < Cut)
+                continue;
+            if (frame - since < Shortest && since > 0)
+                flashes.Add($"{frame - since} frames from {since} on");
+            since = frame;
+        }
+        Assert.Equal((Result.Win, ""), (battle.battleResult, string.Join(", ", flashes)));
+    }
+
     /// <summary>As a new player does: taps, a card now and then, steps aside and some walking.</summary>
     private static void Play(LocalPlayerController hand, TeamManager team, int frame)
     {
