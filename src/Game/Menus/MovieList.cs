@@ -62,7 +62,9 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
                 .ThenBy(static row => row.movie_id),
             movieType == NewFilms && choice.Active ? Texts.Com.NoNewMovies : Texts.Com.NoMoviesNow
         );
-        PlayTitle();
+        // While the page opens, its title waits until it can be seen.
+        if (sceneState == SceneState.Wait)
+            PlayTitle();
     }
 
     private void Play(movie_content_master.Data movie)
