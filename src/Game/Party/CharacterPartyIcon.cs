@@ -56,7 +56,8 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
 
     public bool TakesDrag(Vector2 way) => characterId != PartyMember.Nobody && Party is { CanDrag: true };
 
-    public void OnBeginDrag(PointerEvent pointer) => group.Alpha = TakesDrag(default) ? DragAlpha : 1;
+    /// <summary>An empty place can be dropped onto a member, too.</summary>
+    public void OnBeginDrag(PointerEvent pointer) => group.Alpha = Party is { CanDrag: true } ? DragAlpha : 1;
 
     public void OnDrag(PointerEvent pointer) { }
 
