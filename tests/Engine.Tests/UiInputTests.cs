@@ -166,6 +166,24 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void AListMovesOnAsFastAsTheFingerThatLifts()
+    {
+        const int Last = 400,
+            Way = 40;
+        var (list, _) = List(2000);
+        for (var y = 0; y <= Last; y += Way)
+        {
+            var before = list.Offset.Y;
+            input.Touch(0, y == 0 ? TouchPhase.Began : TouchPhase.Moved, new(540, 960 + y));
+            if (y == Last)
+                input.Touch(0, TouchPhase.Ended, new(540, 960 + y));
+            Step();
+            Assert.InRange(list.Offset.Y - before, 0, Way + .01f);
+        }
+        Assert.True(list.Velocity.Y > 0);
+    }
+
+    [Fact]
     public void AFingerThatRestsBeforeItLiftsThrowsNothing()
     {
         var (list, _) = List(2000);

@@ -150,12 +150,14 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     {
         HorizontalBar?.Show(NormalizedPosition.X, Owner.Rect.Width / Math.Max(1, Content.Width));
         VerticalBar?.Show(NormalizedPosition.Y, Owner.Rect.Height / Math.Max(1, Content.Height));
+        // It has moved with the finger, which may lift in the same frame.
+        if (draggedFrame == World.Clock.Frame)
+            return;
         var seconds = World.Clock.UnscaledDelta;
         if (isDragging)
         {
             // A finger that rests before it lifts throws nothing.
-            if (draggedFrame != World.Clock.Frame)
-                velocity *= MathF.Pow(1e-5f, seconds);
+            velocity *= MathF.Pow(1e-5f, seconds);
             return;
         }
         if (aim is { } target)
