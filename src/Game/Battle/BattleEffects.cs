@@ -109,6 +109,11 @@ public sealed partial class BattleEffects
     /// <summary>Everything that a team has in the air now. Later effects are seen.</summary>
     public void SetVisible(TeamManager team, bool isVisible)
     {
+        // The team's time may stand still while it is hidden. A burst would go on where the next opponent comes in.
+        if (!isVisible)
+            foreach (var effect in pool.FindByOwner(team).SelectMany(static instance => instance.AllInChildren<Effect>()))
+                if (!effect.Loops)
+                    effect.Stop(clear: true);
         pool.SetVisibilityByOwner(team, isVisible);
         foreach (var shot in ShotsOf(team))
             shot.IsHidden = !isVisible;
