@@ -36,11 +36,9 @@ public sealed class Crestfall : Finale
                 Metres(.8f, Vec(4.7f, 4.1f, 6.2f), Vec(-.2f, 1.3f, 2.1f), 60),
             ]
         ),
-        // The crest lies there for a moment, then the camera shows the opponent.
-        Away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => (Away.Name, end + 14);
+    internal override (string Film, int From) Ending(int end) => ("TimberCamera", end + 14);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } = [("CrestLists", Lists), ("CrestCrest", Crest)];
 
