@@ -55,6 +55,7 @@ public sealed class RushDamage : Component
     public void SetTotalDamage(int total)
     {
         damage.Content = Numbers.Grouped(total);
-        showing.Play("show");
+        // A number that is still there is replaced at once: at this share of its time it has grown.
+        showing.Play("show", normalizedTime: showing.IsOver() ? 0 : .12f);
     }
 }
