@@ -18,8 +18,9 @@ namespace Vortan.Game.Battle;
 /// <summary>A battle from its loading to its result. What is fought comes as a <see cref="BattleOrder"/>.</summary>
 public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEventListener, IGreat
 {
-    /// <summary>The word at the end comes with a tune of its own, and the music of the results after it.</summary>
-    private const float CallSeconds = 1.3f;
+    /// <summary>A second after the end comes the word for it with a tune of its own, and then the music of the results.</summary>
+    private const float BeforeCall = 1,
+        CallSeconds = 1.3f;
 
     private const float AbilityCutInStays = .95f,
         GraySeconds = .25f;
@@ -247,11 +248,11 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
                     Result.Draw => MenuSounds.BgmState.BattleResult_Draw,
                     _ => MenuSounds.BgmState.BattleResult_Lose,
                 },
-                after: CallSeconds
+                after: CallSeconds + (battle.mytharicFinishSection.skipWinnerDemo ? 0 : BeforeCall)
             );
         if (!battle.mytharicFinishSection.skipWinnerDemo)
         {
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(BeforeCall);
             hud.AnnounceResult(battle.battleResult);
             yield return Wait.Seconds(1);
             // Without a tap, the winner is shown for another second, and until the end of their line.
