@@ -12,7 +12,7 @@ public sealed class Happenings
         Plain = Tint.White;
 
     /// <summary>Seconds between two pop-ups.</summary>
-    private const float EffectPause = .45f,
+    private const float EffectPause = .75f,
         HealthPause = .225f;
 
     private readonly BattleRing ring;

@@ -18,8 +18,6 @@ public sealed class PopUps : Component
     private const float Highest = 460,
         AboveHead = 70;
 
-    private const float Rises = 1.1f;
-
     private sealed record Word(SceneObject Root, Image Plate, Image Icon, Text Text, Animator Rising);
 
     private readonly BattleRing ring;
@@ -50,15 +48,16 @@ public sealed class PopUps : Component
             var word = ui.Node("pop-up", 560, Height, UiKit.At(plate, .5f, .5f), UiKit.At(icon, .5f, .5f), UiKit.At(text, .5f, .5f));
             word.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
             word.SetParent(root, keepWorld: false);
+            // Names are read, and a plate has made room when the next one appears.
+            var rises = hasPlate ? 1.8f : 1.1f;
             var rising = word.Add(new Animator { DeltaTime = all.Delta });
             rising.AddState(
                 "rise",
-                // A plate has made room when the next one appears.
                 (
                     hasPlate
-                        ? Move.Slide(default, new(0, Height * Rises / pause), Rises, Eases.Linear)
-                        : Move.Slide(default, new(0, 90), Rises, Eases.OutCubic)
-                ).With(Move.Fade(0, 1, .1f).Then(Move.Hold(.75f)).Then(Move.Fade(1, 0, .25f)))
+                        ? Move.Slide(default, new(0, Height * rises / pause), rises, Eases.Linear)
+                        : Move.Slide(default, new(0, 90), rises, Eases.OutCubic)
+                ).With(Move.Fade(0, 1, .1f).Then(Move.Hold(rises - .35f)).Then(Move.Fade(1, 0, .25f)))
             );
             all.words[i] = new(word, plate, icon, text, rising);
         }
