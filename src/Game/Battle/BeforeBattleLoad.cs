@@ -186,7 +186,8 @@ public sealed class BeforeBattleLoad : SceneBase
 
         void Show((Image Fill, Text Words) bar, float progress)
         {
-            bar.Fill.FillAmount = progress >= 1 ? 1 : bar.Fill.FillAmount + (progress - bar.Fill.FillAmount) * .2f;
+            // What is loaded may ask for more, which lowers the progress. The bar never runs back.
+            bar.Fill.FillAmount = progress >= 1 ? 1 : bar.Fill.FillAmount + Math.Max(0, progress - bar.Fill.FillAmount) * .2f;
             bar.Words.Content =
                 other == null
                     ? bar.Fill.FillAmount.ToString("0.0%", CultureInfo.InvariantCulture)
