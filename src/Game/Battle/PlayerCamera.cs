@@ -15,8 +15,8 @@ public sealed class PlayerCamera(BattleManager battle)
 
     private const float RollMax = 1.5f;
 
-    // Offsets beside, above and behind the fighter, for a near and a far opponent.
-    private Vector3 positionOffsetMin = new(cameraLimitX, 2.4f, -2.7f),
+    // Offsets beside, above and behind the fighter, for a near and a far opponent. From so near, a giant would be seen up to the waist only.
+    private Vector3 positionOffsetMin = battle.IsDopMode ? new(cameraLimitX, 1, -5.6f) : new(cameraLimitX, 2.4f, -2.7f),
         positionOffsetMax = new(cameraLimitX, 1.5f, -4.8f);
 
     /// <summary>
