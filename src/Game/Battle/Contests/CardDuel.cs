@@ -148,10 +148,9 @@ public sealed class CardDuel : Component
         ShowTime();
     }
 
-    /// <summary>In hundredths of a second.</summary>
     private void ShowTime()
     {
-        numberTime.Content = Counts.Of(Math.Max(0, (int)(rush.inputTimer * 100)));
+        numberTime.Content = Counts.SecondsOf((int)(rush.inputTimer * 100));
         var second = (int)MathF.Ceiling(rush.inputTimer);
         if (second >= shownSecond)
             return;
