@@ -22,8 +22,8 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
     [
         (GuideFlag.Info_Highest, 460),
         (GuideFlag.Info_Higher, 300),
-        // Below the opponent, who stands in the middle.
-        (GuideFlag.Info_Center, -150),
+        // Below the opponent, who stands in the middle, and above the flags over the Finisher's button.
+        (GuideFlag.Info_Center, -120),
         (GuideFlag.Info_Lower, -300),
         (GuideFlag.Info_Lowest, -660),
     ];
