@@ -98,7 +98,7 @@ public sealed class FighterPlate : Component
     // Elements that lessons highlight.
     public SceneObject Bar { get; }
     public SceneObject Icons { get; }
-    public IEnumerable<SceneObject> Faces => waiting.Select(static fighter => fighter.Owner);
+    public IEnumerable<SceneObject> Faces => waiting.Select(static fighter => fighter.Portrait);
 
     /// <summary>Marks a waiting fighter touched by an effect.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)

@@ -80,6 +80,9 @@ public sealed class WaitingFighter : Component
     /// <summary>-1 for none.</summary>
     private int CharaIndex => place < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]) : -1;
 
+    /// <summary>Without the touch area around it.</summary>
+    public SceneObject Portrait => portrait.Owner;
+
     /// <summary>An effect has hit a waiting fighter.</summary>
     public void Mark(int charaIndex, WaitingMark.Kind kind)
     {
