@@ -165,7 +165,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             if (hasHand && input.WasPressed(Cards[i]))
                 PlayCard(i);
         for (var i = 0; i < Friends.Length; i++)
-            if (input.WasPressed(Friends[i]))
+            if ((Shown & HudGroup.OwnHealth) != 0 && input.WasPressed(Friends[i]))
                 Change(i + 1);
         if (hasHand && input.WasPressed(Ability))
             UseAbility();
