@@ -138,9 +138,10 @@ public sealed class FightTests : GameTests
         var (battle, hands, asked) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>());
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
-        hands.OnPointerDown(new PointerEvent());
+        var finger = new PointerEvent();
+        hands.OnPointerDown(finger);
         game.Step(SlowFrame);
-        hands.OnPointerUp(new PointerEvent());
+        hands.OnPointerUp(finger);
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 
@@ -153,10 +154,11 @@ public sealed class FightTests : GameTests
         var scene = Begin(static order => order);
         var (battle, hands, asked, frame) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>(), 0);
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
-        hands.OnPointerDown(new PointerEvent());
+        var finger = new PointerEvent();
+        hands.OnPointerDown(finger);
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         GoOn(() => frame++ > LongerThanAHold, static () => { });
-        hands.OnPointerUp(new PointerEvent());
+        hands.OnPointerUp(finger);
         Assert.Empty(asked);
         var input = InputQueue.Of(game.World);
         var middle = input.ScreenSize / 2;
@@ -190,6 +192,36 @@ public sealed class FightTests : GameTests
         Assert.True(isTouched);
         GoOn(() => frame++ > LongerThanAHold, () => hasCharged |= scene.Hud.Hands.Controller.isHold);
         Assert.False(hasCharged);
+    }
+
+    /// <summary>One thumb walks, the other one strikes.</summary>
+    [Fact]
+    public void ATapDoesNotEndTheWalkOfAnotherFinger()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, input, asked) = (scene.Ring!.Battle, InputQueue.Of(game.World), new List<Trigger.Type>());
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.playerTeam.onReceiveTriggerRequest += asked.Add;
+        var middle = input.ScreenSize / 2;
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
+        foreach (
+            var (finger, phase, aside) in new[]
+            {
+                (0, TouchPhase.Began, 0),
+                (0, TouchPhase.Moved, 90),
+                (1, TouchPhase.Began, -90),
+                (1, TouchPhase.Ended, -90),
+            }
+        )
+        {
+            input.Touch(finger, phase, middle + new Vector2(aside, 0));
+            game.Step();
+        }
+        game.Step();
+        Assert.Equal([Trigger.Type.Attack], asked);
+        Assert.NotEqual(Vector2.Zero, battle.playerTeam.requestMove);
     }
 
     /// <summary>

@@ -33,12 +33,13 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     private readonly float[] held = new float[ways.Length];
 
+    /// <summary>The finger that walks or charges. Others tap and flick meanwhile.</summary>
+    private PointerEvent? first;
     private Vector2 from,
         at;
     private float time,
         path;
-    private bool isDown,
-        isForFight,
+    private bool isForFight,
         isHoldJudged,
         isWalking;
 
@@ -57,7 +58,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>Where the finger has touched the picture, in units of it.</summary>
     public Vector2 Touched => from;
-    public bool IsHeldByFinger => isDown && Controller.isHold;
+    public bool IsHeldByFinger => first != null && Controller.isHold;
 
     /// <summary>A finger has touched free screen space.</summary>
     public event Action? Tapped;
@@ -89,33 +90,34 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        (from, at, time, path, isDown, isHoldJudged, isForFight) = (pointer.Position, pointer.Position, 0, 0, true, false, !IsIdle);
+        isForFight = !IsIdle;
+        if (first == null)
+            (first, from, at, time, path, isHoldJudged) = (pointer, pointer.Position, pointer.Position, 0, 0, false);
         Tapped?.Invoke();
     }
 
-    public void OnPointerUp(PointerEvent pointer) => Leave(pointer.Position);
-
     public void OnDrag(PointerEvent pointer)
     {
+        if (pointer != first)
+            return;
         path += (pointer.Position - at).Length();
         at = pointer.Position;
     }
 
-    public void OnEndDrag(PointerEvent pointer) => Leave(pointer.Position);
-
-    private void Leave(Vector2 end)
+    public void OnPointerUp(PointerEvent pointer)
     {
-        if (!isDown)
-            return;
-        isDown = false;
-        var way = end - from;
-        Controller.OnTouchEnd();
+        var (way, seconds) = (pointer.Position - pointer.PressPosition, pointer.PressSeconds);
+        if (pointer == first)
+        {
+            (first, seconds) = (null, time);
+            Controller.OnTouchEnd();
+        }
         if (IsIdle)
             return;
-        if (time < FlickTime && way.Length() >= FlickWay)
+        if (seconds < FlickTime && way.Length() >= FlickWay)
             Controller.OnFlick(way);
         // A touch that stopped the gauge of a clash is no blow.
-        else if (isForFight && time < HoldTime && way.Length() < Still)
+        else if (isForFight && seconds < HoldTime && way.Length() < Still)
             Controller.OnTap();
     }
 
@@ -124,6 +126,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnDisable()
     {
+        first = null;
         InputQueue.Of(World).AllowFingers(this, false);
         World.Service<PointerInput>().UsesKeys = true;
     }
@@ -134,14 +137,14 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         World.Service<PointerInput>().UsesKeys = IsOff || SceneRoot.Instance.currentScene is not BattleScene;
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         // Once for each touch: a finger that rests since before the round doesn't charge.
-        var isHold = isDown && !isHoldJudged && time >= HoldTime && path < Still;
+        var isHold = first != null && !isHoldJudged && time >= HoldTime && path < Still;
         isHoldJudged |= isHold;
         if (IsIdle)
         {
             // A finger charges on after a contest.
-            if (isDown && Team.battle.currentFlowRole == FlowRole.Round)
+            if (first != null && Team.battle.currentFlowRole == FlowRole.Round)
                 Team.MoveChara(Vector2.Zero);
-            else if (isDown || isWalking || Controller.isHold)
+            else if (first != null || isWalking || Controller.isHold)
             {
                 Controller.OnTouchEnd();
                 isWalking = false;
@@ -151,7 +154,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         var input = InputQueue.Of(World);
         if (isHold)
             Controller.OnHold();
-        else if (isDown && path >= Still)
+        else if (first != null && path >= Still)
             Controller.OnSwipe(at - from);
         Walk(input);
         if (input.WasPressed(Key.J))
