@@ -43,22 +43,19 @@ public sealed partial class BattleScene
         battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
         hud.IsShown = false;
         hud.Everything.Alpha = 0;
-        bool isGivenUp,
-            isCancelled;
-        do
+        var isGivenUp = false;
+        while (!isGivenUp)
         {
-            isGivenUp = isCancelled = false;
             var wantsToLeave = false;
             yield return Root.Ask<StoryBattlePauseDialog>(order.About, dialog => wantsToLeave = dialog.isRetire);
-            if (wantsToLeave)
-                yield return Root.Ask<CommonDialog>(dialog =>
-                    dialog.SetupYesNo(
-                        order.Setting.mode == Mode.TotalBattle ? Texts.Btl.LeaveTowerQuestion : Texts.Btl.GiveUpQuestion,
-                        () => isGivenUp = true,
-                        () => isCancelled = true
-                    )
-                );
-        } while (isCancelled);
+            if (!wantsToLeave)
+                break;
+            var question = Root.ConfirmLoss(
+                Words.Of(World, order.Setting.mode == Mode.TotalBattle ? Texts.Btl.LeaveTowerQuestion : Texts.Btl.GiveUpQuestion)
+            );
+            yield return question;
+            isGivenUp = question.IsYes;
+        }
         GoOn();
         battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
         if (isGivenUp)
