@@ -27,7 +27,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     ];
 
     internal const Key Ability = Key.F,
-        Finisher = Key.R;
+        Finisher = Key.R,
+        Help = Key.T,
+        Cover = Key.C;
     internal static readonly Key[] Cards = [Key.D1, Key.D2, Key.D3, Key.D4],
         Friends = [Key.Q, Key.E];
 
@@ -62,6 +64,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>A finger has touched free screen space.</summary>
     public event Action? Tapped;
+
+    /// <summary>A key of something that the player sees in this part of the display.</summary>
+    public bool WasPressed(Key key, HudGroup part) => !IsOff && (Shown & part) != 0 && InputQueue.Of(World).WasPressed(key);
 
     public void PlayCard(int slot)
     {
@@ -163,16 +168,15 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             Controller.OnHold();
         if (input.WasReleased(Key.K))
             Controller.OnTouchEnd();
-        var hasHand = (Shown & HudGroup.Hand) != 0;
         for (var i = 0; i < Cards.Length; i++)
-            if (hasHand && input.WasPressed(Cards[i]))
+            if (WasPressed(Cards[i], HudGroup.Hand))
                 PlayCard(i);
         for (var i = 0; i < Friends.Length; i++)
-            if ((Shown & HudGroup.OwnHealth) != 0 && input.WasPressed(Friends[i]))
+            if (WasPressed(Friends[i], HudGroup.OwnHealth))
                 Change(i + 1);
-        if (hasHand && input.WasPressed(Ability))
+        if (WasPressed(Ability, HudGroup.Hand))
             UseAbility();
-        if ((Shown & HudGroup.Finisher) != 0 && input.WasPressed(Finisher))
+        if (WasPressed(Finisher, HudGroup.Finisher))
             Finish();
     }
 

@@ -11,12 +11,19 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
     private bool isShown;
 
     /// <param name="hand">All that only a standing fighter can use.</param>
-    public static SceneObject Build(UiKit ui, TeamManager own, TeamManager partner, BattleHudSoundPlayer sounds, SceneObject[] hand)
+    public static SceneObject Build(
+        UiKit ui,
+        TeamManager own,
+        TeamManager partner,
+        BattleHands hands,
+        BattleHudSoundPlayer sounds,
+        SceneObject[] hand
+    )
     {
         var panel = ui.Surface(TogetherLooks.Ground, 1040, 360).Owner;
         var words = ui.Label(Texts.Btl.YouAreDown, new TextStyle(46, 800) { Lean = .12f }, width: 940, align: Align.Center);
         UiKit.At(words, .5f, .5f, 0, 116).Owner.SetParent(panel, keepWorld: false);
-        UiKit.At(HelpButton.Build(ui, own, DopAction.Cheering, sounds), .5f, .5f, 0, -8).SetParent(panel, keepWorld: false);
+        UiKit.At(HelpButton.Build(ui, own, DopAction.Cheering, hands, sounds), .5f, .5f, 0, -8).SetParent(panel, keepWorld: false);
         var root = ui.Node("down", 1040, 360);
         UiKit.At(panel, .5f, .5f).SetParent(root, keepWorld: false);
         panel.Add(new CanvasGroup { Alpha = 0 });

@@ -6,7 +6,15 @@ using Vortan.Game.Battle.Sounds;
 namespace Vortan.Game.Battle.Together;
 
 /// <summary>Something that a player can do for the partner. After each use it takes a while until it is ready again.</summary>
-public sealed class HelpButton(TeamManager team, DopAction action, Image face, Image rest, Animator emitting) : Component
+public sealed class HelpButton(
+    TeamManager team,
+    DopAction action,
+    BattleHands hands,
+    ButtonExpansion touch,
+    Image face,
+    Image rest,
+    Animator emitting
+) : Component
 {
     /// <summary>Seconds in which a ring follows the time that is left, which changes once in a phase.</summary>
     internal const float Glides = .25f;
@@ -19,7 +27,7 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
 
     private string Icon => action == DopAction.Cheering ? "heart" : "duel";
 
-    public static SceneObject Build(UiKit ui, TeamManager team, DopAction action, BattleHudSoundPlayer sounds)
+    public static SceneObject Build(UiKit ui, TeamManager team, DopAction action, BattleHands hands, BattleHudSoundPlayer sounds)
     {
         var root = ui.Node("help", Size, Size);
         var face = ui.Picture(TogetherLooks.Help("duel", isChosen: false), Size, Size);
@@ -30,6 +38,7 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         var words = action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim;
         var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
         UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(KeyCap.Build(ui, BattleHands.Help), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
         var touch = ui.Pressable(face);
         // A taunt that is chosen has a sound of its own; a cheer has that of every button.
         if (action == DopAction.Provocation)
@@ -44,11 +53,13 @@ public sealed class HelpButton(TeamManager team, DopAction action, Image face, I
         };
         var emitting = root.Add(new Animator());
         emitting.AddState("emit", Move.Scale(1.5f, 1, .4f, Eases.OutCubic));
-        return root.Add(new HelpButton(team, action, face, rest, emitting)).Owner;
+        return root.Add(new HelpButton(team, action, hands, touch, face, rest, emitting)).Owner;
     }
 
     protected override void OnUpdate()
     {
+        if (hands.WasPressed(BattleHands.Help, HudGroup.Hand))
+            touch.Click();
         var (time, most) = team.status.varDopTeamStatus!.coolTimes[(int)action];
         if (time > left)
             emitting.Play("emit");

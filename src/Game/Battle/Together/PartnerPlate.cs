@@ -30,6 +30,7 @@ public sealed class PartnerPlate : Component
 
     private readonly TeamManager own,
         partner;
+    private readonly BattleHands hands;
     private readonly Func<FighterSheet, BattleCast> castOf;
     private readonly CardSleeves sleeves;
     private Image portrait = null!,
@@ -42,6 +43,7 @@ public sealed class PartnerPlate : Component
     private Animator playing = null!,
         deciding = null!;
     private WaitingMark mark = null!;
+    private ButtonExpansion touch = null!;
     private readonly (Image Sign, Text Count, bool IsGood)[] marks = new (Image, Text, bool)[2];
     private readonly float[] rests = new float[(int)DopAction._Num];
     private string shownCard = "";
@@ -52,18 +54,24 @@ public sealed class PartnerPlate : Component
         covered;
     private bool wasChosen;
 
-    private PartnerPlate(TeamManager own, TeamManager partner, Func<FighterSheet, BattleCast> castOf, CardSleeves sleeves) =>
-        (this.own, this.partner, this.castOf, this.sleeves) = (own, partner, castOf, sleeves);
+    private PartnerPlate(
+        TeamManager own,
+        TeamManager partner,
+        BattleHands hands,
+        Func<FighterSheet, BattleCast> castOf,
+        CardSleeves sleeves
+    ) => (this.own, this.partner, this.hands, this.castOf, this.sleeves) = (own, partner, hands, castOf, sleeves);
 
     public static PartnerPlate Build(
         UiKit ui,
         TeamManager own,
         TeamManager partner,
+        BattleHands hands,
         Func<FighterSheet, BattleCast> castOf,
         CardSleeves sleeves
     )
     {
-        var plate = new PartnerPlate(own, partner, castOf, sleeves);
+        var plate = new PartnerPlate(own, partner, hands, castOf, sleeves);
         var cast = castOf(partner.teamInfo.battleCharacters[0]);
         var root = ui.Node("partner", 380, 104);
         void Put(Element element, float x, float y)
@@ -111,11 +119,12 @@ public sealed class PartnerPlate : Component
         plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
         Put(plate.call, Face + 10, 64);
 
-        ui.Pressable(plate.alert).onClick += () =>
+        Put(KeyCap.Build(ui, BattleHands.Cover), Face - 36, 60);
+        plate.touch = ui.Pressable(plate.alert);
+        plate.touch.onClick += () =>
         {
-            if (!plate.IsCalling)
-                return;
-            own.ReserveDop(DopAction.Cover);
+            if (plate.IsCalling)
+                own.ReserveDop(DopAction.Cover);
         };
         return root.Add(plate);
     }
@@ -138,6 +147,8 @@ public sealed class PartnerPlate : Component
 
     protected override void OnUpdate()
     {
+        if (IsCalling && hands.WasPressed(BattleHands.Cover, HudGroup.PartnersHealth))
+            touch.Click();
         var status = partner.status.activeCharaVarStatusRef;
         portrait.Color = status.isDead ? Color.Hex(0x6A6488) : Color.White;
         var balls = BitOperations.PopCount((uint)partner.status.varTeamStatus.risingRushBallFlag);

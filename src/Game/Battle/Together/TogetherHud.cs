@@ -23,15 +23,15 @@ internal static class TogetherHud
     )
     {
         var (own, partner, sounds) = (ring.Battle.playerTeam, ring.Battle.playerSubTeam!, ring.HudSounds);
-        var buddy = PartnerPlate.Build(ui, own, partner, castOf, sleeves);
+        var buddy = PartnerPlate.Build(ui, own, partner, hud.Hands, castOf, sleeves);
         frame.Head(HudGroup.PartnersHealth, buddy, 24, 236);
         var heat = HeatGauge.Build(ui, ring.Battle.enemyTeam, sounds);
         frame.Head(HudGroup.OpponentsHealth, heat, 604, 134);
         var link = LinkCount.Build(ui, ring.Battle, sounds);
         frame.Head(HudGroup.Counts, link, 756, 340);
-        var taunt = HelpButton.Build(ui, own, DopAction.Provocation, sounds);
+        var taunt = HelpButton.Build(ui, own, DopAction.Provocation, hud.Hands, sounds);
         frame.Foot(HudGroup.Hand, taunt, 112 - 540, 822);
-        frame.Foot(HudGroup.Hand, DownPanel.Build(ui, own, partner, sounds, [.. hand, taunt]), 0, 236);
+        frame.Foot(HudGroup.Hand, DownPanel.Build(ui, own, partner, hud.Hands, sounds, [.. hand, taunt]), 0, 236);
         hud.Parts[HighlightFlag.DopKizunaImpact] = HoldPrompt.Build(ui, root, ring);
 
         var target = TargetMark.Build(ui, own, frame, sounds);
