@@ -238,6 +238,7 @@ public static class Plans
                 Finisher,
                 InTurn(HealthBelow(.3f), Rest),
                 Ability,
+                InTurn(HealthBelow(.6f), new UseMainAbility()),
                 Paid(ArtsType._Ultimate),
                 Paid(ArtsType.Special),
                 OneOf((1, Paid(ArtsType.Strike)), (1, Paid(ArtsType.Shot))),
