@@ -260,8 +260,8 @@ static class CrewStore
         ];
 
     /// <summary>
-    /// Another crew that makes about as much as this one does without its players, so that they decide the race. Never the rival of the
-    /// week before or after, which may be known sooner. 0 when there is none.
+    /// Another crew that makes as much as this one does without its players, or somewhat more, so that they decide the race. Never the
+    /// rival of the week before or after, which may be known sooner. 0 when there is none.
     /// </summary>
     public static long RivalOf(Turn turn, long id, int season) => RivalOf(turn, id, season, Neighbours(turn, season));
 
@@ -272,7 +272,7 @@ static class CrewStore
             return 0;
         if (crew.Rivals.TryGetValue(season, out var known))
             return known;
-        var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 13) / 100;
+        var target = WeekOf(turn, id, season) * (94 + Chance.Of(id, season) % 37) / 100;
         var rival = neighbours
             .Where(other =>
                 other.Id != id
