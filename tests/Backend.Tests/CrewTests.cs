@@ -204,9 +204,10 @@ public sealed class CrewTests
     }
 
     [Fact]
-    public void VisitorsLeaveRoomForPlayers()
+    public void VisitorsLeaveRoomForPlayersAndComeBackAfterThem()
     {
-        const int Most = 30;
+        const int Most = 30,
+            Visitors = 7;
         using var world = new OwnWorld(seed: 1);
         var players = Enumerable.Range(0, Most - 1).Select(_ => world.Create(StartProfile.Ready)).ToArray();
         var crew = world.Ask(players[0], new SetupGuildRequest(0, "Crowd", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
@@ -214,7 +215,13 @@ public sealed class CrewTests
         foreach (var player in players[1..])
             Assert.Equal((short)0, world.Ask(player, new RequestGuildEntryRequest(0, crew, Nonce())).ResultStatus);
         world.Clock.Now += TimeSpan.FromDays(10);
-        Assert.Equal(Most, world.Ask(players[0], new GetGuildInfoRequest(0, crew, "", -1)).GuildBasicInfo.MemberCount);
+        Assert.Equal(Most, Members());
+
+        foreach (var player in players[1..])
+            world.Ask(players[0], new ExpelGuildMemberRequest(0, player, Nonce()));
+        Assert.Equal(1 + Visitors, Members());
+
+        int Members() => world.Ask(players[0], new GetGuildInfoRequest(0, crew, "", -1)).GuildBasicInfo.MemberCount;
     }
 
     [Fact]

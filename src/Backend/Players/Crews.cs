@@ -35,6 +35,9 @@ public sealed class Crew
     /// <summary>When the crew went down to today's number of made-up visitors. 0 for an older crew that no member has visited since.</summary>
     public long FewVisitorsSince { get; set; }
 
+    /// <summary>So many players are aboard that no more made-up ones come.</summary>
+    public bool IsForPlayers { get; set; }
+
     /// <summary>Made-up players that the captain accepted or declined.</summary>
     public List<CrewStay> Stays { get; set; } = [];
     public List<long> Refused { get; set; } = [];

@@ -299,6 +299,7 @@ static class CrewRules
     static void Ashore(this Turn turn, Player player, byte news)
     {
         var life = player.CrewLife;
+        CrewStore.LetVisitorsReturn(turn, life.Crew);
         (life.Crew, life.News) = (0, news);
         // Members whose crew ends didn't leave it, and may join another one at once.
         if (news is not (CrewNews.CrewEnded or CrewNews.ForgottenCrewEnded))

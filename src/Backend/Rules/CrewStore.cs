@@ -162,6 +162,8 @@ static class CrewStore
     /// <summary>The first comes soon, then one a day.</summary>
     static IEnumerable<CrewStay> Visits(Turn turn, long id, Crew crew)
     {
+        if (crew.IsForPlayers)
+            yield break;
         var ashore = PeopleAshore(turn);
         for (var i = 0; i < Math.Min(MostVisitorsOnce, ashore.Length); i++)
         {
@@ -182,7 +184,14 @@ static class CrewStore
     public static void KeepPlacesForPlayers(Turn turn, long id)
     {
         if (id > 0 && Find(turn, id) is { } crew && PlayersOf(turn, id).Count >= Most(turn) - MostVisitors)
-            (crew.Stays, crew.Refused) = (StaysOf(turn, id), [.. PeopleAshore(turn)]);
+            (crew.Stays, crew.IsForPlayers) = (StaysOf(turn, id), true);
+    }
+
+    /// <summary>When a player leaves, there may be room for visitors again. They begin now.</summary>
+    public static void LetVisitorsReturn(Turn turn, long id)
+    {
+        if (id > 0 && Find(turn, id) is { IsForPlayers: true } crew && PlayersOf(turn, id).Count <= Most(turn) - MostVisitors)
+            (crew.OpenSince, crew.IsForPlayers) = (turn.Now, false);
     }
 
     // What they have done
