@@ -26,6 +26,26 @@ public class DuelTests
     internal static BattleField Field(IActorPresentation? presentation = null) =>
         new(sheet => people[Roster.All[sheet.character_id % Roster.All.Count].Id].Value, presentation);
 
+    /// <summary>A blow that knocks out may also bring an ailment, and the fall would end in it.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void OnlyAStandingFighterFaints(bool isDown)
+    {
+        var session = BattleSession.Create(PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)), Content, Field());
+        StepTo(2);
+        var team = session.Manager.enemyTeam;
+        team.status.revisedTeamStatus.receivedAilmentCount[(int)CharacterAilment.Faint]++;
+        if (isDown)
+            team.status.activeCharaVarStatusRef.deathCause = DeathCause.NormalDamage;
+        StepTo(session.PhaseCounter + 1);
+        Assert.Equal(!isDown, team.activeChara.GetActionName() == "DmgStatusFaint");
+
+        void StepTo(int phase)
+        {
+            while (session.PhaseCounter < phase)
+                session.Step(BattleManager.TickTime);
+        }
+    }
+
     [Fact]
     public void RealFightersFightToTheEndWithoutWaitingForNothing()
     {

@@ -286,7 +286,8 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     internal static void Begin(IBattleCharacter character, ResultAction played)
     {
-        if (!HasAction(played))
+        // An ailment of the last blow doesn't interrupt the fall.
+        if (!HasAction(played) || character.teamManager.status.varCharaStatus[character.charaIndex].isDead)
             return;
         // What another blow has cut short does not go on.
         if (played.actionName == "" && !character.isActionInProgress)
