@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Engine.Animation;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -160,14 +161,23 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     protected void View(params IEnumerable<SceneObject> shown)
     {
         var all = shown.ToHashSet();
+        var isFirst = all.Count > 0 && !parts.Contents.Any(static part => part.Active);
         foreach (var part in parts.Contents)
             part.Active = all.Contains(part);
         parts.Shade.Owner.Active = parts.Podium.Owner.Active;
+        if (isFirst)
+        {
+            CanvasGroup[] groups =
+            [
+                .. all.Append(parts.Shade.Owner).Select(static part => part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup())),
+            ];
+            Tween.Between(this, 0, 1, .2f, share => Array.ForEach(groups, group => group.Alpha = share));
+        }
         LetTouch(false);
         Arrange();
     }
 
-    /// <summary>The present view goes out, and the next one comes in. The first one is there at once.</summary>
+    /// <summary>The present view goes out, and the next one comes in. The first one comes to light where it stands.</summary>
     /// <param name="show">Calls <see cref="View"/> and fills the new view.</param>
     protected IEnumerator Change(Action show)
     {
