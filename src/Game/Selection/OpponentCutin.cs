@@ -133,6 +133,12 @@ public sealed class OpponentCutin : DialogBase
         Frame();
     }
 
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        movements.Play("in");
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();
@@ -141,7 +147,6 @@ public sealed class OpponentCutin : DialogBase
 
         IEnumerator Steps()
         {
-            movements.Play("in");
             World.FindService<ISystemSound>()?.Play(SystemCue.sys_matching_met);
             figure.Play("Provocation", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Dash);
