@@ -2,6 +2,7 @@ using System.Globalization;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
 using Vortan.Game.Party;
 using Vortan.Game.Stories;
@@ -194,7 +195,6 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             finally
             {
                 ShowContents(true);
-                PlayTitle();
             }
         }
     }
@@ -216,7 +216,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             is not { } strongest
         )
             yield break;
-        yield return Root.Open<OpponentCutin>(show =>
+        var cutin = Root.Open<OpponentCutin>(show =>
             show.Setting(
                 new(
                     StoryFunction.Mine.GetNumber(battle.Stage.story_master_id) is { } number
@@ -232,6 +232,12 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
                 strongest.base_character_id
             )
         );
+        // Once a picture of the place stands behind the opponents, the page can be there for when they leave.
+        while (!cutin.IsDone && SceneView.Of(World).Veil is not { IsFrozen: true })
+            yield return null;
+        yield return null;
+        ShowContents(true);
+        yield return cutin;
     }
 
     private void Press(PartyMember member)
