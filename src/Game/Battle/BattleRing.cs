@@ -113,6 +113,8 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Whether the fighter is shown during another fighter's close-up; null without a close-up.</summary>
     public bool? IsSeenBesideCloseUps(CharacterBase chara)
     {
+        if (Camera.IsLeftOutOfLastPicture(chara))
+            return false;
         var isLeftOut = false;
         foreach (var fighter in fighters)
             if (fighter.Chara.kelvoEngine.Hides(chara))

@@ -50,6 +50,7 @@ public sealed class KelvoCamera : Component
     private bool isFilmHeld,
         isLeftOut;
     private int framesOver;
+    private CharacterBase? hidden;
     private CameraFrame frame,
         lastPicture;
     private Vector3 blend;
@@ -84,6 +85,9 @@ public sealed class KelvoCamera : Component
         );
 
     public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
+
+    /// <summary>Whoever a film hides doesn't come into its last picture either.</summary>
+    public bool IsLeftOutOfLastPicture(CharacterBase chara) => framesOver > 0 && isMotionCameraEnabled && hidden == chara;
 
     /// <summary>0..1 from the bottom left of the picture.</summary>
     public Vector3 Place(Vector3 point) => sceneCamera.WorldToViewport(point);
@@ -157,6 +161,8 @@ public sealed class KelvoCamera : Component
             view = lastPicture = framesOver == 0 ? Film(owner!, view) : lastPicture;
         if (framesOver > 0)
             framesOver++;
+        else
+            hidden = owner?.Chara.GetTargetChara() is { } target && owner.Chara.kelvoEngine.Hides(target) ? target : null;
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
