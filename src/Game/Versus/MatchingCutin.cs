@@ -238,8 +238,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         backButton.Owner.Active = CanLeave;
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
-        ownPlate.Active = deck.Owner.Active = match.Own != null;
-        opponentPlate.Active = between.Active = isFound;
+        ownPlate.Active = deck.Owner.Active = opponentPlate.Active = between.Active = isFound;
         equipmentButton.Owner.Active = fightButton.Owner.Active = match.State == State.Choosing && !hasChosen;
         var left = Math.Min(InRing, match.Own?.Members.Count ?? 0) - chosen.Count;
         stateText.Content = match.State switch
