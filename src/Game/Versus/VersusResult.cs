@@ -112,7 +112,7 @@ public sealed record VersusParts(
             Result.Lose or Result.Unjust or Result.Surrendered => FigureView.Beaten,
             _ => ["TalkSerious"],
         };
-        Light.Owner.Active = match.Ending == Result.Win;
+        Light.Owner.Active = false;
         yield return Fighters.Gather(
             [.. (match.Setting?.playerTeam.battleCharacters ?? []).Select(static fighter => (int)fighter.character_id)],
             states,
@@ -132,6 +132,7 @@ public sealed record VersusParts(
 
     public void Cheer()
     {
+        Light.Owner.Active = true;
         Light.PlayStart();
         Confetti.Burst(strength: 1.5f);
         foreach (var fighter in standing)
@@ -295,7 +296,9 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
             yield break;
         }
         isGivenUp = !Match.IsCounted;
-        Show();
+        // What was known before the page came to light is there, and would come in once more.
+        if (!parts.Lines.Owner.Active)
+            Show();
         if (UserOnlineBattleId == null)
             yield return Root.Notice(Words.Of(World, Match.Failure == 0 ? Texts.Onl.NotCounted : Texts.Onl.NeverCounted));
         else
