@@ -194,9 +194,9 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
         var isChanged = false;
         yield return Root.Ask<SelectFormOnHomeDialog>(onClose: dialog => isChanged = dialog.IsChanged);
         Show();
-        // Unlike ForceHomeBack, this asks before an unsaved outfit is lost.
+        // Unlike ForceHomeBack, this asks before an unsaved outfit is lost. Home may be seen already, and would turn black for a moment.
         if (isChanged)
-            Root.GoHome();
+            Root.GoHome(SceneRoot.SceneChangeProductionType.None);
     }
 
     private IEnumerator ChangeLanguage()
