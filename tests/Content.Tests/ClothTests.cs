@@ -181,6 +181,48 @@ public sealed class ClothTests
         Assert.True(faults.IsEmpty, string.Join("\n", faults.Take(20)));
     }
 
+    /// <summary>
+    /// A small movement of the legs may change the whole bed of a coat on the ground. It slides there, and seldom moves far from one
+    /// picture to the next.
+    /// </summary>
+    [Fact]
+    public void ClothOnTheGroundDoesNotJump()
+    {
+        const float Jump = .1f;
+        const int MostJumps = 200;
+        var jumps = 0;
+        Parallel.ForEach(
+            from design in Roster.All
+            from motion in MotionLibrary.For(design.Temper)
+            where motion.Name is "DemoLose" or "DieWavesFlag" or "GetUp"
+            select (People.Of(design), motion),
+            scene =>
+            {
+                var (fighter, motion) = scene;
+                var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
+                var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body);
+                int[] hems =
+                [
+                    .. chains
+                        .Where(static chain => chain.Parent == Rig.Pelvis && chain is { IsHair: false, IsRibbon: false })
+                        .Select(static chain => chain.FirstBone + chain.Segments - 1),
+                ];
+                var before = new Vector3[hems.Length];
+                for (var step = 0; step <= motion.Length * 60; step++)
+                {
+                    fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, motion.At(step / 60f), out var hips), hips, world);
+                    cloth.Step(world, 1 / 60f, weather[0]);
+                    Matrix4x4.Invert(world[Rig.Pelvis], out var toHips);
+                    Vector3[] now = [.. hems.Select(hem => Vector3.Transform(world[hem].Translation, toHips))];
+                    if (step > 0 && now.Zip(before).Any(static hem => Vector3.Distance(hem.First, hem.Second) > Jump))
+                        Interlocked.Increment(ref jumps);
+                    before = now;
+                }
+            }
+        );
+        Assert.InRange(jumps, 0, MostJumps);
+    }
+
     /// <summary>Where a jacket passes into a sleeve no edge of the cloth is free: it would gape as soon as the arm moves.</summary>
     [Fact]
     public void SleevesAreSewnToJackets() =>

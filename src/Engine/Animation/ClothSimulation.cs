@@ -26,6 +26,10 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How closely cloth on the ground follows the body under it.</summary>
     private const float Weight = .3f;
 
+    /// <summary>Metres in a second that cloth on the ground slides, seen from its seam; and how far it may sink into the ground then.</summary>
+    private const float MostSlide = 3,
+        Sinks = .02f;
+
     private readonly ClothState state;
     private readonly HangingChain[] chains;
     private readonly Strands strands;
@@ -37,7 +41,11 @@ public sealed class ClothSimulation : IOwnedData
     private readonly Vector3[][] now,
         before,
         home,
-        lastHome;
+        lastHome,
+        lastShown;
+
+    /// <summary>The first chain that hangs about legs; -1 without one.</summary>
+    private readonly int skirt;
     private float lastStep = 1 / Rate;
     private bool isSettled;
 
@@ -46,10 +54,11 @@ public sealed class ClothSimulation : IOwnedData
         (this.chains, BodyCapsule[] parts) = ([.. chains], [.. body]);
         state = new(this.chains);
         (parents, now, home) = (state.Parents, state.Now, state.Home);
-        (before, lastHome) = (ClothState.Joints(this.chains), ClothState.Joints(this.chains));
+        (before, lastHome, lastShown) = (ClothState.Joints(this.chains), ClothState.Joints(this.chains), ClothState.Joints(this.chains));
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         strands = new(this.chains, skeleton);
         hanging = new(state, skeleton, parts);
+        skirt = Array.FindIndex(hanging.Carriers, static legs => legs.Length > 0);
         lying = new(
             this.chains,
             [.. parts.Where(static part => part.StopsCloth && part.Thickness.X > 0)],
@@ -98,6 +107,8 @@ public sealed class ClothSimulation : IOwnedData
             Move(i, seconds, wind);
         }
         limits.Keep(world);
+        if (skirt >= 0)
+            Slide(seconds, world[0].Translation.Y);
         for (var i = 0; i < chains.Length; i++)
             WriteBones(i, parents[i], world);
         isSettled = true;
@@ -154,6 +165,33 @@ public sealed class ClothSimulation : IOwnedData
             var pull = 1 - MathF.Pow(1 - stiffness, frames);
             at[i] += velocity + force * seconds * seconds;
             at[i] += (rest[i] - at[i]) * pull;
+        }
+    }
+
+    /// <summary>
+    /// A small movement of a leg may change the whole bed of what lies on it. Then the cloth slides there, all of it together: halfway
+    /// between two places in which it neither tears nor crosses itself, it doesn't either.
+    /// </summary>
+    private void Slide(float seconds, float ground)
+    {
+        var (parent, lowest) = (parents[skirt], ground - Sinks);
+        var (way, rest) = (1e-5f, isSettled ? 1f : 0);
+        for (var i = skirt; i < chains.Length; i++)
+        for (var joint = 1; joint < now[i].Length && hanging.Carriers[i].Length > 0; joint++)
+        {
+            var (from, to) = (Vector3.Transform(lastShown[i][joint], parent), now[i][joint]);
+            way = MathF.Max(way, Vector3.Distance(from, to));
+            // A body that rolls over would take it along into the ground.
+            if (from.Y < lowest)
+                rest = MathF.Min(rest, MathF.Max(0, to.Y - lowest) / MathF.Max(to.Y - from.Y, 1e-5f));
+        }
+        rest = MathF.Min(rest, MathF.Max(0, 1 - MostSlide * Stance.ScaleOf(parent) * seconds / way));
+        Matrix4x4.Invert(parent, out var seam);
+        for (var i = skirt; i < chains.Length; i++)
+        for (var joint = 1; joint < now[i].Length && hanging.Carriers[i].Length > 0; joint++)
+        {
+            now[i][joint] = Vector3.Lerp(now[i][joint], Vector3.Transform(lastShown[i][joint], parent), rest * state.Seated[i]);
+            lastShown[i][joint] = Vector3.Transform(now[i][joint], seam);
         }
     }
 
