@@ -29,7 +29,8 @@ public readonly record struct SGradientFilterParam(
 public sealed class KelvoCamera : Component
 {
     /// <summary>The most frames from the end of a film to the next one.</summary>
-    private const int MostBetween = 8;
+    private const int MostBetween = 8,
+        BetweenPhases = 2;
 
     private sealed class FilterEntry
     {
@@ -73,15 +74,15 @@ public sealed class KelvoCamera : Component
     private FilterEntry currentEntry => isMotionCameraEnabled ? motionCameraEntry : normalCameraEntry;
 
     /// <summary>
-    /// After a fall and in contests the next film begins a few frames later. The last picture stays until then, or the usual view would flash
-    /// up. After a fall it also goes when the next fighter comes into sight.
+    /// Until the next film begins the last picture stays, or the usual view would flash up. In contests and after a fall it takes a few frames,
+    /// otherwise those from one phase to the next. After a fall the picture also goes when the next fighter comes into sight.
     /// </summary>
     private bool IsNextExpected =>
         framesOver <= MostBetween
         && (
             owner!.Chara.IsDead()
                 ? Ring.ViewOf(owner.Chara.teamManager) is not { Body.Active: true } next || next == owner
-                : Ring.Battle.IsContestActive
+                : framesOver <= BetweenPhases || Ring.Battle.IsContestActive
         );
 
     public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
