@@ -60,6 +60,8 @@ public sealed class HotTray : Finale
         ),
     ];
 
+    internal override (string Film, int From) Ending(int end) => ("BakedCamera", end + 2);
+
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
         ("Oven", Oven),
