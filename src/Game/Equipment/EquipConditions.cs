@@ -42,7 +42,7 @@ public static class EquipConditions
     public static string ModesOf(World world, int kind)
     {
         var modes = Words.Listed(world, EquipmentModes.DisabledModes(Master, kind).Select(mode => EquipWords.Mode(world, mode)));
-        return modes != "" ? $"{Words.Of(world, Texts.Cha.NoEffectIn)} {modes}"
+        return modes != "" ? Words.Named(world, Texts.Cha.NoEffectIn, modes)
             : Master.item_equipment.GetData(kind) is { super_equipment: not 0 } ? Words.Of(world, Texts.Str.WorksEverywhere)
             : "";
     }
