@@ -72,6 +72,8 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
                 UiKit.At(state, .5f, 0, 0, 60)
             )
             .Add(new OpenSky());
+        // It strikes when the page has come to light.
+        against.Owner.Add(new CanvasGroup { Alpha = 0 });
         var (invite, find) = (
             ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"),
             ui.Button(Texts.Dop.FindAnybody, ButtonLook.Primary, 500, 124, "search")
