@@ -229,7 +229,8 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
             targetComp.SetEnableUpdate(true);
         targetComp.Step();
         var role = field.battle.currentFlowRole;
-        if (!IsLock() && !IsDisableRotate() && role >= FlowRole.Round && (role == FlowRole.Round || !isActionInProgress))
+        // The last picture of a fall stays for a moment: nobody turns in it.
+        if (!IsLock() && !IsDisableRotate() && role >= FlowRole.Round && (role == FlowRole.Round || !isActionInProgress && !IsDead()))
             rotation = Quaternion.Slerp(
                 rotation,
                 LookAt(targetComp.position),
