@@ -194,9 +194,9 @@ public sealed class FightTests : GameTests
         Assert.False(hasCharged);
     }
 
-    /// <summary>One thumb walks, the other one strikes.</summary>
+    /// <summary>One thumb walks, the other one strikes, and walks on when the first one is lifted.</summary>
     [Fact]
-    public void ATapDoesNotEndTheWalkOfAnotherFinger()
+    public void EachFingerCountsByItself()
     {
         game.Enter();
         var scene = Begin(static order => order);
@@ -206,22 +206,21 @@ public sealed class FightTests : GameTests
         var middle = input.ScreenSize / 2;
         foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
             canvas.Prepare(input.ScreenSize);
-        foreach (
-            var (finger, phase, aside) in new[]
-            {
-                (0, TouchPhase.Began, 0),
-                (0, TouchPhase.Moved, 90),
-                (1, TouchPhase.Began, -90),
-                (1, TouchPhase.Ended, -90),
-            }
-        )
+        Touch((0, TouchPhase.Began, 0), (0, TouchPhase.Moved, 90), (1, TouchPhase.Began, -90), (1, TouchPhase.Ended, -90));
+        Assert.Equal([Trigger.Type.Attack], asked);
+        Assert.True(battle.playerTeam.requestMove.X > 0);
+        Touch((1, TouchPhase.Began, 0), (0, TouchPhase.Ended, 90), (1, TouchPhase.Moved, -90));
+        Assert.True(battle.playerTeam.requestMove.X < 0);
+
+        void Touch(params (int Finger, TouchPhase Phase, int Aside)[] touches)
         {
-            input.Touch(finger, phase, middle + new Vector2(aside, 0));
+            foreach (var (finger, phase, aside) in touches)
+            {
+                input.Touch(finger, phase, middle + new Vector2(aside, 0));
+                game.Step();
+            }
             game.Step();
         }
-        game.Step();
-        Assert.Equal([Trigger.Type.Attack], asked);
-        Assert.NotEqual(Vector2.Zero, battle.playerTeam.requestMove);
     }
 
     /// <summary>

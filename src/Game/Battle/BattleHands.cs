@@ -35,8 +35,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     private readonly float[] held = new float[ways.Length];
 
-    /// <summary>The finger that walks or charges. Others tap and flick meanwhile.</summary>
-    private PointerEvent? first;
+    /// <summary>Those on free screen space. The first one walks or charges, the others tap and flick meanwhile.</summary>
+    private readonly List<PointerEvent> fingers = [];
     private Vector2 from,
         at;
     private float time,
@@ -60,7 +60,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>Where the finger has touched the picture, in units of it.</summary>
     public Vector2 Touched => from;
-    public bool IsHeldByFinger => first != null && Controller.isHold;
+    public bool IsHeldByFinger => First != null && Controller.isHold;
+    private PointerEvent? First => fingers.FirstOrDefault();
 
     /// <summary>A finger has touched free screen space.</summary>
     public event Action? Tapped;
@@ -96,14 +97,24 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public void OnPointerDown(PointerEvent pointer)
     {
         isForFight = !IsIdle;
-        if (first == null)
-            (first, from, at, time, path, isHoldJudged) = (pointer, pointer.Position, pointer.Position, 0, 0, false);
+        fingers.Add(pointer);
+        if (pointer == First)
+            Follow(pointer);
         Tapped?.Invoke();
     }
 
+    private void Follow(PointerEvent pointer) =>
+        (from, at, time, path, isHoldJudged) = (
+            pointer.PressPosition,
+            pointer.Position,
+            pointer.PressSeconds,
+            Vector2.Distance(pointer.PressPosition, pointer.Position),
+            false
+        );
+
     public void OnDrag(PointerEvent pointer)
     {
-        if (pointer != first)
+        if (pointer != First)
             return;
         path += (pointer.Position - at).Length();
         at = pointer.Position;
@@ -112,10 +123,14 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public void OnPointerUp(PointerEvent pointer)
     {
         var (way, seconds) = (pointer.Position - pointer.PressPosition, pointer.PressSeconds);
-        if (pointer == first)
+        var isFirst = pointer == First;
+        fingers.Remove(pointer);
+        if (isFirst)
         {
-            (first, seconds) = (null, time);
+            seconds = time;
             Controller.OnTouchEnd();
+            if (First is { } next)
+                Follow(next);
         }
         if (IsIdle)
             return;
@@ -131,7 +146,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     protected override void OnDisable()
     {
-        first = null;
+        fingers.Clear();
         InputQueue.Of(World).AllowFingers(this, false);
         World.Service<PointerInput>().UsesKeys = true;
     }
@@ -142,14 +157,14 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         World.Service<PointerInput>().UsesKeys = IsOff || SceneRoot.Instance.currentScene is not BattleScene;
         time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         // Once for each touch: a finger that rests since before the round doesn't charge.
-        var isHold = first != null && !isHoldJudged && time >= HoldTime && path < Still;
+        var isHold = First != null && !isHoldJudged && time >= HoldTime && path < Still;
         isHoldJudged |= isHold;
         if (IsIdle)
         {
             // A finger charges on after a contest.
-            if (first != null && Team.battle.currentFlowRole == FlowRole.Round)
+            if (First != null && Team.battle.currentFlowRole == FlowRole.Round)
                 Team.MoveChara(Vector2.Zero);
-            else if (first != null || isWalking || Controller.isHold)
+            else if (First != null || isWalking || Controller.isHold)
             {
                 Controller.OnTouchEnd();
                 isWalking = false;
@@ -159,7 +174,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         var input = InputQueue.Of(World);
         if (isHold)
             Controller.OnHold();
-        else if (first != null && path >= Still)
+        else if (First != null && path >= Still)
             Controller.OnSwipe(at - from);
         Walk(input);
         if (input.WasPressed(Key.J))
