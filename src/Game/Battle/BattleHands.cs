@@ -7,6 +7,7 @@ namespace Vortan.Game.Battle;
 /// <summary>
 /// The player's hands. On free screen space: tap to strike, flick to step, hold to charge, drag to walk. Keys do the same:
 /// W A S D step, or walk while held; J strikes, K charges; 1 to 4 play cards, Q and E change, F uses the ability, R finishes.
+/// In Tandem, T taunts or cheers, and C covers.
 /// </summary>
 public sealed class BattleHands : Component, IPressHandler, IDragHandler
 {
