@@ -190,7 +190,8 @@ public sealed class ClothSimulation : IOwnedData
         for (var i = skirt; i < chains.Length; i++)
         for (var joint = 1; joint < now[i].Length && hanging.Carriers[i].Length > 0; joint++)
         {
-            now[i][joint] = Vector3.Lerp(now[i][joint], Vector3.Transform(lastShown[i][joint], parent), rest * state.Seated[i]);
+            if (rest > 0)
+                now[i][joint] = Vector3.Lerp(now[i][joint], Vector3.Transform(lastShown[i][joint], parent), rest * state.Seated[i]);
             lastShown[i][joint] = Vector3.Transform(now[i][joint], seam);
         }
     }
