@@ -7,7 +7,7 @@ public enum LogLevel
     Error,
 }
 
-/// <summary>The engine's own log: few lines, each worth reading. The program decides where they go.</summary>
+/// <summary>The engine's own log: few lines, each worth reading. Warnings and errors also go to the terminal.</summary>
 public static class Log
 {
     public static event Action<LogLevel, string>? Written;
@@ -20,9 +20,8 @@ public static class Log
 
     private static void Write(LogLevel level, string text)
     {
-        if (Written is { } listeners)
-            listeners(level, text);
-        else if (level != LogLevel.Info)
+        if (level != LogLevel.Info)
             Console.Error.WriteLine(text);
+        Written?.Invoke(level, text);
     }
 }
