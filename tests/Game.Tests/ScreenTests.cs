@@ -334,6 +334,8 @@ public sealed class ScreenTests : GameTests
 
     private void Visit(IEnumerable<string> tags)
     {
+        // A page whose Show fails opens all the same, and the fault is only logged.
+        List<string> broken = [];
         foreach (var tag in tags.ToArray())
         {
             var request = SceneRoot.Instance.ChangeScene(tag);
@@ -343,12 +345,15 @@ public sealed class ScreenTests : GameTests
             game.Wait(() => !root.isOpenSceneNow, $"what lies over {tag}");
             var isCovered = root.piledScene is DialogBase && root.CurrentSceneTag != tag;
             Assert.Equal((false, tag), (request.IsRefused, isCovered ? root.activeScene!.sceneTag : root.CurrentSceneTag));
+            if (!root.activeScene!.isDoneLoad)
+                broken.Add(tag);
             if (!isCovered)
                 continue;
             var away = root.ForceHomeBack();
             game.Wait(() => away.IsDone, "the way on");
             game.ArriveHome();
         }
+        Assert.Empty(broken);
     }
 
     /// <summary>A film can be held and turned forth, and lets the player go at its end. A missing one says so on the list.</summary>

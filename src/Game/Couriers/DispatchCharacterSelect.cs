@@ -97,6 +97,8 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        if (orderItem.DiId == 0)
+            return;
         Count = DispatchFunction.NameOf(orderItem.DiId);
         var job = orderItem.DiId;
         terms.Content =

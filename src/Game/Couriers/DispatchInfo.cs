@@ -59,6 +59,8 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        if (line.DiId == 0)
+            return;
         Count = DispatchFunction.RouteName(World, line);
         itemView.Setup(line.DiId, DispatchFunction.DurationOf(World, line.DiId));
         foreach (var (i, icon) in partyIcons.Index())

@@ -58,6 +58,8 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
 
     protected override void Show()
     {
+        if (job == 0)
+            return;
         itemView.Setup(job);
         string[] lines =
         [

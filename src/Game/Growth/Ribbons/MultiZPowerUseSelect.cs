@@ -438,6 +438,8 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
 
     protected override void Show()
     {
+        if (ribbonId == 0)
+            return;
         ribbon.ShowThing(Category.MULTI_SHARD, ribbonId);
         fighter.ShowThing(Category.SHARD, characterId);
         question.Content = Words.Of(
