@@ -33,7 +33,8 @@ public sealed class PlaceholderBundle : Bundle
         : type == typeof(Texture) ? Tile(name)
         : type == typeof(TextAsset) ? new TextAsset(name, [])
         : type == typeof(LanguageMasterData) ? new LanguageMasterData()
-        // Bodies, places and sounds can't be made up: nothing is shown.
+        // Bodies, places and sounds can't be made up: these objects are hollow, and even their required members are null. They are
+        // still better than null, for which some screens would wait for ever.
         : type.GetConstructor([])?.Invoke(null);
 
     private static Texture Tile(string name)

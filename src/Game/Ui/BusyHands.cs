@@ -59,8 +59,8 @@ public sealed class BusyHands : Component
         }
         thing?.Destroy();
         (thing, isFree) = (null, false);
-        // A bundle that couldn't be loaded has no such part.
-        if (model?.Parts[(int)FigurePart.Accessory] is not { } part)
+        // A gesture has no thing, and one whose bundle is missing has no parts.
+        if (model?.Parts?[(int)FigurePart.Accessory] is not { } part)
             return;
         hands =
         [
