@@ -177,9 +177,11 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         }
 
         // A new device has no account that could be replaced.
-        var (isWilling, replaces) = (false, Saved.userData.isCreateUser);
-        var question = Word(Texts.Tit.ConfirmTakeover, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
-        yield return Ask(replaces ? $"{question}\n\n{Word(Texts.Tit.ReplacesThisAccount)}" : question, () => isWilling = true);
+        var replaces = Saved.userData.isCreateUser;
+        var words = Word(Texts.Tit.ConfirmTakeover, $"{owner.RegionID}{owner.PlayerID}", owner.PlayerName);
+        var question = Root.Confirm(replaces ? $"{words}\n\n{Word(Texts.Tit.ReplacesThisAccount)}" : words);
+        yield return question;
+        var isWilling = question.IsYes;
         if (isWilling && replaces)
         {
             var sure = Root.ConfirmLoss(Word(Texts.Tit.ReplaceForGood));
@@ -255,8 +257,6 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
     private IEnumerator Notice(TextId text, params object[] values) => Root.Notice(Word(text, values));
 
     private IEnumerator Error(TextId text, string code) => Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Word(text, code)));
-
-    private static IEnumerator Ask(string question, Action onYes) => Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo(question, onYes));
 
     /// <summary>How a request ended. Without an answer the player has been told already.</summary>
     private sealed class Answer

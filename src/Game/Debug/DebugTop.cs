@@ -111,10 +111,10 @@ public sealed class DebugTop(PageFrame frame, Text log) : LogPage(frame, log)
 
     private IEnumerator NewLogin()
     {
-        var isDelete = false;
-        yield return Root.Ask<CommonDialog>(dialog => dialog.SetupYesNo("ローカルセーブを削除しますか？", () => isDelete = true));
+        var question = Root.Confirm("ローカルセーブを削除しますか？");
+        yield return question;
         Saved.userData.Delete();
-        if (isDelete)
+        if (question.IsYes)
         {
             foreach (var section in Saved.saveTargetList)
                 section.Delete();

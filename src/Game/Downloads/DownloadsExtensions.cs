@@ -21,16 +21,14 @@ public static class DownloadsExtensions
                 }
             var (size, isWilling) = (assets.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);
             if (size > 0)
-                yield return root.Ask<CommonDialog>(dialog =>
-                    dialog.SetupYesNo(
-                        Words.Of(
-                            root.World,
-                            isTutorial ? Texts.Tit.ConfirmFirstDownload : Texts.Tit.ConfirmDownload,
-                            DownloadSize.Of(size).Text(root.World)
-                        ),
-                        () => isWilling = true
-                    )
+            {
+                var question = root.Confirm(
+                    isTutorial ? Texts.Tit.ConfirmFirstDownload : Texts.Tit.ConfirmDownload,
+                    DownloadSize.Of(size).Text(root.World)
                 );
+                yield return question;
+                isWilling = question.IsYes;
+            }
             else if (!isTutorial)
                 yield return root.Notice(Words.Of(root.World, Texts.Tit.NothingToDownload));
             (isWilling ? onFinishYes : onFinishNo)?.Invoke();

@@ -67,12 +67,10 @@ public sealed class InitialAssetDownloadCheck : FlowScene
         if (selectType != SelectType.ClearUpdate && dlSize > 0)
         {
             selectType = SelectType.NotSelectUpdate;
-            yield return Root.Ask<CommonDialog>(dialog =>
-                dialog.SetupYesNo(
-                    Words.Of(World, Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World)),
-                    () => selectType = SelectType.SelectUpdate
-                )
-            );
+            var question = Root.Confirm(Texts.Tit.DownloadQuestion, DownloadSize.Of(dlSize).Text(World));
+            yield return question;
+            if (question.IsYes)
+                selectType = SelectType.SelectUpdate;
         }
     }
 }

@@ -73,13 +73,9 @@ public sealed class SupportMenuDialog : DialogBase
     /// <summary>Clears what this device stores about the player. The progress is on the server.</summary>
     private IEnumerator OnUserDataCCButtonPressed()
     {
-        var isYes = false;
-        yield return Root.Ask<CommonDialog>(dialog =>
-        {
-            dialog.SetupYesNo(Texts.Tit.ResetQuestion, () => isYes = true);
-            dialog.SetWarining();
-        });
-        if (!isYes)
+        var question = Root.Warn(Texts.Tit.ResetQuestion);
+        yield return question;
+        if (!question.IsYes)
             yield break;
         using (General.UILoading.Hold())
             yield return Player.RestoreGamemodeFlags(null);

@@ -166,12 +166,9 @@ public sealed class BattleStartFlow : FlowScene
             || Math.Max(tale.pre_clear_count_max_day, tale.pre_clear_count_max_total) <= 0
         )
             yield break;
-        result = Result.CANCEL;
-        yield return Root.Ask<CommonDialog>(dialog =>
-        {
-            dialog.SetWarining();
-            dialog.SetupYesNo(codes.GetStoryGroupCountText(data.StoryId), () => result = Result.INVALID);
-        });
+        var question = Root.Warn(codes.GetStoryGroupCountText(data.StoryId));
+        yield return question;
+        result = question.IsYes ? Result.INVALID : Result.CANCEL;
     }
 
     /// <summary>New pieces would have no room. The stage can wait until some are sold.</summary>
