@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Save;
 
 namespace Vortan.Backend.Rules;
 
@@ -78,7 +79,7 @@ static class CupRules
     {
         (answer.TournamentSetId, answer.UnplayableTimeExpireAt, answer.TimeZone) = (
             None,
-            turn.RestsUntil(VersusRules.Kind.Tournament),
+            turn.RestsUntil(OnlineBattleType.Tournament),
             Zone
         );
         (answer.StartDate, answer.EndDate) = (Begin(turn), End(turn));
@@ -114,7 +115,7 @@ static class CupRules
     static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
     {
         Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
-        Refusal.Unless(turn.RestsUntil(VersusRules.Kind.Tournament) == None, Status.HasToRest);
+        Refusal.Unless(turn.RestsUntil(OnlineBattleType.Tournament) == None, Status.HasToRest);
         var streak = Record(turn, request.TournamentSetId).Streak;
         (answer.StreakStatus, answer.StreakCount) = (VersusRules.Flag(streak > 1), streak);
     }
@@ -123,7 +124,7 @@ static class CupRules
     {
         // Asked again, because the first answer got lost: the ticket is paid.
         if (
-            turn.Player.Versus.Open is { SharedId: not "", Type: (short)VersusRules.Kind.Tournament } open
+            turn.Player.Versus.Open is { SharedId: not "", Type: (short)OnlineBattleType.Tournament } open
             && (open.Enemy, open.Seed) == (request.OpponentUid, request.BattleSeed)
         )
         {
@@ -135,7 +136,7 @@ static class CupRules
         Refusal.Unless(!request.MyCharacterList.Exists(fighter => barred.Contains(fighter.CharacterId)), Status.CupFighterBarred);
         Refusal.Unless(turn.Held(Category.TOURNAMENT_TICKET, TicketId) > 0, Status.CupNoTicket);
         turn.Pay(Category.TOURNAMENT_TICKET, TicketId, 1);
-        answer.SessionInfo = turn.Open(VersusRules.Kind.Tournament);
+        answer.SessionInfo = turn.Open(OnlineBattleType.Tournament);
         turn.Begin(
             request.OpponentUid,
             request.OpponentName.ToString(),
@@ -152,7 +153,7 @@ static class CupRules
             VersusRules.ClaimOf(request.BattleResult, request.Cheat),
             request.KoCharacterIdList,
             [],
-            VersusRules.Kind.Tournament
+            OnlineBattleType.Tournament
         );
         var cup = turn.Player.Versus.Cup;
         var isWin = fought.Result == (short)VersusRules.Outcome.Win;

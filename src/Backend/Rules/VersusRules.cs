@@ -3,6 +3,7 @@ using System.Text;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
+using Vortan.Data.Save;
 using Vortan.Engine;
 
 namespace Vortan.Backend.Rules;
@@ -13,16 +14,6 @@ namespace Vortan.Backend.Rules;
 /// </summary>
 static class VersusRules
 {
-    /// <summary>As clients number them.</summary>
-    public enum Kind : short
-    {
-        Casual = 9,
-        Rating,
-        Friend,
-        Tournament,
-        Dop,
-    }
-
     public enum Outcome : short
     {
         Lose,
@@ -67,7 +58,7 @@ static class VersusRules
             fresh.ShownAt = turn.Now;
         versus.ToldRank = versus.Rank;
         (answer.UnplayableTimeExpireAt, answer.AggregateStatus, answer.PrevAggregateStatus) = (
-            turn.RestsUntil(Kind.Rating),
+            turn.RestsUntil(OnlineBattleType.Rating),
             Counted,
             Counted
         );
@@ -96,10 +87,16 @@ static class VersusRules
 
     static void Answer(GetRatingBattleInfoRequest request, GetRatingBattleInfoResponse answer, Turn turn)
     {
-        Refusal.Unless((Kind)request.BattleType is Kind.Casual or Kind.Rating or Kind.Dop, Status.InvalidParameter);
-        Refusal.Unless(request.BattleType != (short)Kind.Rating || turn.RestsUntil(Kind.Rating) == NoBan, Status.HasToRest);
+        Refusal.Unless(
+            (OnlineBattleType)request.BattleType is OnlineBattleType.Casual or OnlineBattleType.Rating or OnlineBattleType.Dop,
+            Status.InvalidParameter
+        );
+        Refusal.Unless(
+            request.BattleType != (short)OnlineBattleType.Rating || turn.RestsUntil(OnlineBattleType.Rating) == NoBan,
+            Status.HasToRest
+        );
         Seasons.Turn(turn);
-        answer.SessionInfo = turn.Open((Kind)request.BattleType);
+        answer.SessionInfo = turn.Open((OnlineBattleType)request.BattleType);
         (answer.Rp, answer.StreakNum) = (turn.Player.Versus.Points, turn.Player.Versus.Streak);
         answer.StreakStatus = Flag(turn.Player.Versus.Streak > 1);
     }
@@ -127,16 +124,16 @@ static class VersusRules
             claim,
             request.KoCharacterIdList,
             request.KoMyCharacterIdList,
-            Kind.Rating,
-            Kind.Casual,
-            Kind.Dop
+            OnlineBattleType.Rating,
+            OnlineBattleType.Casual,
+            OnlineBattleType.Dop
         );
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
         if (outcome == Outcome.Win)
             answer.RatingBattleBasicReward = turn.RewardWin();
         if (outcome == Outcome.Lose)
             turn.Count(MissionCondition.BattleLost);
-        if (battle.Battle.Type == (short)Kind.Rating)
+        if (battle.Battle.Type == (short)OnlineBattleType.Rating)
         {
             battle.Points = turn.Score(answer, outcome, battle.Battle, hasOpponentLeft: request.Shift != 0);
             turn.SettleLosses(battle);
@@ -159,7 +156,7 @@ static class VersusRules
 
     static void Answer(PlayFriendBattleRequest request, PlayFriendBattleResponse answer, Turn turn)
     {
-        answer.SessionInfo = turn.Open(Kind.Friend);
+        answer.SessionInfo = turn.Open(OnlineBattleType.Friend);
         var own = request.MyCharacterIdList.Select(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.InvalidParameter));
         turn.Begin(
             request.EnemyUid,
@@ -180,7 +177,7 @@ static class VersusRules
 
     static void Answer(GetResultFriendBattleRequest request, GetResultFriendBattleResponse answer, Turn turn)
     {
-        turn.Judge(request.SessionInfo, (Outcome)request.BattleResult, request.KoCharacterIdList, [], Kind.Friend);
+        turn.Judge(request.SessionInfo, (Outcome)request.BattleResult, request.KoCharacterIdList, [], OnlineBattleType.Friend);
         // Friends could fill each other's missions.
         turn.CountUploaded(0);
     }
@@ -301,7 +298,7 @@ static class VersusRules
         turn.Player.Versus.Battles.Find(fought => fought.Id == id) ?? throw new Refusal(Status.NotFound);
 
     /// <returns>-1 when the player can fight.</returns>
-    public static long RestsUntil(this Turn turn, Kind kind)
+    public static long RestsUntil(this Turn turn, OnlineBattleType kind)
     {
         FoughtVersus[] last =
         [
@@ -316,7 +313,7 @@ static class VersusRules
             : NoBan;
     }
 
-    public static SessionInfo Open(this Turn turn, Kind kind)
+    public static SessionInfo Open(this Turn turn, OnlineBattleType kind)
     {
         turn.Player.Versus.Open = new OpenVersus
         {
@@ -343,7 +340,7 @@ static class VersusRules
             return open.SharedId;
         Refusal.Unless(open.SharedId == "" && own.Count is > 0 and <= 6 && others.Count is > 0 and <= 6, Status.InvalidParameter);
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
-        var isFriend = open.Type == (short)Kind.Friend;
+        var isFriend = open.Type == (short)OnlineBattleType.Friend;
         var met = enemy < 0 ? 0 : turn.Game.Matches.Begin(turn.Player.Uid, enemy, open.Key, isFriend);
         Refusal.Unless(met != null && (enemy >= 0 || Residents.Exists(turn, enemy)), Status.NotFound);
         Refusal.Unless(enemy >= 0 || Residents.IsTeamOf(turn, enemy, others), Status.InvalidParameter);
@@ -351,7 +348,7 @@ static class VersusRules
             enemy,
             enemy >= 0 ? turn.Game.Find(enemy).Versus.Rank
             // In ranked battles and in the Open Ring, clients show stand-ins with the player's own rank.
-            : open.Type is (short)Kind.Rating or (short)Kind.Casual ? turn.Player.Versus.Rank
+            : open.Type is (short)OnlineBattleType.Rating or (short)OnlineBattleType.Casual ? turn.Player.Versus.Rank
             : Residents.RankOf(enemy),
             seed,
             turn.Now
@@ -382,12 +379,14 @@ static class VersusRules
         Outcome claimed,
         List<int> beaten,
         List<int> lost,
-        params ReadOnlySpan<Kind> kinds
+        params ReadOnlySpan<OnlineBattleType> kinds
     )
     {
         var versus = turn.Player.Versus;
         Refusal.Unless(
-            versus.Open is { SharedId: not "" } open && open.Key == session.SessionKey.ToString() && kinds.Contains((Kind)open.Type),
+            versus.Open is { SharedId: not "" } open
+                && open.Key == session.SessionKey.ToString()
+                && kinds.Contains((OnlineBattleType)open.Type),
             Status.NotFound
         );
         var battle = versus.Open!;
@@ -469,13 +468,13 @@ static class VersusRules
         theirs.Result = (short)Outcome.Draw;
         other.Wins--;
         // Each side names the kind of battle: what the victory brought is taken back.
-        if (theirs.Battle.Type == (short)Kind.Rating)
+        if (theirs.Battle.Type == (short)OnlineBattleType.Rating)
         {
             other.Points = Math.Max(0, other.Points - theirs.Points + DrawPoints);
             other.Rank = Seasons.RankFor(turn, other.Points, other.Rank);
             theirs.Points = DrawPoints;
         }
-        else if (theirs.Battle.Type == (short)Kind.Tournament)
+        else if (theirs.Battle.Type == (short)OnlineBattleType.Tournament)
             CupRules.TakeBack(other.Cup, theirs);
         return Outcome.Draw;
     }
