@@ -15,6 +15,9 @@ public sealed partial class MissionLintTests
     [GeneratedRegex(@"(?<![\w.])(\d{2,3})(?=[,)\s;:])")]
     private static partial Regex Numbers();
 
+    [GeneratedRegex(@"BattleFeat\.(\w+)")]
+    private static partial Regex Feats();
+
     [Fact]
     public void EveryMissionIsCountedAndReached()
     {
@@ -24,10 +27,14 @@ public sealed partial class MissionLintTests
             .SelectMany(static file => Counted().Matches(File.ReadAllText(file)))
             .Select(static match => (int)Enum.Parse<MissionCondition>(match.Groups[1].Value))
             .ToHashSet();
+        var battles = File.ReadAllText(Path.Combine(source, "Game", "Missions", "MissionBattleCount.cs"));
         var byBattles = Numbers()
-            .Matches(File.ReadAllText(Path.Combine(source, "Game", "Missions", "MissionBattleCount.cs")))
+            .Matches(battles)
             .Select(static match => int.Parse(match.Groups[1].Value))
-            .Where(static number => number >= 90);
+            .Where(static number => number >= 90)
+            .Concat(
+                Feats().Matches(battles).Select(static match => (int)typeof(BattleFeat).GetField(match.Groups[1].Value)!.GetValue(null)!)
+            );
         var counted = byServer.Concat(byBattles).ToHashSet();
         var screens = Screens.Of(typeof(MissionList).Assembly);
         var missions = new ContentPack().Master.mission_master.data;

@@ -1,5 +1,6 @@
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
+using Jump = Vortan.Data.Master.MissionJumpScene;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Content.World;
@@ -25,56 +26,6 @@ internal static class Missions
         StoryCleared = 2,
         VoyageLevels = 30;
 
-    /// <summary>Kinds of sets, as commands and lists know them.</summary>
-    private enum SetType
-    {
-        Beginner,
-        Normal,
-        Event,
-        Daily,
-        Weekly,
-        Plan,
-    }
-
-    /// <summary>Screens that the button of a mission leads to.</summary>
-    private enum Jump
-    {
-        Home,
-        StoryTop,
-        OnlineBattleTop,
-        FriendBattleTop,
-        DispatchTop,
-        TrainingFieldSelect,
-        CharacterTop,
-        CharacterSelect,
-        EquipChange,
-        FriendListScene = 15,
-        ExchangeShop = 18,
-        GachaTop = 12,
-        SoulBoost = 11,
-        StoryList = 20,
-        StoryDetail = 21,
-        EquipListAndSale = 29,
-        TotalBattleTop = 31,
-        InviteTop = 32,
-        CargoTop = 33,
-    }
-
-    /// <summary>What happens in battles is counted under numbers of its own.</summary>
-    private enum Feat
-    {
-        StrikeArts = 133,
-        ShotArts,
-        SpecialArts,
-        ExtraArts = 138,
-        Finishers = 140,
-        Switches,
-        Clashes,
-        Dodges,
-        Unhurt,
-        Wins,
-    }
-
     /// <summary>The id gives the set, and names the text.</summary>
     private sealed record Mission(int Id, int Condition, int Times, Jump Jump, Goods Reward, int Stage = -1);
 
@@ -92,49 +43,49 @@ internal static class Missions
         new(102, (int)MissionCondition.Drawn, 1, Jump.GachaTop, star),
         new(103, (int)MissionCondition.LevelReached, 10, Jump.StoryTop, star),
         new(104, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, prisms, Stories.Stage(1, 2)),
-        new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoost, ticket),
+        new(105, (int)MissionCondition.PanelOpened, 5, Jump.SoulBoostCharacterSelect, ticket),
         // Brings the pins for the stall.
         new(109, (int)MissionCondition.StageCleared, 1, Jump.StoryTop, new(Category.EXCHANGE, Items.BellPin, 20), Stories.Stage(1, 8)),
         new(106, (int)MissionCondition.DeliverySent, 1, Jump.DispatchTop, prisms),
         new(107, (int)MissionCondition.PinsTraded, 1, Jump.ExchangeShop, prisms),
         new(108, (int)MissionCondition.FriendAdded, 1, Jump.FriendListScene, prisms),
-        new(201, (int)Feat.Wins, 3, Jump.StoryTop, few),
-        new(202, (int)Feat.StrikeArts, 10, Jump.StoryTop, few),
-        new(203, (int)Feat.ShotArts, 10, Jump.StoryTop, few),
-        new(204, (int)Feat.Dodges, 5, Jump.StoryTop, few),
-        new(205, (int)Feat.Switches, 5, Jump.StoryTop, few),
+        new(201, BattleFeat.Wins, 3, Jump.StoryTop, few),
+        new(202, BattleFeat.StrikeArts, 10, Jump.StoryTop, few),
+        new(203, BattleFeat.ShotArts, 10, Jump.StoryTop, few),
+        new(204, BattleFeat.Dodges, 5, Jump.StoryTop, few),
+        new(205, BattleFeat.Switches, 5, Jump.StoryTop, few),
         new(206, (int)MissionCondition.StaminaSpent, 10, Jump.StoryTop, few),
         new(207, (int)MissionCondition.DeliveryCollected, 1, Jump.DispatchTop, few),
-        new(301, (int)Feat.Finishers, 3, Jump.StoryTop, some),
-        new(302, (int)Feat.SpecialArts, 5, Jump.StoryTop, some),
-        new(303, (int)Feat.Unhurt, 1, Jump.StoryTop, some),
-        new(304, (int)Feat.Clashes, 3, Jump.StoryTop, some),
-        new(305, (int)Feat.Wins, 15, Jump.StoryTop, some),
+        new(301, BattleFeat.Finishers, 3, Jump.StoryTop, some),
+        new(302, BattleFeat.SpecialArts, 5, Jump.StoryTop, some),
+        new(303, BattleFeat.Unhurt, 1, Jump.StoryTop, some),
+        new(304, BattleFeat.Clashes, 3, Jump.StoryTop, some),
+        new(305, BattleFeat.Wins, 15, Jump.StoryTop, some),
         new(306, (int)MissionCondition.EquipmentSold, 5, Jump.EquipListAndSale, some),
         new(401, (int)MissionCondition.StageCleared, 5, Jump.StoryTop, prisms, Stories.EventStage(Stories.Regatta, 4)),
         new(402, (int)MissionCondition.StaminaSpent, 100, Jump.StoryTop, new(Category.EXCHANGE, Items.BunPin, 100)),
-        new(501, (int)Feat.ExtraArts, 30, Jump.StoryTop, miles),
-        new(502, (int)Feat.Dodges, 20, Jump.StoryTop, miles),
-        new(503, (int)Feat.Wins, 10, Jump.StoryTop, miles),
-        new(504, (int)MissionCondition.PanelOpened, 10, Jump.SoulBoost, miles),
-        new(601, (int)Feat.Dodges, 200, Jump.StoryTop, miles),
-        new(602, (int)Feat.Finishers, 25, Jump.StoryTop, miles),
+        new(501, BattleFeat.ExtraArts, 30, Jump.StoryTop, miles),
+        new(502, BattleFeat.Dodges, 20, Jump.StoryTop, miles),
+        new(503, BattleFeat.Wins, 10, Jump.StoryTop, miles),
+        new(504, (int)MissionCondition.PanelOpened, 10, Jump.SoulBoostCharacterSelect, miles),
+        new(601, BattleFeat.Dodges, 200, Jump.StoryTop, miles),
+        new(602, BattleFeat.Finishers, 25, Jump.StoryTop, miles),
         new(701, (int)MissionCondition.GuestsInvited, 1, Jump.InviteTop, prisms),
         new(702, (int)MissionCondition.GuestsInvited, 3, Jump.InviteTop, ticket),
         new(703, (int)MissionCondition.GuestsInvited, 5, Jump.InviteTop, Goods.Prisms(200)),
-        new(801, (int)Feat.SpecialArts, 100, Jump.StoryTop, miles),
-        new(802, (int)Feat.Switches, 200, Jump.StoryTop, miles),
-        new(803, (int)Feat.Wins, 80, Jump.StoryTop, miles),
-        new(901, (int)Feat.Clashes, 10, Jump.StoryTop, prisms),
-        new(902, (int)Feat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
-        new(903, (int)Feat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
+        new(801, BattleFeat.SpecialArts, 100, Jump.StoryTop, miles),
+        new(802, BattleFeat.Switches, 200, Jump.StoryTop, miles),
+        new(803, BattleFeat.Wins, 80, Jump.StoryTop, miles),
+        new(901, BattleFeat.Clashes, 10, Jump.StoryTop, prisms),
+        new(902, BattleFeat.Unhurt, 3, Jump.StoryTop, new(Category.GASHA_TICKET, Items.DrawTicket, 3)),
+        new(903, BattleFeat.Finishers, 15, Jump.StoryTop, new(Category.ENERGY_TICKET, Items.Bun, 3)),
         ForTitle(2, MissionCondition.DaysPlayed, 7, Jump.Home),
         ForTitle(3, MissionCondition.BunEaten, 10, Jump.Home),
         ForTitle(4, MissionCondition.StageCleared, 1, Jump.StoryTop, Stories.Stage(2, 8)),
         ForTitle(5, MissionCondition.StageCleared, 1, Jump.StoryTop, Stories.Stage(3, 8)),
         ForTitle(6, MissionCondition.StageCleared, 10, Jump.StoryTop, Stories.Stage(3, 4)),
         ForTitle(7, MissionCondition.Drawn, 50, Jump.GachaTop),
-        ForTitle(8, (MissionCondition)Feat.Finishers, 20, Jump.StoryTop),
+        ForTitle(8, (MissionCondition)BattleFeat.Finishers, 20, Jump.StoryTop),
         ForTitle(Items.SecretTitle, MissionCondition.BattleLost, 10, Jump.StoryTop),
         ForTitle(10, MissionCondition.ShortcutTaken, 50, Jump.StoryTop),
         ForTitle(11, MissionCondition.RankedBattle, 100, Jump.OnlineBattleTop),
@@ -183,16 +134,16 @@ internal static class Missions
         foreach (
             var (id, type) in new[]
             {
-                (FirstFlight, SetType.Beginner),
-                (Daily, SetType.Daily),
-                (Weekly, SetType.Weekly),
-                (Regatta, SetType.Event),
-                (Voyage, SetType.Plan),
-                (ClearSkies, SetType.Plan),
-                (StormWatch, SetType.Event),
-                (GoodCompany, SetType.Event),
-                (NightLanterns, SetType.Plan),
-                (Titles, SetType.Normal),
+                (FirstFlight, MissionType.Beginner),
+                (Daily, MissionType.Daily),
+                (Weekly, MissionType.Weekly),
+                (Regatta, MissionType.Event),
+                (Voyage, MissionType.MissionPlan),
+                (ClearSkies, MissionType.MissionPlan),
+                (StormWatch, MissionType.Event),
+                (GoodCompany, MissionType.Event),
+                (NightLanterns, MissionType.MissionPlan),
+                (Titles, MissionType.Normal),
             }
         )
             master.mission_set_master.data.Add(

@@ -85,11 +85,11 @@ public static class MissionBattleCount
                     : team.Count(attack, Situation.InNormalMode, Situation.AttackSucceeded);
             var condition = code switch
             {
-                0 => 133,
-                1 => 134,
-                2 => 135,
+                0 => BattleFeat.StrikeArts,
+                1 => BattleFeat.ShotArts,
+                2 => BattleFeat.SpecialArts,
                 Ultimate => 137,
-                _ => 138,
+                _ => BattleFeat.ExtraArts,
             };
             sums.Add(condition, code == 3 ? team.Count(start, Situation.InNormalMode) : hits);
             Both(180, 220, hits, code);
@@ -99,12 +99,12 @@ public static class MissionBattleCount
         }
         sums.Add(136, team.Count(Counter.ChangeSpecial, Situation.InNormalMode));
         sums.Add(139, team.Count(Counter.MainAbility));
-        Both(140, 221, team.Count(Counter.RisingRushFinish));
-        sums.Add(141, team.Count(Counter.CharaChange));
-        sums.Add(142, team.Count(Counter.DokabakiWin));
-        sums.Add(143, team.Count(Counter.DodgeSucceeded));
-        sums.Add(144, team.Count(Counter.ReceivedDamage) < 1 ? 1 : 0);
-        sums.Add(145, result == Result.Win ? 1 : 0, (int)(team.totalHealthRate * 100));
+        Both(BattleFeat.Finishers, 221, team.Count(Counter.RisingRushFinish));
+        sums.Add(BattleFeat.Switches, team.Count(Counter.CharaChange));
+        sums.Add(BattleFeat.Clashes, team.Count(Counter.DokabakiWin));
+        sums.Add(BattleFeat.Dodges, team.Count(Counter.DodgeSucceeded));
+        sums.Add(BattleFeat.Unhurt, team.Count(Counter.ReceivedDamage) < 1 ? 1 : 0);
+        sums.Add(BattleFeat.Wins, result == Result.Win ? 1 : 0, (int)(team.totalHealthRate * 100));
         sums.Add(147, team.Count(Counter.ChangeSpecial, Situation.OpponentDown));
         int[] ailments = [151, 152, 154, 155];
         for (var i = 0; i < ailments.Length; i++)

@@ -4,16 +4,6 @@ using Vortan.Battle.Teams;
 
 namespace Vortan.Game.Missions;
 
-public enum MissionType
-{
-    Beginner,
-    Normal,
-    Event,
-    Daily,
-    Weekly,
-    MissionPlan,
-}
-
 /// <summary>A mission and how far the player is with it.</summary>
 public sealed record MissionInfoData(
     mission_master.Data Mission,

@@ -8,45 +8,6 @@ using Vortan.Game.Stories;
 
 namespace Vortan.Game.Missions;
 
-/// <summary>Where the button of a mission leads, as the tables number it.</summary>
-public enum MissionJumpScene
-{
-    Home,
-    StoryTop,
-    OnlineBattleTop,
-    FriendBattleTop,
-    DispatchTop,
-    TrainingFieldSelect,
-    CharacterTop,
-    CharacterSelect,
-    EquipChange,
-    EquipPowerup,
-    SoulBoostBoardScene,
-    SoulBoostCharacterSelect,
-    GachaTop,
-    Shop,
-    PlayerInfo,
-    FriendListScene,
-    InfomationList,
-    AvatorCustomize,
-    ExchangeShop,
-    MissionList,
-    StoryList,
-    StoryDetail,
-    ItemDropMode,
-    SNS,
-    RankerBattleTop,
-    RankerBattleSeason,
-    BossBattleTop,
-    BossBattleDetail,
-    StoryEpisodeList,
-    EquipListAndSale,
-    SyntheticEquipmentSelect,
-    TotalBattleTop,
-    InviteTop,
-    CargoTop,
-}
-
 public static class MissionJumps
 {
     /// <summary>Leads to the very place where the mission is done, where the tables name one.</summary>
