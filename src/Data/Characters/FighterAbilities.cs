@@ -2,6 +2,7 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Vortan.Rules;
+using Vortan.Rules.Stories;
 using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
@@ -27,8 +28,6 @@ public readonly record struct FighterAbility(AbilityType Type, int Id, TextId? C
 
 public static class FighterAbilities
 {
-    private const int FirstClass = 2099;
-
     private static readonly TextId atRank = Texts.Cha.NextAt,
         withStars = Texts.Cha.OpensAtStars,
         withClass = Texts.Cha.OpensWithPanel,
@@ -124,7 +123,7 @@ public static class FighterAbilities
                 .Select(id =>
                     known.Contains(id)
                         ? new FighterAbility(AbilityType.Uniqe, id)
-                        : new FighterAbility(AbilityType.Uniqe, id, condition, new TextId(Kind.COM, FirstClass + classId))
+                        : new FighterAbility(AbilityType.Uniqe, id, condition, new TextId(Kind.COM, StoryFunction.FirstClass + classId))
                 );
         foreach (var row in master.boost_class_up_master.GetData(spec.boost_class_up_master_id)?.table ?? [])
         foreach (var (kind, group) in row.boost_statuses_id.Zip(row.boost_statuses_param))

@@ -14,8 +14,12 @@ public static class CargoFunction
         OwnCrew = -1,
         Policies = 4,
         Categories = 4;
-    private const int FirstPolicy = 6402,
-        AnyPolicy = 6406;
+
+    /// <summary>Where series of texts begin.</summary>
+    public const int FirstPoints = 6100,
+        FirstCategory = 6200,
+        FirstPolicy = 6402;
+    private const int AnyPolicy = 6406;
 
     public const short RequestGone = (short)Api.Status.CrewRequestGone,
         StillCounting = 30119,
@@ -302,7 +306,7 @@ public static class CargoFunction
 
     public static string EntryOf(World world, int entry) => Words.Of(world, entry == 0 ? Texts.Cargo.Everyone : Texts.Cargo.OnRequest);
 
-    public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, 6200 + category);
+    public static string CategoryOf(World world, int category) => Words.Of(world, Kind.CARGO, FirstCategory + category);
 
     public static string TierOf(World world, int tier) =>
         Words.Of(world, Kind.CARGO_TIER, Master.guild_tier.data.Find(row => row.tier_id == tier)?.tier_text_id ?? tier);

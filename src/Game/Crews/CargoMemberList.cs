@@ -190,7 +190,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         long[] points = [member.PointOverall, member.PointBattle, member.PointActive, member.PointCollector];
         return Words.Terms(
             points
-                .Select((number, kind) => $"{Words.Of(world, Kind.CARGO, 6100 + kind)} {Numbers.Grouped(number)}")
+                .Select((number, kind) => $"{Words.Of(world, Kind.CARGO, CargoFunction.FirstPoints + kind)} {Numbers.Grouped(number)}")
                 .Where((_, kind) => category < 0 || kind == category)
         );
     }

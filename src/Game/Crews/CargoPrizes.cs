@@ -36,7 +36,7 @@ public sealed class CargoSeasonRewardDetailDialog(BoxFrame frame) : BoxDialog(fr
         var categories = ui.TabGroup(
             BoxDialogs.Inner,
             76,
-            [.. Enumerable.Range(1, 3).Select(category => ui.Of(Kind.CARGO, 6200 + category))]
+            [.. Enumerable.Range(1, 3).Select(category => ui.Of(Kind.CARGO, CargoFunction.FirstCategory + category))]
         );
         var list = ui.Rows<object>((line, row) => dialog.Fill((Line)line, row), height: 200, width: BoxDialogs.Inner - 20);
         var close = ui.CloseButton();

@@ -66,7 +66,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
         var categories = ui.TabGroup(
             1024,
             80,
-            [.. Enumerable.Range(0, CargoFunction.Categories).Select(category => ui.Of(Kind.CARGO, 6200 + category))]
+            [.. Enumerable.Range(0, CargoFunction.Categories).Select(category => ui.Of(Kind.CARGO, CargoFunction.FirstCategory + category))]
         );
         var parts = ui.TabGroup(928, 80, Texts.Cargo.AllCrews, Texts.Cargo.AroundUs);
         var prizes = ui.IconButton("gift", size: 80);
@@ -222,7 +222,7 @@ public sealed class CargoRankingDetail(PageFrame frame) : RankingSceneBase<Guild
             )
             .Place(place.Ranking)
             .Picture(icon => icon.ShowEmblem(CargoIcon.Info.Of(place.IconCategory, place.IconId, place.TierId)))
-            .Note(Words.Of(World, Kind.CARGO, 6100 + Category))
+            .Note(Words.Of(World, Kind.CARGO, CargoFunction.FirstPoints + Category))
             .Count(Numbers.Grouped(place.Point));
 
     protected override void Open(GuildRankingRecordInfo place, int season) =>

@@ -62,7 +62,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         var policy = ui.TabGroup(
             1000,
             84,
-            [.. Enumerable.Range(0, CargoFunction.Policies).Select(index => ui.Of(Kind.CARGO, 6402 + index))]
+            [.. Enumerable.Range(0, CargoFunction.Policies).Select(index => ui.Of(Kind.CARGO, CargoFunction.FirstPolicy + index))]
         );
         var join = ui.TabGroup(1000, 84, Texts.Cargo.Everyone, Texts.Cargo.OnRequest);
         var joinWords = ui.Label("", Style.Caption, Tint.Mist, 1000, Align.Center);

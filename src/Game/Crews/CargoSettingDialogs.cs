@@ -24,7 +24,7 @@ public sealed class CargoPolicySelectDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Choice(Texts.Cargo.Any, BoxDialogs.Inner, 88),
             .. Enumerable
                 .Range(0, CargoFunction.Policies)
-                .Select(policy => ui.Choice(ui.Of(Kind.CARGO, 6402 + policy), BoxDialogs.Inner, 88)),
+                .Select(policy => ui.Choice(ui.Of(Kind.CARGO, CargoFunction.FirstPolicy + policy), BoxDialogs.Inner, 88)),
         ];
         foreach (var (index, choice) in policies.Index())
             choice.button.onClick += () =>

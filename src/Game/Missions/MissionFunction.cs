@@ -1,3 +1,5 @@
+using Vortan.Game.Equipment;
+
 namespace Vortan.Game.Missions;
 
 /// <summary>What the second to fourth parameter of a mission names.</summary>
@@ -98,7 +100,7 @@ public static class MissionFunction
                 Master.character_attribute_master.GetData(value)?.attribute_name_id + 15_000
             ),
             MissionParamType.CHARACTER_RARITY_ID => Text(Kind.ELEMENT_NAME, 12_000 + value),
-            MissionParamType.EQUIP_RARITY_ID => Text(Kind.CHA, 7300 + value),
+            MissionParamType.EQUIP_RARITY_ID => EquipWords.Rarity(world, value),
             MissionParamType.STORY_MASTER_ID when stories.GetNumber(value) is { } stage => Words.Of(
                 world,
                 Texts.Mis.StageName,
@@ -145,9 +147,9 @@ public static class MissionFunction
                 Kind.ELEMENT_NAME,
                 Master.character_element_master.GetData(value)?.element_name_id
             ),
-            MissionParamType.CHARACTER_CLASS_ID => Text(Kind.COM, 2099 + value),
+            MissionParamType.CHARACTER_CLASS_ID => stories.GetClassName(value),
             MissionParamType.RANKER_CHALLENGE_SEASON_ID => Text(Kind.SEASON_NAME, value),
-            MissionParamType.EQUIP_RANK_ID => Text(Kind.CHA, 7413 + value),
+            MissionParamType.EQUIP_RANK_ID => EquipWords.Rank(world, value),
             MissionParamType.GOOD_POINT => Text(Kind.MISSION_CATEGORY_NAME, value),
             MissionParamType.EVENT_STORY_MODE or MissionParamType.TOTAL_BATTLE_LEVEL or MissionParamType.TOTAL_BATTLE_POINT => Text(
                 Kind.MESSAGE_CATEGORY,

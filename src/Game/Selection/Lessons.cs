@@ -9,10 +9,8 @@ public sealed partial class Select6_3
     [Lessons]
     private static class Guide
     {
-        private const int BATTLE_MEMBER_TUTORIAL_STORY = 10010104;
-
         private static readonly Lesson members = new Lesson<Select6_3>(Step.BATTLE_MEMBER)
-            .When(static page => page.battle?.Stage.story_master_id == BATTLE_MEMBER_TUTORIAL_STORY)
+            .When(static page => page.battle?.Stage.story_master_id == StoryFunction.STORY_ID_1_1_4)
             .Read(Category.BattleMember);
     }
 }

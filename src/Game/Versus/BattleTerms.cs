@@ -8,8 +8,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
 {
     public sealed record ContentData(string titleText, string contentText);
 
-    private const int None = -1,
-        FirstClassName = 2099;
+    private const int None = -1;
 
     /// <summary>Values that all fighters get; a negative one changes nothing.</summary>
     public static CustomSettingData CreateSync(World world, int level, int classId, int rank, string topText = "")
@@ -18,7 +17,7 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         if (level > None)
             contents.Add(new(Words.Of(world, Texts.Com.LevelTitle), Words.Of(world, Texts.Onl.AllAtLevel, Numbers.Grouped(level))));
         if (classId > None)
-            contents.Add(new(Words.Of(world, Texts.Com.ClassTitle), ClassName(world, classId)));
+            contents.Add(new(Words.Of(world, Texts.Com.ClassTitle), StoryFunction.Mine.GetClassName(classId)));
         if (rank > None)
             contents.Add(new(Words.Of(world, Texts.Com.SortStars), StarLine(world, rank)));
         return new(contents, topText);
@@ -52,8 +51,8 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         if (limit.Boost_board_limit != None)
             lines.Add(
                 isSync
-                    ? ClassName(world, limit.Boost_board_limit)
-                    : Words.Of(world, Texts.Onl.UpToClass, ClassName(world, limit.Boost_board_limit))
+                    ? StoryFunction.Mine.GetClassName(limit.Boost_board_limit)
+                    : Words.Of(world, Texts.Onl.UpToClass, StoryFunction.Mine.GetClassName(limit.Boost_board_limit))
             );
         if (isSync && limit.Breakthrough_sync != None)
             lines.Add(StarLine(world, limit.Breakthrough_sync));
@@ -65,8 +64,6 @@ public sealed record CustomSettingData(IReadOnlyList<CustomSettingData.ContentDa
         $"{NumberOf(fighter)} {Words.Of(world, Kind.CHARACTER_NAME, fighter)}".Trim();
 
     public static string NumberOf(int fighter) => Master.character_property_master.GetData(fighter)?.character_card_number ?? "";
-
-    private static string ClassName(World world, int id) => Words.Of(world, Kind.COM, FirstClassName + id);
 
     private static string StarLine(World world, int rank) =>
         rank <= PlentyFunction.PLENTY_ABLE_RANK ? Words.Of(world, Texts.Cha.AsksRank, rank) : $"★{PlentyFunction.GetRankString(rank)}";

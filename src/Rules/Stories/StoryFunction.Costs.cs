@@ -78,7 +78,7 @@ public sealed partial class StoryFunction
             _ => "",
         };
 
-    public string GetClassName(int classId) => Word(Kind.COM, 2099 + classId);
+    public string GetClassName(int classId) => Word(Kind.COM, FirstClass + classId);
 
     /// <summary>Before the archive opens, only the newest main episode can be seen in it. Its stage opens it, not the word about it.</summary>
     public bool IsLatestStoryInArchiveLocked(Number number)

@@ -13,6 +13,9 @@ public sealed partial class StoryFunction(StoryTables tables, IStoryFacts facts,
     public const int SELECT_NONE_ID = -1,
         ERROR_STORY_PERIOD_OUTSIDE = (short)Status.StoryClosed;
 
+    /// <summary>The text about fighters without a class. The names of the classes follow it.</summary>
+    public const int FirstClass = 2099;
+
     /// <summary>Stages have level limits once this one is won.</summary>
     public const int STORY_ID_1_1_4 = 10010104;
 

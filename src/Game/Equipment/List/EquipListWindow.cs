@@ -286,9 +286,9 @@ public static class EquipLists
 /// <summary>How equipment looks and what it is called, everywhere.</summary>
 public static class EquipWords
 {
-    public const int Rarities = 6,
-        FirstRarity = 7300;
-    private const int FirstRank = 7413;
+    public const int Rarities = 6;
+    private const int FirstRarity = 7300,
+        FirstRank = 7413;
 
     public static string Rank(World world, int rank) =>
         Words.Of(world, Kind.CHA, FirstRank + Math.Clamp(rank, 0, (int)EquipRank.RANK_Zplus));
