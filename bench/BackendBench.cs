@@ -28,7 +28,10 @@ public static class BackendBench
         {
             var guids = Enumerable.Range(0, players).Select(_ => RandomNumberGenerator.GetBytes(16)).ToList();
             foreach (var guid in guids)
-                servers.Enroll(guid, guid, StartProfile.Ready);
+            {
+                using var client = new Client(servers.Addresses, guid);
+                client.Ask(new CreateUserRequest());
+            }
             // Handshakes would drown everything else: the clients' half of them runs here too.
             var start = 0L;
             using var gate = new Barrier(players, _ => start = Stopwatch.GetTimestamp());

@@ -25,30 +25,16 @@ public sealed class Servers : IAsyncDisposable
 
     readonly WebApplication app;
     readonly Database database;
-    readonly Accounts accounts;
-    readonly Game game;
     readonly RelayServer relay;
 
-    Servers(WebApplication app, Database database, Accounts accounts, Game game, RelayServer relay, Site site, ServerAddresses addresses)
+    Servers(WebApplication app, Database database, RelayServer relay, Site site, ServerAddresses addresses)
     {
-        (this.app, this.database, this.accounts, this.game, this.relay) = (app, database, accounts, game, relay);
+        (this.app, this.database, this.relay) = (app, database, relay);
         (Maintenance, Addresses) = (site.Maintenance, addresses);
     }
 
     public ServerAddresses Addresses { get; }
     public Maintenance Maintenance { get; }
-
-    /// <summary>
-    /// An account that can log in at once, for starts that skip the first run. The caller keeps guid and key (16 bytes each): they
-    /// are stored here as a print only. An account that exists stays as it is.
-    /// </summary>
-    public Account Enroll(byte[] guid, byte[] key, StartProfile start)
-    {
-        var uid = accounts.Enter(guid, key) ?? throw new ArgumentException("This account has another key.", nameof(key));
-        game.Create(uid, start);
-        lock (database.Sync)
-            return accounts.Find(uid)!;
-    }
 
     /// <summary>The first program creates what is missing; a second one started at the same moment waits for it.</summary>
     static async Task<(X509Certificate2 Authority, X509Certificate2 Server, Database Database)> OpenFiles(string folder)
@@ -139,15 +125,7 @@ public sealed class Servers : IAsyncDisposable
             });
             await app.StartAsync();
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
-            return new Servers(
-                app,
-                database,
-                accounts,
-                game,
-                relay,
-                site,
-                new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority)
-            );
+            return new Servers(app, database, relay, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
         }
         catch
         {

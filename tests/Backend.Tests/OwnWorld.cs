@@ -1,4 +1,5 @@
 using Glyphset.Runtime;
+using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
@@ -20,6 +21,7 @@ sealed class OwnWorld : IDisposable
             Content = Orivane.Create(new ContentPack()),
             Folder = folder.FullName,
             Clock = Clock,
+            StartOn = static device => Enum.Parse<StartProfile>(device),
         };
         database = new Database(Path.Combine(folder.FullName, "players.db"));
         accounts = new Accounts(database, Clock);
@@ -36,7 +38,7 @@ sealed class OwnWorld : IDisposable
     public long Create(StartProfile start)
     {
         var uid = accounts.Enter(Guid.NewGuid().ToByteArray(), new byte[16])!.Value;
-        Game.Create(uid, start);
+        Ask(uid, new CreateUserRequest(0, 0, 0, $"{start}", "", "", ""));
         return uid;
     }
 

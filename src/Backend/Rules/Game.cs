@@ -170,19 +170,6 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         }
     }
 
-    /// <summary>Creates a player with what the profile gives. An existing player keeps everything.</summary>
-    public void Create(long uid, StartProfile start)
-    {
-        lock (database.Sync)
-        {
-            var player = Find(uid);
-            if (player.Profile.CreatedAt == 0)
-                FirstDay.Begin(new Turn(player, this, Now), start);
-            Save(null);
-            involved.Clear();
-        }
-    }
-
     void Commit(Player player, Request request, long nonce, Response answer, CommonResponse common)
     {
         if (nonce == 0)
