@@ -19,8 +19,8 @@ public static class BattleBench
         Speed("battle", quick ? 20 : 300, static () => new PlainField());
         // With the bodies, actions and shots that players see.
         Speed("battle.bodies", quick ? 10 : 100, Bodies);
-        Memory("battle", quick ? 200 : 2000, static () => new PlainField());
-        Memory("battle.bodies", quick ? 200 : 2000, Bodies);
+        Memory("battle", quick ? 200 : 500, static () => new PlainField());
+        Memory("battle.bodies", quick ? 200 : 500, Bodies);
         Soak("battle.twins", quick ? 50 : 1000, null, PlainFighters.Content);
         Soak("battle.bodies.twins", quick ? 10 : 200, Bodies, real);
     }
@@ -58,7 +58,7 @@ public static class BattleBench
         while (session.PhaseCounter < 100)
             session.Step(BattleManager.TickTime);
         var (before, begin) = (GC.GetAllocatedBytesForCurrentThread(), session.PhaseCounter);
-        while (session.PhaseCounter < begin + Math.Min(phases, 500))
+        while (session.PhaseCounter < begin + phases)
             session.Step(BattleManager.TickTime);
         Console.WriteLine(
             $"{name}.steady-phase.garbage {(GC.GetAllocatedBytesForCurrentThread() - before) / (double)(session.PhaseCounter - begin):0.0} bytes"
