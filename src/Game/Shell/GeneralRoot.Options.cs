@@ -56,9 +56,6 @@ public sealed partial class GeneralRoot
             using (UIRay.ActiveScope())
                 yield return Words.Load(World);
             RefreshWords();
-            // The screen below the options composes its own words while it loads.
-            if (SceneRoot.Instance is { piledScene: not null, activeScene: { isDoneLoad: true } below })
-                below.BeforeLoad(static () => { });
         }
     }
 
