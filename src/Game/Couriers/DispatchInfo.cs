@@ -13,7 +13,6 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
     public required DispatchItemView itemView { get; init; }
     public required FrameIcon[] partyIcons { get; init; }
     public required Text dispatchLimitTimeText { get; init; }
-    public required ButtonExpansion finishButton { get; init; }
     public required Text finishButtonText { get; init; }
 
     public void Setting(DispatchLine shown) => line = shown;
@@ -42,7 +41,6 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
                     itemView = view,
                     partyIcons = icons,
                     dispatchLimitTimeText = time,
-                    finishButton = finish,
                     finishButtonText = words,
                 },
             view,

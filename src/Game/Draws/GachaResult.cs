@@ -33,8 +33,6 @@ public sealed class GachaResult : SceneBase
     public required ButtonExpansion backButton { get; init; }
     public required ButtonExpansion charaListButton { get; init; }
 
-    /// <summary>Legal notices about payments.</summary>
-    public required ButtonExpansion noticeButton { get; init; }
     public required GachaContext context { get; init; }
     public required StepBase stepBase { get; init; }
     public required Confetti confetti { get; init; }
@@ -116,7 +114,6 @@ public sealed class GachaResult : SceneBase
                     context = context,
                     stepBase = steps,
                     confetti = confetti,
-                    noticeButton = notices,
                     ways = ui.States(ways, ("away", Move.Fade(0, 0, 0)), ("button_in", Move.Fade(0, 1, .2f))),
                 },
             ui.Backdrop(Grounds.Night),

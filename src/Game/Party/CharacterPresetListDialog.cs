@@ -167,7 +167,6 @@ public sealed class CharacterPresetListItem : IconSelectableBase
     public required Text partyNameText { get; init; }
     public required PresetFace[] characterIcons { get; init; }
     public required ButtonExpansion saveButton { get; init; }
-    public required ButtonExpansion loadButton { get; init; }
 
     /// <summary>Stands in the row while its place is still to be had.</summary>
     public required SceneObject lockRoot { get; init; }
@@ -258,7 +257,6 @@ public sealed class CharacterPresetListItem : IconSelectableBase
                 partyNameText = name,
                 characterIcons = icons,
                 saveButton = keep,
-                loadButton = call,
                 content = content,
                 lockRoot = locked,
                 Filling = fill,

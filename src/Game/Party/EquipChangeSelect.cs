@@ -16,7 +16,6 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
 
     public required PartyBase party { get; init; }
     public required Wardrobe wardrobe { get; init; }
-    public required ButtonExpansion saveButton { get; init; }
 
     protected override BackSceneInfo Behind => BackSceneInfo.To<EquipChange>();
 
@@ -34,13 +33,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         return ui.Page(
             PageKind.Actions,
             Texts.Cha.ChangeEquipment,
-            frame =>
-                screen = new EquipChangeSelect(frame)
-                {
-                    party = party,
-                    wardrobe = wardrobe,
-                    saveButton = save,
-                },
+            frame => screen = new EquipChangeSelect(frame) { party = party, wardrobe = wardrobe },
             party,
             wardrobe.Row,
             wardrobe.List,
