@@ -15,7 +15,7 @@ public sealed unsafe class Renderer : IPhotographer
 {
     private const int TrimFrames = 300;
     private const float LeastPlainScale = .55f,
-        // What is only made ready behind a picture that stays.
+        // For what is drawn only to be ready, behind a picture that stays.
         HiddenScale = .1f;
 
     private readonly Device device;

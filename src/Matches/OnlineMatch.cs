@@ -320,7 +320,12 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         var duel = Duel.Of(kind);
         var (isAccepted, isRefused, isKnown, isSettled) = (false, duel.IsForgiven, false, false);
         var session = Saved.onlineBattleCash.sessionInfo!;
-        bool Refuse(short status) => !(isRefused = true);
+        bool Refuse(short status)
+        {
+            isRefused = true;
+            return false;
+        }
+
         if (!isRefused && Saved.onlineBattleCash.isUnopened)
         {
             UserDataRoot.Instance.sessionInfo = session;

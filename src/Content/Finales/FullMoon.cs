@@ -21,7 +21,6 @@ public sealed class FullMoon : Finale
         RightArm = new(Vec(.30f, -.86f, .12f), Vec(.6f, 0, -1), inwards, .5f),
     };
 
-    /// <summary>Now.</summary>
     private static readonly Pose now = waits with
     {
         Spine = Vec(-4, 6, 0),

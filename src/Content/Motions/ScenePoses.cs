@@ -410,7 +410,6 @@ public static class ScenePoses
         RightArm = new(Vec(.34f, -.04f, .42f), Vec(.9f, -1, 0), forwards, .06f),
     };
 
-    /// <summary>Fist in palm.</summary>
     public static readonly Pose FistInPalm = Stand with
     {
         Spine = Vec(8, -8, 0),

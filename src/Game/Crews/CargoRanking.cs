@@ -17,7 +17,7 @@ public sealed class CargoRanking(PageFrame frame) : CrewPage(frame)
     private GetGuildRankingResponse info = new();
     private bool isCounting;
 
-    /// <summary>That of the answer. Some refusals name none.</summary>
+    /// <summary>The season that the answer names, else the present one: some refusals name none.</summary>
     private int SeasonId => info.SeasonId > 0 ? info.SeasonId : CargoFunction.Home.response?.CurrentSeasonId ?? CargoFunction.CurrentSeason;
 
     public required RowCell cargoIcon { get; init; }

@@ -44,7 +44,7 @@ public abstract class PeerSyncBehaviour : Component
 
     protected void SendMessage(byte[] body) => networkManager?.SendToPeer(new PeerMessageHeader(Target, MessageType), body);
 
-    /// <summary>Once a frame, so that one of them arrives.</summary>
+    /// <summary>Sends it several times, once a frame: one will arrive.</summary>
     protected IEnumerator SendMessage(byte[] body, int count)
     {
         for (; count > 0; count--)

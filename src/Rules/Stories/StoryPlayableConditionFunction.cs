@@ -8,7 +8,7 @@ namespace Vortan.Rules.Stories;
 /// <summary>Tells the player what a stage with a special condition waits for.</summary>
 public sealed class StoryPlayableConditionFunction(StoryFunction stories)
 {
-    /// <summary>Who asks for the longer text.</summary>
+    /// <summary>The page that asks.</summary>
     public enum eDialogMode
     {
         PartList,
