@@ -55,7 +55,8 @@ public sealed class SilenceTests : GameTests
             var told = 0;
             for (var calm = 0; calm < 5; calm++)
             {
-                if (!Go(() => IsCalm))
+                // Silent requests, too: refused late, they would open an error over the next page.
+                if (!Go(static () => IsCalm && (SceneRoot.Instance.currentScene is CommonErrorDialog || !ClientRequest.Instance.IsAsking)))
                 {
                     failed.Add($"{tag}: stuck at {Where}");
                     break;
