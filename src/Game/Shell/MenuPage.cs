@@ -158,9 +158,8 @@ public abstract class MenuPage : SceneBase
                     ? [.. Owner.AllInChildren<ScrollView>(inactive: true).Select(static view => (view, view.Offset))]
                     : [];
             hasBeenSeen = true;
-            // The page comes to light without its title, whose letters then come in. One that is open already, and loads again in another
-            // language, keeps it.
-            if (sceneState == SceneState.Done && frame.Title.Owner.ActiveInHierarchy && frame.Title.Get<TypefaceAnimator>() is { } letters)
+            // The page comes to light without its title, whose letters then come in.
+            if (frame.Title.Owner.ActiveInHierarchy && frame.Title.Get<TypefaceAnimator>() is { } letters)
                 letters.progress = 0;
             Show();
             foreach (var (view, place) in left)
