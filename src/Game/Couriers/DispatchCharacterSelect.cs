@@ -140,11 +140,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void PressPlace(int place)
     {
-        draft.TapPlace(place);
-        if (draft.Chosen == place)
-            PartySounds.Choose(World);
-        else
-            PartySounds.Unchoose(World);
+        PartySounds.TapPlace(World, draft, place);
         ShowParty();
     }
 
