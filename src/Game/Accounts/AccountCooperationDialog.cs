@@ -78,7 +78,6 @@ public sealed class AccountCooperationDialog : DialogBase
             .ToArray();
         var list = ui.Column(Gap, [hint, .. lines.Select(static line => (Element)line.Button)]);
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
-        close.seType = ButtonExpansion.SeType.Cancel;
 
         var (box, title) = ui.DialogBox(
             Width,

@@ -30,7 +30,6 @@ public sealed class RectangleBannerDialog : DialogBase
             ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112),
             ui.Button(Texts.Hom.GoThere, ButtonLook.Primary, 400, 112)
         );
-        close.seType = ButtonExpansion.SeType.Close;
         var (box, title) = ui.DialogBox(
             Width,
             900,

@@ -110,12 +110,7 @@ public static class ScreenFrames
         return Attach(ui, ui.Node("canvas", 0, 0, beside, box).Add(new Canvas()), dialog);
     }
 
-    public static ButtonExpansion CloseButton(this UiKit ui)
-    {
-        var close = ui.Button(Texts.Com.Close, ButtonLook.Night);
-        close.seType = ButtonExpansion.SeType.Close;
-        return close;
-    }
+    public static ButtonExpansion CloseButton(this UiKit ui) => ui.Button(Texts.Com.Close, ButtonLook.Night);
 
     public static Image Backdrop(this UiKit ui, Sprite sprite)
     {

@@ -236,10 +236,12 @@ public sealed partial class UiKit(World world)
         // A press that the state ends has changed the size.
         Move Rest(Sprite sprite, Color color, Sprite? sign) =>
             Face(sprite, default, default, 0).With(Words(color, sign)).With(Move.Scale(1, 1, 0));
+        var isClosing = (words.Kind, words.Id) == (Texts.Com.Close.Kind, Texts.Com.Close.Id);
         return root.Owner.Add(
             new ButtonExpansion
             {
                 raycastField = root,
+                seType = isClosing ? ButtonExpansion.SeType.Close : ButtonExpansion.SeType.Deside,
                 animator = States(
                     root.Owner,
                     ("in", Face(pressed, default, down, .08f)),

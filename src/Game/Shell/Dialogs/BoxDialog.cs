@@ -131,8 +131,8 @@ public static class BoxDialogs
     public static ButtonExpansion CancelButton(this UiKit ui, Phrase? words = null)
     {
         var cancel = ui.Button(words ?? Texts.Com.Cancel, ButtonLook.Night, 400, 112);
-        var isClosing = words is { Id: var id, Kind: var kind } && (kind, id) == (Texts.Com.Close.Kind, Texts.Com.Close.Id);
-        cancel.seType = isClosing ? ButtonExpansion.SeType.Close : ButtonExpansion.SeType.Cancel;
+        if (cancel.seType != ButtonExpansion.SeType.Close)
+            cancel.seType = ButtonExpansion.SeType.Cancel;
         return cancel;
     }
 }

@@ -25,7 +25,6 @@ public sealed class TutorialImagePopupDialog(BoxFrame frame) : BoxDialog(frame)
     {
         var (image, text) = (ui.Art(BoxDialogs.Inner, BoxDialogs.Inner), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center));
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 420);
-        close.seType = ButtonExpansion.SeType.Close;
         return ui.Box(
             "",
             frame => new TutorialImagePopupDialog(frame)
