@@ -34,6 +34,17 @@ public static class Plans
         public Node Answer { get; init; } = Try(OneOf((1, Taps), (2, AnyCard)));
     }
 
+    /// <summary>
+    /// Its card comes with the ability. It takes long to begin, so it isn't played into an attack that would stop it, nor by giants, whom two
+    /// attack at once.
+    /// </summary>
+    private static Node Ultimate { get; } =
+        InTurn(
+            Not(new Dop_IsDopMode()),
+            new CheckPlayerCondition(0, ConditionFlag.Bit(Condition.Arts) | ConditionFlag.Bit(Condition.NormalAttack)),
+            Paid(ArtsType._Ultimate)
+        );
+
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
     /// <summary>A strike, and if it hits, steps after the opponent and more blows.</summary>
@@ -197,7 +208,8 @@ public static class Plans
     private static AiData Play(Row row)
     {
         var temper = tempers[row.Temper];
-        Node Turn(Node fight) => InTurn(Try(FirstOf(Finisher, Ability, fight)), Circle(.5f), Wait(row.Breath.Least, row.Breath.Most));
+        Node Turn(Node fight) =>
+            InTurn(Try(FirstOf(Finisher, Ability, Ultimate, fight)), Circle(.5f), Wait(row.Breath.Least, row.Breath.Most));
         return new AiData
         {
             decisionTree = Foremost(
