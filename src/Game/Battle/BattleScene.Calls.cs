@@ -65,7 +65,7 @@ public sealed partial class BattleScene
         if (Ring!.Battle.battleResult == Result.Undecided)
             return;
         EndDisplay();
-        if (GeneralRoot.IsExist && type != BattleAnnounce.Type.TimeUp)
+        if (GeneralRoot.IsExist && order.HasResultPage && type != BattleAnnounce.Type.TimeUp)
             General.Sounds.Prepare(
                 isLost && !order.EndsInTriumph ? MenuSounds.BgmState.BattleResult_Lose : MenuSounds.BgmState.BattleResult_Win
             );

@@ -239,7 +239,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
             isTellingEarlyEnd = false;
         }
-        if (GeneralRoot.IsExist)
+        if (GeneralRoot.IsExist && order.HasResultPage)
             General.Sounds.PlayBgm(
                 battle.battleResult switch
                 {

@@ -19,6 +19,7 @@ public static class OnlineBattle
         new(match.Setting ?? throw new InvalidOperationException("Nobody is ready yet."))
         {
             Link = match.Link,
+            HasResultPage = match.Type != OnlineBattleType.Friend,
             CanGiveUp =
                 match.Type == OnlineBattleType.Friend || Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1),
             OnBegin = scene =>

@@ -339,7 +339,9 @@ public sealed class GachaPickup : SceneBase
             playerInitiative = true,
         };
         setting.spec.timeLimit = TrialSeconds;
-        BattleStart.Run(new BattleOrder(setting) { Next = BackSceneInfo.To<GachaPickup>(page => page.Return(draw, rows, index)) });
+        BattleStart.Run(
+            new BattleOrder(setting) { Next = BackSceneInfo.To<GachaPickup>(page => page.Return(draw, rows, index)), HasResultPage = false }
+        );
     }
 
     private void Return(int draw, IReadOnlyList<gasha_table_item.Data> rows, int index) =>

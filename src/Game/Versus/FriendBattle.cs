@@ -178,7 +178,7 @@ public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), IGoes
         ui.Page(
             PageKind.Over,
             Texts.Onl.ResultTitle,
-            static frame => new BattleResultFriend(frame) { bgmState = (int)MenuSounds.BgmState.Skip },
+            static frame => new BattleResultFriend(frame),
             ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f))
         );
 
