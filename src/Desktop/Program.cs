@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Vortan.Desktop;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
@@ -16,6 +17,15 @@ try
     using var only = Claim(options.DataFolder, host);
     if (only == null)
         return 1;
+    // Ctrl+C, or the end of the terminal or the session: everything is saved, as when the window is closed. The next one ends at once.
+    void Close(PosixSignalContext signal)
+    {
+        signal.Cancel = !host.Window.IsClosed;
+        host.Window.Close();
+    }
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
+    using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+    using var left = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
     host.Start(options);
     if (host.Window.HasDisplay)
     {
@@ -25,12 +35,6 @@ try
 
     Console.WriteLine($"There is no display here: the game runs unseen, and {options.Picture} shows its window.");
     var shown = DateTime.MinValue;
-    using var stop = new CancellationTokenSource();
-    Console.CancelKeyPress += (_, e) =>
-    {
-        e.Cancel = true;
-        stop.Cancel();
-    };
     host.Run(() =>
     {
         if ((DateTime.Now - shown).TotalSeconds > 1)
@@ -38,7 +42,7 @@ try
             SavePicture(host.TakePicture(), options.Picture);
             shown = DateTime.Now;
         }
-        return stop.IsCancellationRequested;
+        return false;
     });
     return 0;
 }

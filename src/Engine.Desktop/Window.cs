@@ -102,6 +102,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     public event Action<bool>? FocusChanged;
 
+    /// <summary>As the player does it. From any thread.</summary>
+    public void Close() => IsClosed = true;
+
     public bool OpenExternal(Uri address) => address.Scheme is "http" or "https" && SDL_OpenURL(address.AbsoluteUri);
 
     public void CallAttention(string title, string message)
