@@ -58,8 +58,8 @@ public sealed class FigureView : Component
     /// <summary>Figures appear at once, because the scene has an entrance of its own.</summary>
     public bool ComesAtOnce { get; set; }
 
-    /// <summary>A figure is loading, and none is here yet.</summary>
-    public bool IsAwaited => coming > 0 && !hasCome;
+    /// <summary>A figure is loading. Until it comes, the previous one stands here.</summary>
+    public bool IsAwaited => coming > 0;
 
     public required TargetImage Picture { get; init; }
     public Camera Camera { get; private set; } = null!;
