@@ -195,6 +195,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
 
     /// <summary>As long as the gauge needs for one rank.</summary>
     protected const float CountTime = .5f;
+    private const float TuneSeconds = 1.2f;
 
     public required VersusParts parts { get; init; }
     public override SceneObject answers => parts.Answers;
@@ -217,12 +218,27 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
     /// <summary>What the player gets to see beside the points.</summary>
     protected abstract IEnumerator TellRewards();
 
-    /// <summary>Runs the points with their sound. A tap ends it.</summary>
+    /// <summary>Runs the points with their sound, after the tune of the outcome: a new rank has a tune, too. A tap ends it.</summary>
     protected IEnumerator CountPoints(Action<Action> count)
     {
-        General.Sounds.Play(SystemCue.sys_result_pvp_rp);
-        yield return new ResultShow(this, tapAfter: 0).Run(new ResultShow.Step(count, parts.Total.Stop));
+        yield return new ResultShow(this, tapAfter: 0).Run(
+            new ResultShow.Step(onDone => Run(HearTune(onDone)), static () => { }),
+            new ResultShow.Step(
+                onDone =>
+                {
+                    General.Sounds.Play(SystemCue.sys_result_pvp_rp);
+                    count(onDone);
+                },
+                parts.Total.Stop
+            )
+        );
         General.Sounds.Stop(SystemCue.sys_result_pvp_rp);
+
+        static IEnumerator HearTune(Action onDone)
+        {
+            yield return Wait.RealSeconds(TuneSeconds);
+            onDone();
+        }
     }
 
     protected override IEnumerator Load()
