@@ -1,11 +1,15 @@
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Items;
+using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Game.Couriers;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
 using Vortan.Net;
+using Vortan.Rules;
+using Vortan.Sound;
 
 namespace Vortan.Tests;
 
@@ -54,5 +58,40 @@ public sealed class CourierTests : GameTests
         Assert.Equal(slipsBefore - starts.Count, UserDataRoot.Instance.UserData.Dispatch.DispatchInfo!.DiList.Count);
 
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
+    }
+
+    [Fact]
+    public void OnlyAChosenPlaceSoundsLikeJoining()
+    {
+        game.Enter();
+        var slip = DispatchFunction.FreeSlips.MaxBy(static slip =>
+            DeliveryTerms.SizeOf(DataBaseRoot.Original, slip.DiId)?.dispatch_capacity
+        );
+        SceneRoot.Instance.Open<DispatchCharacterSelect>(page => page.Setting(1, slip!));
+        game.Reach("DispatchCharacterSelect");
+        game.Press<DispatchCharacterSelect>(static page => page.recommendButton);
+        var sounds = new HeardSounds();
+        game.World.AddService<ISystemSound>(sounds);
+        foreach (var place in new[] { 0, 1, 0, 0 })
+            game.Press<DispatchCharacterSelect>(page => page.partyIcons[place].button!);
+        // Chosen, swapped, chosen, emptied.
+        Assert.Equal(
+            [
+                SystemCue.sys_chara_icon_choose,
+                SystemCue.sys_chara_icon_unchoose,
+                SystemCue.sys_chara_icon_choose,
+                SystemCue.sys_chara_icon_unchoose,
+            ],
+            sounds.Cues
+        );
+    }
+
+    private sealed class HeardSounds : ISystemSound
+    {
+        public List<SystemCue> Cues { get; } = [];
+
+        public void Play(SystemCue cue) => Cues.Add(cue);
+
+        public void Stop(SystemCue cue) { }
     }
 }

@@ -140,7 +140,12 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
 
     private void PressPlace(int place)
     {
-        PartySounds.TapPlace(World, draft, place);
+        draft.TapPlace(place);
+        // Unlike in other parties, only choosing a place sounds like joining. Filling, swapping and emptying one sound like leaving.
+        if (draft.Chosen == place)
+            PartySounds.Choose(World);
+        else
+            PartySounds.Unchoose(World);
         ShowParty();
     }
 
