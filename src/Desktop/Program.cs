@@ -12,20 +12,23 @@ try
         Console.WriteLine(Options.Help);
         return 0;
     }
-    using var host = new GameHost(options);
-    // Two windows would overwrite each other's copy of the player.
-    using var only = Claim(options.DataFolder, host);
-    if (only == null)
-        return 1;
-    // Ctrl+C, or the end of the terminal or the session: everything is saved, as when the window is closed. The next one ends at once.
+    Window? window = null;
+    // Ctrl+C, or the end of the terminal or the session: everything is saved, as when the window is closed. Terminals and sessions send
+    // several signals, so only a second Ctrl+C ends the game at once. Registered before the host, because that saves when it is disposed.
     void Close(PosixSignalContext signal)
     {
-        signal.Cancel = !host.Window.IsClosed;
-        host.Window.Close();
+        signal.Cancel = window != null && (signal.Signal != PosixSignal.SIGINT || !window.IsClosed);
+        window?.Close();
     }
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
     using var left = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
+    using var host = new GameHost(options);
+    window = host.Window;
+    // Two windows would overwrite each other's copy of the player.
+    using var only = Claim(options.DataFolder, host);
+    if (only == null)
+        return 1;
     host.Start(options);
     if (host.Window.HasDisplay)
     {
