@@ -82,7 +82,7 @@ public sealed class KelvoCamera : Component
         && (
             owner!.Chara.IsDead()
                 ? Ring.ViewOf(owner.Chara.teamManager) is not { Body.Active: true } next || next == owner
-                : framesOver <= BetweenPhases || Ring.Battle.IsContestActive
+                : framesOver <= BetweenPhases || Ring.Battle.dokabakiManager.isActive || Ring.Battle.comboModeManager.GoesOn
         );
 
     public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
