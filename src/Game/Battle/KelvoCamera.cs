@@ -49,7 +49,8 @@ public sealed class KelvoCamera : Component
     private readonly HashSet<FighterView> replaced = [];
     private FighterView? owner;
     private bool isFilmHeld,
-        isLeftOut;
+        isLeftOut,
+        wasUnderSky;
     private int framesOver;
     private CharacterBase? hidden;
     private CameraFrame frame,
@@ -75,14 +76,17 @@ public sealed class KelvoCamera : Component
 
     /// <summary>
     /// Until the next film begins the last picture stays, or the usual view would flash up. In contests and after a fall it takes a few frames,
-    /// otherwise those from one phase to the next. After a fall the picture also goes when the next fighter comes into sight.
+    /// otherwise those from one phase to the next. After a fall the picture also goes when the next fighter comes into sight, and after an art
+    /// with the art's own place.
     /// </summary>
     private bool IsNextExpected =>
         framesOver <= MostBetween
         && (
             owner!.Chara.IsDead()
                 ? Ring.ViewOf(owner.Chara.teamManager) is not { Body.Active: true } next || next == owner
-                : framesOver <= BetweenPhases || Ring.Battle.dokabakiManager.isActive || Ring.Battle.comboModeManager.GoesOn
+                : framesOver <= BetweenPhases && wasUnderSky == owner.Driver.Things.HasSky
+                    || Ring.Battle.dokabakiManager.isActive
+                    || Ring.Battle.comboModeManager.GoesOn
         );
 
     public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
@@ -163,7 +167,10 @@ public sealed class KelvoCamera : Component
         if (framesOver > 0)
             framesOver++;
         else
+        {
             hidden = owner?.Chara.GetTargetChara() is { } target && owner.Chara.kelvoEngine.Hides(target) ? target : null;
+            wasUnderSky = owner?.Driver.Things.HasSky == true;
+        }
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
