@@ -74,7 +74,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public string DataFolder { get; }
     public bool IsClosed { get; private set; }
 
-    /// <summary>Or wholly covered: Wayland tells a program no more than that nobody sees it.</summary>
+    /// <summary>Also true while the window is wholly covered, as Wayland doesn't tell the two apart.</summary>
     public bool IsMinimized { get; private set; }
 
     /// <summary>Pixels of the whole window.</summary>
@@ -102,7 +102,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     public event Action<bool>? FocusChanged;
 
-    /// <summary>As the player does it. From any thread.</summary>
+    /// <summary>Closes the window as its close button does. Can be called from any thread.</summary>
     public void Close() => IsClosed = true;
 
     public bool OpenExternal(Uri address) => address.Scheme is "http" or "https" && SDL_OpenURL(address.AbsoluteUri);

@@ -334,7 +334,7 @@ public sealed class ScreenTests : GameTests
 
     private void Visit(IEnumerable<string> tags)
     {
-        // A page whose Show fails opens all the same, and the fault is only logged.
+        // If a page's Show throws, the error is only logged and the page still opens. Only isDoneLoad stays false.
         List<string> broken = [];
         foreach (var tag in tags.ToArray())
         {

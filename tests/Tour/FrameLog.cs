@@ -20,11 +20,11 @@ internal sealed class FrameLog(GameHost host, string folder)
     /// <summary>How far a square's colour must change to be noticed, of 255.</summary>
     private const int Noticed = 24;
 
-    /// <summary>In frames. Whatever is seen for less was not meant, and what is back after less should not have gone.</summary>
+    /// <summary>In frames. A view that ends sooner, or a part of the picture that changes and is back sooner, is reported.</summary>
     private const int ShortestView = 12,
         LongestBlink = 30;
 
-    /// <summary>Shares of the picture: another view changes more, and a word that is gone for a moment.</summary>
+    /// <summary>Shares of the picture that have to change to be reported: as another view, and as a part that changes for a moment.</summary>
     private const float Cut = .25f,
         Blink = .003f;
 

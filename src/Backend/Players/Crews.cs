@@ -35,7 +35,7 @@ public sealed class Crew
     /// <summary>When the crew went down to today's number of made-up visitors. 0 for an older crew that no member has visited since.</summary>
     public long FewVisitorsSince { get; set; }
 
-    /// <summary>So many players are aboard that no more made-up ones come.</summary>
+    /// <summary>Players have taken the places of the made-up members, so no new made-up members come.</summary>
     public bool IsForPlayers { get; set; }
 
     /// <summary>Made-up players that the captain accepted or declined.</summary>

@@ -187,7 +187,7 @@ static class CrewStore
             (crew.Stays, crew.IsForPlayers) = (StaysOf(turn, id), true);
     }
 
-    /// <summary>When a player leaves, there may be room for visitors again. They begin now.</summary>
+    /// <summary>Called when a player leaves: if there is room for made-up members again, they come from now on.</summary>
     public static void LetVisitorsReturn(Turn turn, long id)
     {
         if (id > 0 && Find(turn, id) is { IsForPlayers: true } crew && PlayersOf(turn, id).Count <= Most(turn) - MostVisitors)

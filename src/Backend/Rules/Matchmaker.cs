@@ -152,7 +152,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
                 return;
             }
             Forget(uid);
-            // Those whom the host has answered don't count, so that a friend gets in soon.
+            // Limits how many requests wait for this host. A guest leaves the list when the host answers, which makes room for the next one.
             if (guests.Count(guest => guest.Host == host) >= MostGuests)
             {
                 refused(Status.NobodyThere);

@@ -229,7 +229,7 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
             targetComp.SetEnableUpdate(true);
         targetComp.Step();
         var role = field.battle.currentFlowRole;
-        // The last picture of a fall stays for a moment: nobody turns in it.
+        // Outside of rounds, a knocked-out fighter doesn't turn: the camera still shows the end of the fall.
         if (!IsLock() && !IsDisableRotate() && role >= FlowRole.Round && (role == FlowRole.Round || !isActionInProgress && !IsDead()))
             rotation = Quaternion.Slerp(
                 rotation,

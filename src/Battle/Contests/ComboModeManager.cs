@@ -86,7 +86,7 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
     /// <summary>The attack has begun, and the cards are not decided.</summary>
     public bool isChoosing => step is Step.Input or Step.Sync;
 
-    /// <summary>There is more to be seen: the present part, or another one.</summary>
+    /// <summary>False once the action of the last part has ended, although the contest is still active.</summary>
     public bool GoesOn => isActive && (step != Step.WaitEnd || results.Count > 0 || actionChara is { isActionInProgress: true });
     public bool isInput => step is Step.PartnerLaunch or Step.Launch or Step.Input;
 

@@ -286,7 +286,7 @@ internal sealed class SequencePlayer(BattleManager battle)
 
     internal static void Begin(IBattleCharacter character, ResultAction played)
     {
-        // An ailment of the last blow doesn't interrupt the fall.
+        // A knocked-out fighter doesn't play the action of an ailment, which would interrupt the fall.
         if (!HasAction(played) || character.teamManager.status.varCharaStatus[character.charaIndex].isDead)
             return;
         // What another blow has cut short does not go on.

@@ -35,8 +35,8 @@ public static class Plans
     }
 
     /// <summary>
-    /// Its card comes with the ability. It takes long to begin, so it isn't played into an attack that would stop it, nor by giants, whom two
-    /// attack at once.
+    /// Plays the ultimate card, which the ability brings. The art begins slowly and a hit stops it, so opponents wait until the player isn't
+    /// attacking. Giants in Tandem never play it, because two players attack them at once.
     /// </summary>
     private static Node Ultimate { get; } =
         InTurn(

@@ -189,7 +189,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             return Lasting($"stage/data/{name}", bundle => bundle.Stage(name, design.ToModel()));
         });
 
-    /// <summary>New players wait for these.</summary>
+    /// <summary>The first download of a new player contains these.</summary>
     private static bool IsIconSet(BundleRecipe recipe) =>
         CommonHolder.needInitialPaths.Contains(recipe.Name, StringComparer.OrdinalIgnoreCase);
 

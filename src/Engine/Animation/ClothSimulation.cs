@@ -17,7 +17,7 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>Metres by which hair may stay behind its head in one step. Beyond, a head that is jerked up would fling it over itself.</summary>
     private const float MostLag = .02f;
 
-    /// <summary>Metres in a second. What a body moves beyond, its capes and ribbons do at once.</summary>
+    /// <summary>Metres per second up to which capes and ribbons lag behind the body. They follow any faster movement at once.</summary>
     private const float MostDrag = 4;
 
     /// <summary>How closely clothes follow a flying fighter.</summary>
@@ -26,7 +26,7 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How closely cloth on the ground follows the body under it.</summary>
     private const float Weight = .3f;
 
-    /// <summary>Metres in a second that cloth on the ground slides, seen from its seam; and how far it may sink into the ground then.</summary>
+    /// <summary>How fast cloth on the ground slides, in metres per second relative to its seam, and how far it may sink into the ground.</summary>
     private const float MostSlide = 3,
         Sinks = .02f;
 
@@ -131,7 +131,7 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
-    /// <summary>Capes and ribbons trail behind a running body. At the end of a dash they would else shoot past it.</summary>
+    /// <summary>Capes and ribbons trail behind a running body. Without this they would shoot past it at the end of a dash.</summary>
     private void MoveAlong(int index, float seconds)
     {
         var (at, old, step) = (now[index], before[index], home[index][0] - lastHome[index][0]);
@@ -169,8 +169,8 @@ public sealed class ClothSimulation : IOwnedData
     }
 
     /// <summary>
-    /// A small movement of a leg may change the whole bed of what lies on it. Then the cloth slides there, all of it together: halfway
-    /// between two places in which it neither tears nor crosses itself, it doesn't either.
+    /// When a leg moves a little, the cloth on it may get an entirely new resting place. It slides there instead of jumping. All joints move
+    /// by the same share of their way, because moving them one by one would stretch and cross the cloth.
     /// </summary>
     private void Slide(float seconds, float ground)
     {
@@ -181,7 +181,7 @@ public sealed class ClothSimulation : IOwnedData
         {
             var (from, to) = (Vector3.Transform(lastShown[i][joint], parent), now[i][joint]);
             way = MathF.Max(way, Vector3.Distance(from, to));
-            // A body that rolls over would take it along into the ground.
+            // The old place turns with the body, and would be below the ground when the body rolls over.
             if (from.Y < lowest)
                 rest = MathF.Min(rest, MathF.Max(0, to.Y - lowest) / MathF.Max(to.Y - from.Y, 1e-5f));
         }

@@ -12,7 +12,7 @@ public enum MovementType
 public class ScrollView : Component, IDragHandler, IScrollHandler
 {
     private const float Elasticity = .1f,
-        // Units in a second; a slower list can be aimed at.
+        // Units per second. Above it, a touch only stops the list; below it, the touched row is pressed.
         StopSpeed = 300;
     private Vector2 velocity;
     private Vector2? aim;

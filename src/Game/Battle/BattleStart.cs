@@ -48,7 +48,7 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>The victory's music plays after every outcome.</summary>
     public bool EndsInTriumph { get; init; }
 
-    /// <summary>Where none follows, the next page's music would cut off that of the results after two seconds.</summary>
+    /// <summary>Without a result page the results' music doesn't begin, as the next page would cut it off after two seconds.</summary>
     public bool HasResultPage { get; init; } = true;
 
     /// <summary>Tells the dialog of a resting battle what it is about.</summary>

@@ -91,7 +91,7 @@ public sealed class KelvoCamera : Component
 
     public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
 
-    /// <summary>Whoever a film hides doesn't come into its last picture either.</summary>
+    /// <summary>A fighter whom the film has hidden stays hidden while its last picture stands still.</summary>
     public bool IsLeftOutOfLastPicture(CharacterBase chara) => framesOver > 0 && isMotionCameraEnabled && hidden == chara;
 
     /// <summary>0..1 from the bottom left of the picture.</summary>

@@ -48,7 +48,7 @@ public sealed class PopUps : Component
             var word = ui.Node("pop-up", 560, Height, UiKit.At(plate, .5f, .5f), UiKit.At(icon, .5f, .5f), UiKit.At(text, .5f, .5f));
             word.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
             word.SetParent(root, keepWorld: false);
-            // Names are read, and a plate has made room when the next one appears.
+            // Names of effects need longer than numbers to be read. In this time a plate rises far enough for the next one.
             var rises = hasPlate ? 1.8f : 1.1f;
             var rising = word.Add(new Animator { DeltaTime = all.Delta });
             rising.AddState(

@@ -26,7 +26,7 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     /// <summary>What the last great art leaves on a knocked-out target.</summary>
     private Keepsake? keepsake;
 
-    /// <summary>An art brings its own place.</summary>
+    /// <summary>An art's own scenery stands in place of the stage.</summary>
     public bool HasSky => shown.Values.Any(static now => now.Thing.isSky);
 
     public int Bring(ShowThing thing)

@@ -80,7 +80,7 @@ public sealed class WaitingFighter : Component
     /// <summary>-1 for none.</summary>
     private int CharaIndex => place < team.teamFormIndexQueue.Length ? team.GetCharaIndexByFormIndex(team.teamFormIndexQueue[place]) : -1;
 
-    /// <summary>Without the touch area around it.</summary>
+    /// <summary>The face alone, which is smaller than the touch area.</summary>
     public SceneObject Portrait => portrait.Owner;
 
     /// <summary>An effect has hit a waiting fighter.</summary>

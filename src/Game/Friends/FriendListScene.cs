@@ -202,7 +202,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
                     onDone?.Invoke();
             }
         );
-        // It may have completed a mission.
+        // The change may have completed a mission, which the menu's badge counts.
         yield return Server.GetNotificationStatus();
         yield return Reload();
     }

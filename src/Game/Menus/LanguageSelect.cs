@@ -27,7 +27,7 @@ public sealed class LanguageSelect : DialogBase
         HasVoiceChoice ? spoken[voiceLanguageButtons.currentIndex] : Saved.common.other.voiceLanguage_;
     public bool isOk { get; private set; }
 
-    /// <summary>Otherwise no screen speaks of voice languages.</summary>
+    /// <summary>Without a choice, all screens hide the language of voices.</summary>
     public static bool HasVoiceChoice => spoken.Length > 1;
 
     public static byte GetLanguageId(LanguageKind kind) =>

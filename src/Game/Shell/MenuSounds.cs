@@ -148,7 +148,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
     public void Stop(SystemCue cue)
     {
-        // Each of several gauges stops the counting sound and begins it anew, all in one frame.
+        // A sound that was stopped may begin again in the same frame: several gauges do that with the counting sound.
         began.Remove(cue);
         SysSoundPlayer.StopSoundByCustomId((uint)cue, immediately: true);
     }

@@ -114,7 +114,7 @@ public sealed partial class Title
         var ready = ui.Label(Texts.Tit.GettingReady, new TextStyle(40, 800) { Outline = 5 }, width: 900, align: Align.Center);
         var wait = ui.Node("wait", 900, 360, UiKit.At(ui.FlyingKite(), .5f, .5f), UiKit.At(ready, .5f, 0, 0, 30));
         wait.Active = false;
-        // Most questions follow each other at once, and it would flash between them.
+        // Shown only after a delay: most questions follow each other at once, and the sign would flash between them.
         wait.Add(
             new LateSign
             {

@@ -294,7 +294,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             .Where(static stage => StoryFunction.GetSpecialBattleType(stage) == StoryFunction.SpecialBattleType.DopRaid)
             .ToArray();
         var known = Array.Find(giants, stage => stage.story_master_id == memory.GetRaidBossStoryMasterId());
-        // It may come again, and is not caught then.
+        // The remembered giant is gone. Forget its health, or it would count as caught when it comes again.
         if (known == null)
             memory.UpdateRaidBoss(NoStage, 0);
         var health = memory.GetRaidBossHealth();

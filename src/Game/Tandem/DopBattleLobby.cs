@@ -72,7 +72,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
                 UiKit.At(state, .5f, 0, 0, 60)
             )
             .Add(new OpenSky());
-        // It strikes when the page has come to light.
+        // Invisible until its animation begins, which is after the page has faded in.
         against.Owner.Add(new CanvasGroup { Alpha = 0 });
         var (invite, find) = (
             ui.Button(Texts.Dop.Invite, ButtonLook.Light, 500, 124, "friends"),

@@ -54,7 +54,7 @@ public abstract class DopMatchingSceneBase(PageFrame frame) : MenuPage(frame)
     /// <summary>A page below another one is switched off. What lies over it closes, so that it can tell of a lost partner.</summary>
     private void Follow()
     {
-        // Lists would come in once more on a page that the player leaves.
+        // Show would play the lists' entrance again while the player leaves the page.
         if (!Root.isLeaving)
             Show();
         if (!Enabled && Root.activeScene == this && Match is { State: TandemMatch.eConnectState.Disconnect })

@@ -312,7 +312,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
             yield break;
         }
         isGivenUp = !Match.IsCounted;
-        // What was known before the page came to light is there, and would come in once more.
+        // If the result was known before the page appeared, it is shown already. Another Show would repeat its entrance.
         if (!parts.Lines.Owner.Active)
             Show();
         if (UserOnlineBattleId == null)

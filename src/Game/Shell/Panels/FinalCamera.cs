@@ -124,7 +124,7 @@ public sealed class FinalCamera : Component
     private void Show(float share)
     {
         shown = share;
-        // Words below must not mix with those that come.
+        // The blur rises faster than the tint, so that the page's words can't be read through those of the dialog.
         blur.Set("_Strength", share * (2 - share));
         tint.Set("_color", Color.Lerp(Color.White, Style.Color(Dusk), share));
     }
