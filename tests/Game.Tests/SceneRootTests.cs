@@ -256,18 +256,22 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
-    /// <summary>A sign for the few frames that most changes take would flash.</summary>
+    /// <summary>A sign for the few frames that most changes take would flash, and one that fades out must not keep the player waiting.</summary>
     [Fact]
-    public void AShortWaitKeepsTouchesAwayWithoutASign()
+    public void TouchesAreKeptAwayForTheWholeWaitAndASignComesLateAndFades()
     {
         var overlay = GeneralRoot.Instance.UILoading;
-        using var waiting = overlay.Hold();
+        var waiting = overlay.Hold(isConnect: true);
         for (var frame = 0; frame < 20; frame++)
         {
             world.Step(1 / 60f);
-            Assert.Equal((true, true, false), (overlay.display, overlay.group is { BlocksTouches: true, Alpha: > 0 }, overlay.IsSeen));
+            Assert.Equal((true, true, false), (overlay.display, overlay.touches.IsTouchTarget, overlay.IsSeen));
         }
-        Assert.True(world.StepUntil(() => overlay.IsSeen));
+        Assert.True(world.StepUntil(() => overlay.group.Alpha == 1));
+        waiting.Dispose();
+        Assert.True(world.StepUntil(() => !overlay.display));
+        Assert.Equal((true, true), (overlay.IsSeen, overlay.connectTop.ActiveInHierarchy));
+        Assert.True(world.StepUntil(() => !overlay.IsSeen));
     }
 
     [Fact]

@@ -79,14 +79,17 @@ public sealed partial class GeneralRoot
             UiKit.At(download, .5f, .5f, 0, -110)
         );
         view.Rect.Stretch();
-        view.Add(new Image { Color = Style.Color(Tint.Ink, .45f), IsTouchTarget = true });
-        var root = ui.Node("loading", 0, 0, view);
+        view.Add(new Image { Color = Style.Color(Tint.Ink, .45f) });
+        var touches = ui.Node("touches").Add(new Image { Color = Color.Clear });
+        touches.Owner.Rect.Stretch();
+        var root = ui.Node("loading", 0, 0, touches, view);
         root.Rect.Stretch();
         return root.Add(
             new UILoading
             {
-                panelObject = view,
-                group = view.Add(new CanvasGroup()),
+                panelObject = touches.Owner,
+                touches = touches,
+                group = view.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }),
                 loadTop = load,
                 connectTop = connect,
                 downloadTop = download,

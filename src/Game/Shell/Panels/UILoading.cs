@@ -15,14 +15,11 @@ public sealed class UILoading : UIPanel
         Connect,
     }
 
-    /// <summary>A group that is wholly gone would let touches through.</summary>
-    private const float Unseen = .001f;
-
     private const float ConnectEndWait = .1f;
 
     /// <summary>
-    /// Nearly every change of pages waits for the servers for a few frames. A sign for that would flash, so it comes late; touches are kept
-    /// away from the beginning.
+    /// Nearly every change of pages waits for the servers for a few frames. A sign for that would flash, so it comes late and fades; touches
+    /// are kept away from the first to the last moment of the wait.
     /// </summary>
     private const float Patience = .4f,
         FadeTime = .15f;
@@ -33,6 +30,10 @@ public sealed class UILoading : UIPanel
     private float waited;
     private Routine? disableWaitProc;
 
+    /// <summary>Keeps touches away.</summary>
+    public required Image touches { get; init; }
+
+    /// <summary>The sign, which no touch notices.</summary>
     public required CanvasGroup group { get; init; }
     public required SceneObject loadTop { get; init; }
     public required SceneObject connectTop { get; init; }
@@ -45,16 +46,16 @@ public sealed class UILoading : UIPanel
     public bool isRferring => referringCount > 0;
 
     /// <summary>Others who say that something takes its time leave it to this one.</summary>
-    public bool IsSeen => panelObject is { Active: true } && group.Alpha > Unseen;
+    public bool IsSeen => group.Alpha > 0;
     public float GageValue { get; private set; }
 
     public void Active(bool isConnect = false)
     {
         referringCount++;
         if (isConnect)
-            SetView(ViewType.Connect);
+            viewType = ViewType.Connect;
         else if (!isDownload)
-            SetView(ViewType.Load);
+            viewType = ViewType.Load;
         Show();
     }
 
@@ -125,44 +126,41 @@ public sealed class UILoading : UIPanel
     public void GageActive()
     {
         if (!isDownload)
-            SetView(ViewType.Download);
+            viewType = ViewType.Download;
         isDownload = true;
     }
 
     public void GageInitialize() => UpdateGageView(0);
 
-    public void UpdateGageView(float rate)
-    {
-        GageValue = rate;
-        progressText.Content = rate.ToString("0.0%", CultureInfo.InvariantCulture);
-        gage.FillAmount = rate;
-    }
+    public void UpdateGageView(float rate) => GageValue = rate;
 
     /// <summary>The download is over; other work may still hold the overlay.</summary>
     public void LoadEnd()
     {
         isDownload = false;
         GageInitialize();
-        SetView(ViewType.Load);
+        viewType = ViewType.Load;
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        LoadEnd();
         Show();
+        group.Owner.Active = false;
     }
 
     protected override void OnUpdate()
     {
-        waited = panelObject is { Active: true } ? waited + World.Clock.UnscaledDelta : 0;
-        group.Alpha = (SceneRoot.IsExist ? SceneRoot.Instance.currentScene : null) switch
-        {
-            // A question can be answered while the download goes on.
-            CommonDialog { isSceneEnable: true } when isDownload => 0,
-            IGreat { IsGreatNow: true } => Unseen,
-            _ => Math.Clamp((waited - Patience) / FadeTime, Unseen, 1),
-        };
+        var screen = SceneRoot.IsExist ? SceneRoot.Instance.currentScene : null;
+        // A question can be answered while the download goes on.
+        touches.IsTouchTarget = !(isDownload && screen is CommonDialog { isSceneEnable: true });
+        waited = display ? waited + World.Clock.UnscaledDelta : 0;
+        var isDue = waited > Patience && touches.IsTouchTarget && screen is not IGreat { IsGreatNow: true };
+        // While the sign fades out, it stays as it was.
+        if (isDue)
+            Fill();
+        group.Fade((isDue ? 1 : -1) * World.Clock.UnscaledDelta / FadeTime);
+        group.Owner.Active = IsSeen;
     }
 
     private void End()
@@ -172,19 +170,16 @@ public sealed class UILoading : UIPanel
         Show();
     }
 
-    private void Show()
-    {
-        if (panelObject != null)
-            panelObject.Active = silences == 0 && (isRferring || disableWaitProc is { IsDone: false });
-    }
+    private void Show() => display = silences == 0 && (isRferring || disableWaitProc is { IsDone: false });
 
-    private void SetView(ViewType type)
+    private void Fill()
     {
-        viewType = type;
         (loadTop.Active, connectTop.Active, downloadTop.Active) = (
-            type == ViewType.Load,
-            type == ViewType.Connect,
-            type == ViewType.Download
+            viewType == ViewType.Load,
+            viewType == ViewType.Connect,
+            viewType == ViewType.Download
         );
+        progressText.Content = GageValue.ToString("0.0%", CultureInfo.InvariantCulture);
+        gage.FillAmount = GageValue;
     }
 }
