@@ -53,7 +53,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn
         ShowOffered();
         while (!isClosed)
             yield return null;
-        answers.Active = false;
+        ResultShow.Withdraw(answers);
     }
 
     /// <summary>The buttons work, and with them the other parts of the view that can be touched.</summary>

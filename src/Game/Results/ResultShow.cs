@@ -40,11 +40,11 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
         }
     }
 
-    /// <summary>Lets the buttons of a result come in with <see cref="Offer"/>.</summary>
+    /// <summary>Lets the buttons of a result come in with <see cref="Offer"/> and go with <see cref="Withdraw"/>.</summary>
     public static SceneObject Buttons(UiKit ui, SceneObject buttons)
     {
         buttons.Add(new CanvasGroup());
-        ui.States(buttons, ("result_nextbutton", Move.Fade(0, 1, .25f)));
+        ui.States(buttons, ("result_nextbutton", Move.Fade(0, 1, .25f)), ("out", Move.Fade(1, 0, .15f)));
         return buttons;
     }
 
@@ -57,6 +57,13 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
         while (animation.animatorIsPlaying)
             yield return null;
         group.BlocksTouches = true;
+    }
+
+    /// <summary>The buttons no longer work, and go while the page already goes on.</summary>
+    public static void Withdraw(SceneObject buttons)
+    {
+        buttons.Get<CanvasGroup>()!.BlocksTouches = false;
+        buttons.Get<AnimationContller>()!.Play("out");
     }
 
     public static bool IsOffered(SceneObject buttons) => buttons is { Active: true } && buttons.Get<CanvasGroup>()!.BlocksTouches;

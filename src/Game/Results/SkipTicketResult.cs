@@ -105,14 +105,17 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
 
     private IEnumerator ExitScene()
     {
-        answers.Active = false;
+        ResultShow.Withdraw(answers);
         if (run!.IsResumed)
             Root.ComeHome();
         else
             Root.OpenAfterBattle(run!.Stage);
         yield return null;
         // A dialog that opened in the moment of the press keeps the player here.
-        answers.Active = !Root.isLeaving && Root.activeScene == this;
+        if (Root.isLeaving || Root.activeScene != this)
+            yield break;
+        answers.Active = true;
+        yield return ResultShow.Offer(answers);
     }
 
     private IEnumerator SetupFlow()
@@ -201,6 +204,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         yield return ListChange.Play(this, Seen, Show, isBack: false);
         yield return SetupFlow();
 
-        IEnumerable<SceneObject> Seen() => new[] { rows.Owner, unitExpElementList.Owner, quib.Owner }.Where(static part => part.Active);
+        IEnumerable<SceneObject> Seen() =>
+            new[] { rows.Owner, unitExpElementList.Owner, quib.Owner, answers }.Where(static part => part.Active);
     }
 }
