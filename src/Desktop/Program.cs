@@ -23,12 +23,15 @@ try
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
     using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
     using var left = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
+    // Two windows would overwrite each other's copy of the player. Claimed before the host, because that saves when it is disposed.
+    using var only = Claim(options.DataFolder, out var failure);
     using var host = new GameHost(options);
     window = host.Window;
-    // Two windows would overwrite each other's copy of the player.
-    using var only = Claim(options.DataFolder, host);
-    if (only == null)
+    if (failure != null)
+    {
+        host.Window.Tell(WorldMaking.FailureOf(host.World, failure));
         return 1;
+    }
     host.Start(options);
     if (host.Window.HasDisplay)
     {
@@ -55,8 +58,9 @@ catch (Exception error) when (error is FormatException or WindowException)
     return 1;
 }
 
-static FileStream? Claim(string folder, GameHost host)
+static FileStream? Claim(string folder, out string? failure)
 {
+    failure = null;
     // EAGAIN: another program holds the file.
     const int isHeld = 11;
     try
@@ -70,7 +74,7 @@ static FileStream? Claim(string folder, GameHost host)
     }
     catch (Exception error) when (error is IOException or UnauthorizedAccessException)
     {
-        host.Window.Tell(WorldMaking.FailureOf(host.World, error.Message));
+        failure = error.Message;
         return null;
     }
 }
