@@ -18,6 +18,9 @@ public sealed class ServerOptions
     /// <summary>The same for the device on which a player begins, where it has a choice of its own.</summary>
     public Func<string, StartProfile?> StartOn { get; init; } = static _ => null;
 
+    /// <summary>Whether players who start with a collection also lead a crew.</summary>
+    public bool HasCrews { get; init; }
+
     public const string UsualMasterKey = "ninewindsonesky!";
 
     /// <summary>The 16 characters with which the master files are enciphered; the client needs the same.</summary>

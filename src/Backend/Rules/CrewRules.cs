@@ -49,7 +49,16 @@ static class CrewRules
         CheckName(turn, name);
         var (category, item) = ((Category)Setting(turn, "item_type"), Setting(turn, "item_id"));
         turn.Pay(category, item, Setting(turn, "item_num"));
-        var crew = new Crew
+        var crew = New(turn, name);
+        Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
+        var id = CrewStore.Add(turn, crew);
+        turn.Board(turn.Player, id);
+        turn.Count(MissionCondition.CrewLed);
+        (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
+    }
+
+    static Crew New(Turn turn, string name) =>
+        new()
         {
             Name = name,
             Code = RandomNumberGenerator.GetString("23456789ABCDEFGHJKMNPQRSTUVWXYZ", 8),
@@ -59,11 +68,17 @@ static class CrewRules
             CaptainSeenAt = turn.Now,
             FewVisitorsSince = turn.Now,
         };
-        Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
-        var id = CrewStore.Add(turn, crew);
-        turn.Board(turn.Player, id);
-        turn.Count(MissionCondition.CrewLed);
-        (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
+
+    /// <summary>The player has led a crew for a month: some who asked are aboard, others wait, and this week's race is known.</summary>
+    public static void LeadCrew(this Turn turn)
+    {
+        const int Mates = 4;
+        var (life, crew) = (turn.Player.CrewLife, New(turn, $"Kites {turn.Player.Uid}"));
+        crew.FoundedAt -= 30 * Day;
+        Change(turn, crew, 255, turn.Player.Fighters.All[0].CharacterId, 0, "Nobody rows alone.", CrewStore.OnRequest);
+        (life.Crew, life.JoinedAt) = (CrewStore.Add(turn, crew), turn.Now);
+        (life.SeasonHeard, life.RivalHeard) = (CrewWeek.Of(turn.Now), life.Crew);
+        crew.Stays = [.. CrewStore.Visitors(turn, life.Crew).Take(Mates).Select(who => new CrewStay(who, crew.FoundedAt))];
     }
 
     /// <summary>When a crew becomes open to all, waiting players join.</summary>

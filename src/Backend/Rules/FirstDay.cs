@@ -107,6 +107,8 @@ static class FirstDay
         (player.Logins.LastDay, player.Logins.Total, player.Logins.InARow) = (turn.Day, 1, 1);
         player.Logins.Offered = DayRules.Offers(turn);
         player.Logins.Chosen = [.. turn.Game.Content.DailyOffers.Take(1)];
+        if (turn.Game.StartsInCrews)
+            turn.LeadCrew();
     }
 
     static void Collect(Turn turn, int id, int number)

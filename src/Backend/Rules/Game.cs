@@ -20,6 +20,8 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     public StartProfile StartOn(string device) => options.StartOn(device) ?? options.Start;
 
+    public bool StartsInCrews => options.HasCrews;
+
     public Accounts Accounts => accounts;
     public PracticeStore Store { get; } = new(options.Folder);
     public Random Random { get; init; } = Random.Shared;
