@@ -225,6 +225,30 @@ public class ClothesTests
         Assert.InRange(Vector3.Distance(end, End()), 0, .1f);
     }
 
+    /// <summary>At 30 frames a second, a scarf flies no further after a quick step than at 60.</summary>
+    [Fact]
+    public void ClothMovesAlikeAtAllFrameRates()
+    {
+        Assert.InRange(Vector3.Distance(AfterStep(30), AfterStep(60)), 0, .05f);
+
+        static Vector3 AfterStep(int rate)
+        {
+            using var world = new World();
+            using var _ = world.Enter();
+            var model = Dress(world, ModelOrderData.FormOf(joss));
+            for (var i = 0; i < rate; i++)
+                world.Step(1f / rate);
+            for (var i = 0; i < rate / 5; i++)
+            {
+                model.Transform.LocalPosition += new Vector3(0, 0, 3f / rate);
+                model.Transform.LocalRotation *= Turn.Degrees(0, 300f / rate, 0);
+                world.Step(1f / rate);
+            }
+            var scarf = joss.Chains.First(static chain => chain.IsRibbon);
+            return joss.FindBones(model.Owner)[scarf.FirstBone + scarf.Segments - 1].Position;
+        }
+    }
+
     [Fact]
     public void HeldNodeComesBackToWhereItWas()
     {
