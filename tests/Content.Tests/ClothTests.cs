@@ -223,6 +223,41 @@ public sealed class ClothTests
         Assert.InRange(jumps, 0, MostJumps);
     }
 
+    /// <summary>
+    /// A cape falls over and lies beside its wearer without slipping through under the body, and doesn't turn up over a bent back. After
+    /// both it would have to jump back.
+    /// </summary>
+    [Theory]
+    [InlineData("Toll")]
+    [InlineData("WickerCaptain")]
+    public void CapesDoNotJump(string name)
+    {
+        const float Jump = .2f;
+        const int MostJumps = 8;
+        var fighter = People.Of(Roster.All.Concat(Roster.Giants).First(design => design.Name == name));
+        var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
+        HangingChain[] cape = [.. chains.Where(static chain => chain.Parent == Rig.Chest && chain.JoinsNext)];
+        var jumps = 0;
+        foreach (var motion in MotionLibrary.For(fighter.Design.Temper).Where(static m => m.Name is "DamageBlow" or "Attack3" or "GetUp"))
+        {
+            var cloth = new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body);
+            var before = new Vector3[cape.Length];
+            for (var step = 0; step <= motion.Length * 60; step++)
+            {
+                fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, motion.At(step / 60f), out var hips), hips, world);
+                cloth.Step(world, 1 / 60f, weather[0]);
+                Vector3[] now =
+                [
+                    .. cape.Select(chain => world[chain.FirstBone + chain.Segments - 1].Translation - world[chain.FirstBone].Translation),
+                ];
+                if (step > 0 && now.Zip(before).Any(static hem => Vector3.Distance(hem.First, hem.Second) > Jump))
+                    jumps++;
+                before = now;
+            }
+        }
+        Assert.InRange(jumps, 0, MostJumps);
+    }
+
     /// <summary>Where a jacket passes into a sleeve no edge of the cloth is free: it would gape as soon as the arm moves.</summary>
     [Fact]
     public void SleevesAreSewnToJackets() =>

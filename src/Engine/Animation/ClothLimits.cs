@@ -110,7 +110,7 @@ internal sealed class ClothLimits
         var scale = Stance.ScaleOf(parent);
         var ground = world[0].Translation.Y + .02f * scale;
         var last = Vector3.Normalize(rest[1] - rest[0]);
-        var hangs = !chain.IsHair && !chain.IsRibbon && Stance.Lying(parent) <= 0;
+        var lying = Stance.Lying(parent);
         var (back, mostForwards) = (Strands.BackOf(parent), Strands.MostForwards(parent));
         for (var i = 1; i < at.Length; i++)
         {
@@ -121,8 +121,8 @@ internal sealed class ClothLimits
             way = Within(way, last, turns[i]);
             if (strands.IsBehind(index) && Strands.IsOverBack(at[i - 1], parent))
                 way = Strands.Backwards(way, back, mostForwards);
-            if (hangs || chain.IsRibbon)
-                way = Below(way, MathF.Max(still.Y / length, hangs ? CeilingAt(index, i) : RibbonCeiling));
+            if (!chain.IsHair)
+                way = Below(way, MathF.Max(still.Y / length, chain.IsRibbon ? RibbonCeiling : float.Lerp(CeilingAt(index, i), 1, lying)));
             at[i] = at[i - 1] + way * length;
             at[i].Y = MathF.Max(at[i].Y, ground);
             if (!isFree)

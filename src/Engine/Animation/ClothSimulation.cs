@@ -11,6 +11,10 @@ public sealed class ClothSimulation : IOwnedData
     private const float Rate = 60,
         Damping = .9f;
 
+    /// <summary>What cloth keeps of its speed in a frame on the ground, and up to which height in metres it touches that.</summary>
+    private const float Friction = .3f,
+        Touch = .06f;
+
     /// <summary>The part of a leg's, hip's or head's movement that skirt and hair make at once. The rest lets them swing.</summary>
     private const float Grasp = .8f;
 
@@ -104,7 +108,7 @@ public sealed class ClothSimulation : IOwnedData
                     TurnAlong(i);
                 else
                     MoveAlong(i, seconds);
-            Move(i, seconds, wind);
+            Move(i, seconds, wind, world[0].Translation.Y);
         }
         limits.Keep(world);
         if (skirt >= 0)
@@ -143,17 +147,18 @@ public sealed class ClothSimulation : IOwnedData
         }
     }
 
-    private void Move(int index, float seconds, Vector3 wind)
+    private void Move(int index, float seconds, Vector3 wind, float ground)
     {
         var (chain, at, old, rest) = (chains[index], now[index], before[index], home[index]);
         var frames = seconds * Rate;
-        var keep = MathF.Pow(Damping, frames) * seconds / lastStep;
+        var (keep, drag) = (MathF.Pow(Damping, frames) * seconds / lastStep, MathF.Pow(Friction, frames) * seconds / lastStep);
+        var touched = ground + Touch * Stance.ScaleOf(parents[index]);
         // Ribbons fly along their own way. A wind against it would blow them into a knot on their wearer's back.
         var breeze = chain.IsRibbon ? Vector3.Normalize(rest[^1] - rest[0]) * wind.Length() : wind;
         at[0] = rest[0];
         for (var i = 1; i < at.Length; i++)
         {
-            var velocity = (at[i] - old[i]) * keep;
+            var velocity = (at[i] - old[i]) * (at[i].Y < touched ? drag : keep);
             old[i] = at[i];
             var force = new Vector3(0, -9.8f * chain.Gravity * (1 - state.Flying[index]), 0) + WindAt(i, breeze) * chain.Wind;
             // What lies has fallen already.

@@ -154,14 +154,35 @@ internal sealed class HangingCloth
         var lying = Stance.Lying(parent) * (1 - flying[index]);
         if (isCape && onBack > 0)
         {
-            var hanging = Math.Clamp(onBack * 3, 0, 1) * (1 - flying[index]) * (1 - lying);
+            var hanging = Math.Clamp(onBack * 3, 0, 1) * (1 - flying[index]);
             Strands.Turn(at, Quaternion.Slerp(Quaternion.Identity, Stance.Upright(parent), hanging));
+            Spread(at, parent, ground, hanging);
+            lying *= 1 - hanging;
         }
         var bending = Math.Clamp((-onBack - Bending) / Bending, 0, 1);
         if (lying > 0 || bending > 0)
             Fall(at, lying * (1 + OnTop(index)), bending);
         if (flying[index] > 0)
             Trail(index);
+    }
+
+    /// <summary>
+    /// What has no room to hang lies on the ground behind the body: beyond the head of a fighter who falls on their back. Under the
+    /// body, it would have to slip through there in the moment of the fall.
+    /// </summary>
+    private static void Spread(Vector3[] at, in Matrix4x4 parent, float ground, float share)
+    {
+        var behind = Vector3.TransformNormal(new(0, 1, -1), parent) with { Y = 0 };
+        var last = at[0];
+        for (var i = 1; i < at.Length; i++)
+        {
+            var link = at[i] - last;
+            last = at[i];
+            var drop = float.Lerp(link.Y, MathF.Max(link.Y, MathF.Min(0, ground - at[i - 1].Y)), share);
+            var flat = link with { Y = 0 } + behind * (drop - link.Y);
+            flat *= MathF.Sqrt(MathF.Max(0, link.LengthSquared() - drop * drop)) / MathF.Max(flat.Length(), 1e-5f);
+            at[i] = at[i - 1] + flat with { Y = drop };
+        }
     }
 
     /// <summary>
