@@ -154,8 +154,7 @@ public sealed class GameHost : IDisposable
     /// <summary>Runs until the window is closed, at the game's frame rate and no faster.</summary>
     public void Run(Func<bool>? isOver = null)
     {
-        // Pictures are due a little early, so that screens of about 60 Hz pace the loop. A slower loop would skip one of their pictures
-        // every few seconds.
+        // Pictures are due a little early, so that the screen paces the loop. A slower loop would skip a refresh every few seconds.
         const double Share = .996,
             MostLateness = .004;
         var last = Stopwatch.GetTimestamp();
@@ -166,6 +165,7 @@ public sealed class GameHost : IDisposable
             var begun = Stopwatch.GetTimestamp();
             double Taken() => Stopwatch.GetElapsedTime(begun).TotalSeconds;
             Frame(Passed());
+            Window.Pace(World.Clock.TargetFrameRate);
             Window.Show();
             var frame = Share / World.Clock.TargetFrameRate;
             // Loading needs many steps and few pictures: it continues until the next picture is due, and longer when one is slow.

@@ -16,6 +16,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
     private readonly SDL_GLContextState* context;
     private readonly InputDevices devices = new();
     private bool isSeen;
+    private int refreshes = 1;
 
     public Window(string title, int width, int height, string dataFolder, bool isHidden = false)
     {
@@ -197,6 +198,28 @@ public sealed unsafe class Window : IPlatform, IDisposable
         }
         IsMinimized = (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
         input.NextFrame();
+    }
+
+    /// <summary>
+    /// Lets the screen show each picture for the same time, if the rate fits its own. By the clock alone, some pictures would come just
+    /// before or after a refresh, and stand too long or too short.
+    /// </summary>
+    public void Pace(int rate)
+    {
+        if (!HasDisplay)
+            return;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        var wanted = mode == null ? 1 : RefreshesOf(mode->refresh_rate, rate);
+        if (wanted != refreshes)
+            SDL_GL_SetSwapInterval(refreshes = wanted);
+    }
+
+    /// <summary>How many refreshes of a screen a picture lasts; 1 if they can't all last equally long.</summary>
+    internal static int RefreshesOf(float screen, int rate)
+    {
+        var count = MathF.Round(screen / rate);
+        // The game's loop waits for a slower screen, but not for a faster one.
+        return count * rate / screen is > .997f and < 1.02f ? (int)count : 1;
     }
 
     public void Show()

@@ -166,6 +166,19 @@ public unsafe class DeviceTests
         }
     }
 
+    /// <summary>Each picture stands equally long where the screen's rate allows it.</summary>
+    [Theory]
+    [InlineData(60, 60, 1)]
+    [InlineData(60, 30, 2)]
+    [InlineData(59.8f, 30, 2)]
+    [InlineData(119.88f, 60, 2)]
+    [InlineData(144, 60, 1)]
+    [InlineData(75, 30, 1)]
+    [InlineData(50, 60, 1)]
+    [InlineData(0, 60, 1)]
+    public void PicturesLastWholeRefreshes(float screen, int rate, int refreshes) =>
+        Assert.Equal(refreshes, Window.RefreshesOf(screen, rate));
+
     private void Tell(SDL_Event e) => devices.Take(e, input);
 
     private void Listen()
