@@ -50,6 +50,21 @@ public sealed class ListTests : IDisposable
         return (view, list);
     }
 
+    /// <summary>None stands there while others before it are still coming in.</summary>
+    [Theory, InlineData(1), InlineData(3)]
+    public void LinesComeInFromTheFirstToTheLast(int columns)
+    {
+        var (_, list) = Show(100, columns);
+        list.Fill(100);
+        stage.Frames(8);
+        float[] seen =
+        [
+            .. cells.Where(static cell => cell.display).OrderBy(static cell => cell.Item).Select(static cell => cell.group!.Alpha),
+        ];
+        Assert.Equal(seen.OrderDescending(), seen);
+        Assert.True(seen[0] > seen[^1]);
+    }
+
     [Theory, InlineData(1), InlineData(3)]
     public void FiveThousandItemsNeedOnlyTheCellsInSight(int columns)
     {

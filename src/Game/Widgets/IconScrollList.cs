@@ -27,8 +27,7 @@ public sealed class IconScrollList : Component
         Flick,
     }
 
-    /// <summary>Only the first cells slide in: a whole screen of them would be restless.</summary>
-    private const int EnteringCells = 8;
+    /// <summary>Seconds from one line that slides in to the next.</summary>
     private const float EntranceStep = .03f;
 
     private IconBase[] cells = [];
@@ -134,9 +133,9 @@ public sealed class IconScrollList : Component
         for (var i = 0; i < cells.Length; i++)
             Show(currentItemNo + i);
         if (isPositionReset && !IsSetup && Owner.ActiveInHierarchy)
-            for (var i = 0; i < Math.Min(EnteringCells, cells.Length); i++)
-                if (currentItemNo + i >= 0 && CellOf(currentItemNo + i) is { IsActiveAndEnabled: true } cell)
-                    cell.Enter(i * EntranceStep);
+            foreach (var (place, cell) in ItemList.Index())
+                if (cell.IsActiveAndEnabled)
+                    cell.Enter(place / row * EntranceStep);
         IsSetup = true;
     }
 
