@@ -3,6 +3,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.UI;
+using Vortan.Game.Crews;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -84,5 +85,21 @@ public sealed class DialogTests : GameTests
         for (var frame = 0; frame < 60; frame++)
             game.Step();
         Assert.Equal("OptionScene", SceneRoot.Instance.CurrentSceneTag);
+    }
+
+    /// <summary>Its height follows its words.</summary>
+    [Fact]
+    public void TabsStayUnderTheFingerThatChoosesThem()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<CargoNotesDialog>();
+        game.Reach("CargoNotesDialog");
+        var tabs = ((CargoNotesDialog)SceneRoot.Instance.piledScene!).TAB_GROUP;
+        var (box, before) = (tabs.Owner.Parent!.Rect, tabs.Owner.Transform.Position);
+        var height = box.Height;
+        game.Press<CargoNotesDialog>(static dialog => dialog.TAB_GROUP.tabButtons[1]);
+        game.Step();
+        Assert.NotEqual(height, box.Height);
+        Assert.Equal(before.Y, tabs.Owner.Transform.Position.Y, .5f);
     }
 }

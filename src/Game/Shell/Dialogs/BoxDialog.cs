@@ -52,8 +52,17 @@ public abstract class BoxDialog : DialogBase
         var end = PartColumn.Arrange(frame.Parts, top, Highest - Margin, Margin * .8f);
         if (PartColumn.Spare(frame.Parts) is > 0 and var spare)
             end = PartColumn.Arrange(frame.Parts, top, Highest - Margin - spare, Margin * .8f);
-        frame.Box.Rect.Height = end + Margin;
+        SetHeight(end + Margin);
         mark = PartColumn.Mark(frame.Parts);
+    }
+
+    /// <summary>Opens in the middle. While the dialog is seen, its upper edge stays where it is, with the tabs that were touched.</summary>
+    private void SetHeight(float height)
+    {
+        var box = frame.Box.Rect;
+        var top = sceneState == SceneState.Wait ? box.AnchoredPosition.Y + box.Height / 2 : height / 2;
+        box.Height = height;
+        box.AnchoredPosition = new(box.AnchoredPosition.X, Math.Max(top - height / 2, (height - Highest) / 2));
     }
 
     /// <summary>Whatever a slider or an answer changes in a part, the box keeps all of it inside.</summary>
