@@ -189,12 +189,18 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
         versusText.Owner.Active = false;
     }
 
-    protected override IEnumerator Enter()
+    public override void FadeinStart()
     {
+        base.FadeinStart();
         var entrance = rival == null ? "alone" : "in";
         playerViewInfo.Animation.Play(entrance);
         rivalViewInfo.Animation.Play(entrance);
-        yield return Wait.Seconds(InTime);
+    }
+
+    protected override IEnumerator Enter()
+    {
+        while (playerViewInfo.Animation.animatorIsPlaying)
+            yield return null;
         if (rival == null)
             yield break;
         versusText.Owner.Active = true;
