@@ -40,6 +40,8 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
         );
         var (items, dots, confetti) = (ItemShelf.Make(ui), ui.Dots(), ui.Confetti());
+        // In the same place, so that the button stays under the finger.
+        UiKit.At(none, .5f, .5f).Owner.SetParent(items.Owner, keepWorld: false);
         dots.RestColor = Tint.Soft;
         var markWords = Line(Style.Cell, Tint.Ink);
         var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
@@ -72,10 +74,9 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             mark,
             place,
             items,
-            none,
             dots,
             ui.Row(24, back, next),
-            ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f))
+            ui.Node("effect", 10, 1, UiKit.At(confetti.Owner, .5f, .5f, 0, 500))
         );
 
         Text Line(TextStyle style, uint color)
@@ -128,7 +129,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         if (isOnPodium)
             (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[turned]), place.Content);
         var given = rewards[turned].SelectMany(static info => info.Rewards).Merged().Take(MostItems).ToList();
-        (items.Owner.Active, noItems.Owner.Active) = (given.Count > 0, given.Count == 0);
+        noItems.Owner.Active = given.Count == 0;
         items.Show(given);
         items.Owner.Rect.Height = ItemShelf.HeightOf(given.Count);
     }
