@@ -65,7 +65,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         var access = ui.Button("", out var accessWords, ButtonLook.Light, 1008, 84);
         access.onClick += () => page.Run(page.Reload());
         var members = Door("friends", Texts.Cargo.MembersTitle, () => page.Root.Open<CargoMemberList>());
-        var standing = ui.RowCell(1024, 132);
+        var standing = ui.RowCell(1024, 150);
         var doors = ui.Column(
             20,
             standing,
@@ -261,9 +261,16 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
     {
         base.DoneStart();
         reloadButton.Enable(true);
-        Stop(newsRun);
         newsRun = Run(RunNews());
         Run(Tell());
+    }
+
+    /// <summary>The next visit begins without news, which then come in.</summary>
+    public override void DoneEnd()
+    {
+        base.DoneEnd();
+        Stop(newsRun);
+        news.SetText("");
     }
 
     /// <summary>The latest entry of the log comes in, runs to its end when it is too long, and goes out.</summary>
@@ -444,6 +451,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             sound: SystemCue.sys_Reward_MissionGet_2
         );
         yield return LoadMissions();
+        list.Stay();
         Show();
     }
 
