@@ -213,6 +213,29 @@ public sealed class MenuPageTests : IDisposable
         Assert.Equal(GeneralRoot.PageLayer, Reach<Thing>(root.Open<Thing>()).defalutCanvas!.Owner.Layer);
     }
 
+    /// <summary>The other dialog may have been opened by a page that lies between both.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void OnlyTheTopDialogIsSeenAndTheLowerOneComesBack(bool hasPageBetween)
+    {
+        var lower = Reach<CommonDialog>(root.Open<CommonDialog>());
+        Assert.True(world.StepUntil(IsAtRest));
+        var page = hasPageBetween ? Reach<Thing>(root.Open<Thing>()) : null;
+        Reach<CommonDialog>(root.Open<CommonDialog>());
+        Assert.True(world.StepUntil(() => IsAtRest() && lower.defaultGroup!.Alpha == 0));
+
+        for (var left = root.Piled.Count() - 1; left > 0; left--)
+        {
+            root.CloseScene();
+            Assert.True(world.StepUntil(() => !root.isCloseSceneNow && IsAtRest()));
+            if (page != null && root.Piled.Contains(page))
+                Assert.False(SceneView.Of(world).Veil!.IsOver(page.defalutCanvas!));
+        }
+        Assert.Equal(1, lower.defaultGroup!.Alpha);
+        Assert.False(SceneView.Of(world).Veil!.IsOver(lower.defalutCanvas!));
+
+        bool IsAtRest() => SceneView.Of(world).Veil is { IsFrozen: true };
+    }
+
     [Fact]
     public void AListShowsWhatPassesItsFilterInItsOrder()
     {

@@ -4,7 +4,7 @@ namespace Vortan.Game.Shell;
 
 /// <summary>
 /// While a dialog or a menu lies over the screen, everything below it is blurred, stands still and takes no touches. Only the top
-/// overlay is seen: one that another covers fades away until it is on top again.
+/// overlay is seen: one that another covers fades away, and comes back when that one leaves.
 /// </summary>
 public sealed class FinalCamera : Component
 {
@@ -12,6 +12,9 @@ public sealed class FinalCamera : Component
     private const uint Dusk = 0x7A68B2;
 
     private readonly List<Canvas> overlays = [];
+
+    /// <summary>Overlays that are not seen because the next one covers them.</summary>
+    private readonly HashSet<CanvasGroup> covered = [];
     private readonly Material blur = new Material("GaussianBlur").Set("_resolution", 8),
         tint = new("Color");
     private Routine? fading;
@@ -32,32 +35,48 @@ public sealed class FinalCamera : Component
         return parent.Add(new FinalCamera { Shield = canvas });
     }
 
-    public void PlayMenuFadein(Canvas overlay, Action? onFinish = null)
+    public void PlayMenuFadein(Canvas overlay)
     {
         overlays.Remove(overlay);
+        var lower = overlays.LastOrDefault();
         overlays.Add(overlay);
-        Fade(overlay, 0, 1, onFinish);
-    }
-
-    public void PlayMenuFadeOut(Canvas overlay, Action? onFinish = null)
-    {
-        if (!overlays.Remove(overlay))
+        if (lower?.Get<CanvasGroup>() is { Alpha: > 0 } group)
         {
-            onFinish?.Invoke();
-            return;
+            covered.Add(group);
+            Fade(lower, shown, 1, group);
         }
-        // The overlay that comes back still hides what is below it.
-        if (overlays.Count > 0)
-            Fade(overlays[^1], 1, 1, onFinish);
         else
-            Fade(overlay, 1, 0, onFinish);
+            // One question after the other: it does not become light in between. A page over the lower overlay is seen, and fades.
+            Fade(overlay, lower == null && View.Veil != null ? shown : 0, 1);
     }
 
-    /// <summary>A page that lay over an overlay has gone: the picture below the overlay is taken again.</summary>
+    public void PlayMenuFadeOut(Canvas overlay)
+    {
+        var isTop = overlays.LastOrDefault() == overlay;
+        if (!overlays.Remove(overlay))
+            return;
+        if (overlay.Get<CanvasGroup>() is { } own)
+            covered.Remove(own);
+        if (overlays.Count > 0 && overlays[^1].Get<CanvasGroup>() is { } group && covered.Remove(group))
+            Fade(overlays[^1], 1, 1, group, comesBack: true);
+        else if (isTop)
+            Fade(overlay, 1, 0);
+        else
+            Refresh();
+    }
+
+    /// <summary>Takes the picture below the top overlay again, for example when a page that lay over it has gone.</summary>
     public void Refresh()
     {
+        Stop(fading);
+        Hide();
         if (overlays.Count > 0)
-            Fade(overlays[^1], 1, 1, null);
+        {
+            Show(1);
+            View.Veil = new Veil(overlays[^1]) { Filters = { blur, tint }, IsFrozen = true };
+        }
+        else
+            View.Veil = null;
     }
 
     /// <summary>Everything is live again at once.</summary>
@@ -65,6 +84,7 @@ public sealed class FinalCamera : Component
     {
         Stop(fading);
         overlays.Clear();
+        covered.Clear();
         View.Veil = null;
         Shield.Owner.Active = false;
     }
@@ -86,38 +106,37 @@ public sealed class FinalCamera : Component
             Shield.Owner.SetLayer(overlay.Owner.Layer);
     }
 
-    private void Fade(Canvas overlay, float from, float to, Action? onFinish)
+    /// <summary>Keeps touches and eyes away from whatever the top overlay covers.</summary>
+    private void Hide()
+    {
+        Shield.Owner.Active = overlays.Count > 0;
+        if (overlays.Count > 0)
+            PlaceBelow(overlays[^1]);
+        foreach (var group in covered)
+            group.Alpha = 0;
+    }
+
+    /// <param name="above">The overlay directly over what is blurred.</param>
+    /// <param name="other">An overlay that goes because another one covers it, or comes back.</param>
+    private void Fade(Canvas above, float from, float to, CanvasGroup? other = null, bool comesBack = false)
     {
         Stop(fading);
-        Shield.Owner.Active = to > 0;
-        PlaceBelow(overlay);
-        // A covered overlay fades away while the new one comes, and is there again at once when that one leaves.
-        var covered = from < to && overlays.Count > 1 ? overlays[^2].Get<CanvasGroup>() : null;
-        if (from == to && overlay.Get<CanvasGroup>() is { } back)
-            back.Alpha = 1;
-        // One question after the other: it does not become light in between.
-        if (from < to && covered == null && View.Veil != null)
-            from = shown;
-        var veil = new Veil(overlay) { Filters = { blur, tint } };
-        View.Veil = veil;
+        Hide();
+        View.Veil = new Veil(above) { Filters = { blur, tint } };
         fading = Run(Steps());
 
         IEnumerator Steps()
         {
-            for (var time = 0f; from != to && time < FadeTime; time += World.Clock.UnscaledDelta)
+            for (var time = 0f; time < FadeTime; time += World.Clock.UnscaledDelta)
             {
-                // What the covered one hid stays as dark as it was: in between it would flash.
-                Show(covered == null ? float.Lerp(from, to, time / FadeTime) : to);
-                covered?.Alpha = 1 - time / FadeTime;
+                var share = time / FadeTime;
+                Show(float.Lerp(from, to, share));
+                // Dialogs leave faster than they come, and two that are half seen are too dark.
+                other?.Alpha = comesBack ? share * (2 - share) : 1 - share;
                 yield return null;
             }
-            Show(to);
-            covered?.Alpha = 0;
-            if (to > 0)
-                veil.IsFrozen = true;
-            else
-                View.Veil = null;
-            onFinish?.Invoke();
+            other?.Alpha = comesBack ? 1 : 0;
+            Refresh();
         }
     }
 
