@@ -28,6 +28,9 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         Unknown = int.MaxValue,
         PlateHeight = 372;
 
+    /// <summary>Seconds before the page speaks of the connection. A ghost is there in a few frames, and the words would flash.</summary>
+    private const float LongMeeting = .5f;
+
     private const string Nameless = "NoName";
 
     /// <summary>The refusal of a cup that leads back to its page.</summary>
@@ -44,7 +47,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private bool isLeaving,
         hasChosen,
         hasMet;
-    private (State State, bool HasOpponentChosen) shown;
+    private (State State, bool HasOpponentChosen, bool IsLongMeeting) shown;
+    private float meeting;
 
     public required Text stateText { get; init; }
     public required NumberSprite timeText { get; init; }
@@ -221,6 +225,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         isForceCommonCheck = false;
         isLeaving = hasChosen = hasMet = timeText.Get<Text>()!.Enabled = false;
         chosen.Clear();
+        meeting = 0;
+        stateText.Content = "";
         ghostPieces = null;
         match = begin();
         match.Picked = chosen;
@@ -234,7 +240,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     {
         if (match == null)
             return;
-        shown = (match.State, match.HasOpponentChosen);
+        shown = Now;
         backButton.Owner.Active = CanLeave;
         var isFound = match.Opponent != null;
         waiting.Active = !isFound;
@@ -244,10 +250,11 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         stateText.Content = match.State switch
         {
             State.Searching => Words.Of(World, Texts.Onl.Searching),
+            State.Meeting when !shown.IsLongMeeting => stateText.Content,
             State.Meeting => Words.Of(World, Texts.Onl.Meeting),
             State.Choosing when !hasChosen && left > 0 => RingChoice.PlacesWords(World, left),
             State.Choosing when !hasChosen => Words.Of(World, Texts.Btl.FirstStarts),
-            State.Choosing or State.Waiting => Words.Of(World, Texts.Onl.WaitingForOther),
+            State.Choosing or State.Waiting when !match.HasOpponentChosen => Words.Of(World, Texts.Onl.WaitingForOther),
             State.Failed => Words.Of(World, Texts.Onl.NobodyCame),
             _ => Words.Of(World, Texts.Onl.GoingIn),
         };
@@ -283,6 +290,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match is { Own.Members: { Count: > 0 } ours, Opponent: { Members: [var first, ..], Avatar: var look } })
             duellists.Show(ours[chosen.FirstOrDefault()].character_id, first.character_id, look);
     }
+
+    private (State, bool, bool) Now => (match!.State, match.HasOpponentChosen, meeting > LongMeeting);
 
     private bool IsForCup => match is ({ Type: OnlineBattleType.Tournament } or { IsByCupRules: true }) && Player.Rating.isTounamentPlaying;
 
@@ -403,7 +412,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         base.SceneUpdate();
         if (match == null || isLeaving)
             return;
-        if ((match.State, match.HasOpponentChosen) != shown)
+        meeting = match.State == State.Meeting ? meeting + World.Clock.UnscaledDelta : 0;
+        if (Now != shown)
         {
             if (match.HasOpponentChosen && !shown.HasOpponentChosen)
                 PartySounds.Ready(World);
