@@ -101,7 +101,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
             PageKind.Actions,
             title,
             frame => page = make(frame, parts),
-            [parts.Waiting, .. all, ui.Node("foot", 1024, 112, UiKit.At(parts.Answers, .5f, .5f))]
+            [parts.Waiting, .. all, ResultShow.Foot(ui, parts.Answers)]
         );
     }
 

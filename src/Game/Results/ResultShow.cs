@@ -48,6 +48,9 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
         return buttons;
     }
 
+    /// <summary>Their place on the page. It is free until they come in, so that nothing moves then.</summary>
+    public static SceneObject Foot(UiKit ui, SceneObject buttons) => ui.Node("foot", 1024, 112, UiKit.At(buttons, .5f, .5f));
+
     /// <summary>Lets visible buttons come in. They work after that.</summary>
     public static IEnumerator Offer(SceneObject buttons)
     {

@@ -50,7 +50,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
             rows,
             fighters,
             coins,
-            answers
+            ResultShow.Foot(ui, answers)
         );
     }
 

@@ -79,6 +79,8 @@ public sealed record VersusParts(
         var next = ui.Button(Texts.Btl.Continue, ButtonLook.Primary, 658, 112, "next");
         message.onClick += () => page().Praise();
         next.onClick += () => page().Close(isAgain: false);
+        var answers = ResultShow.Buttons(ui, ui.Answers(message, next));
+        ResultShow.Foot(ui, answers);
         return new VersusParts(
             ui.Backdrop(Grounds.Indoors),
             waiting,
@@ -92,12 +94,12 @@ public sealed record VersusParts(
             rank,
             lines,
             message,
-            ResultShow.Buttons(ui, ui.Answers(message, next))
+            answers
         );
     }
 
     public Element[] Head => [Waiting, Banner.Owner.Parent!, Opponent, Total, Summary];
-    public Element[] Rest => [Lines, Answers];
+    public Element[] Rest => [Lines, Answers.Parent!];
 
     /// <summary>Metres between them: a scarf that flies to the side stays off the neighbour's face.</summary>
     private const float Apart = 1.1f;
@@ -274,12 +276,12 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
     /// <summary>A tap that hurries the counting opens nothing.</summary>
     private void LetTouch(bool isOn) => parts.Lines.Owner.Get<CanvasGroup>()!.BlocksTouches = isOn;
 
-    /// <summary>Those who fought stand as large as everything else lets them, also the buttons that are still to come.</summary>
+    /// <summary>Those who fought stand as large as everything else lets them.</summary>
     private void GiveRoom()
     {
         parts.LeaveRoom(0);
         Arrange();
-        parts.LeaveRoom(Math.Clamp(Excess + answers.Rect.Height + PartColumn.Gap, 0, VersusParts.MostRoom));
+        parts.LeaveRoom(Math.Clamp(Excess, 0, VersusParts.MostRoom));
         Arrange();
     }
 
