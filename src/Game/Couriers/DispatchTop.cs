@@ -160,7 +160,9 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Collect(List<DispatchLine> arrived)
     {
-        General.promotingPurchases.SetPurchasesEnable(false);
+        // The program may end meanwhile, and the shell with it.
+        var purchases = General.promotingPurchases;
+        purchases.SetPurchasesEnable(false);
         try
         {
             if (arrived is [var single])
@@ -172,7 +174,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         }
         finally
         {
-            General.promotingPurchases.SetPurchasesEnable(true);
+            purchases.SetPurchasesEnable(true);
         }
     }
 

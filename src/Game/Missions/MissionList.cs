@@ -441,7 +441,9 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         if (missions.Count == 0 || isCollecting)
             yield break;
         isCollecting = true;
-        General.promotingPurchases.SetPurchasesEnable(false);
+        // The program may end meanwhile, and the shell with it.
+        var purchases = General.promotingPurchases;
+        purchases.SetPurchasesEnable(false);
         try
         {
             yield return CollectNow(missions);
@@ -449,7 +451,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         finally
         {
             isCollecting = false;
-            General.promotingPurchases.SetPurchasesEnable(true);
+            purchases.SetPurchasesEnable(true);
         }
     }
 
