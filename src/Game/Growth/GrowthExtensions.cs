@@ -48,12 +48,14 @@ public static class GrowthExtensions
                 if (step != RiseStep.Plenty && isFirst)
                 {
                     isFirst = false;
-                    yield return root.Open<RankupCutin>();
+                    // Its last picture stays until the fighter comes. The page below would flash between them.
+                    yield return root.Over<RankupCutin>(onClose: _ => root.General.UIFade.KeepPicture());
                 }
+                const SceneRoot.SceneChangeProductionType Type = SceneRoot.SceneChangeProductionType.Dissolve;
                 if (step == RiseStep.RankUp3D)
-                    yield return root.Open<RankUp>(page => page.Setting(fighter, news));
+                    yield return root.Over<RankUp>(page => page.Setting(fighter, news), type: Type);
                 else
-                    yield return root.Open<RankUpCardProduction>(page => page.Setting(fighter, news));
+                    yield return root.Over<RankUpCardProduction>(page => page.Setting(fighter, news), type: Type);
                 if (news.IsAwakened)
                     yield return root.Open<PlentyIconChangeDialog>(dialog => dialog.Setting(fighter, news));
             }

@@ -68,8 +68,9 @@ public sealed class ItemGetFlow : FlowScene
         var told = FighterNews.Of(Things.GetItemInsResult(itemResultTag), gained).ToLookup(static one => one.News.IsNew);
         if (!isAllShown)
             foreach (var (fighter, _) in told[true])
-                yield return Root.Open<CharacterGetProduction>(page =>
-                    page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0)
+                yield return Root.Over<CharacterGetProduction>(
+                    page => page.Setting(fighter, UserDataRoot.Instance.characterParameter.GetPlentyRank(fighter) > 0),
+                    type: SceneRoot.SceneChangeProductionType.Dissolve
                 );
         yield return Root.RiseProc(told[false]);
         foreach (

@@ -437,7 +437,10 @@ public sealed partial class SceneRoot
         var panel = General.UIFade;
         if (type == SceneChangeProductionType.None || panel.IsCovered)
             yield break;
-        panel.PlayFadeIn();
+        if (type == SceneChangeProductionType.Dissolve)
+            panel.KeepPicture();
+        else
+            panel.PlayFadeIn();
         while (!panel.IsCovered)
             yield return null;
     }

@@ -12,6 +12,9 @@ public sealed partial class SceneRoot : SingletonBehaviour<SceneRoot>
 
         /// <summary>Black covers the change.</summary>
         Fade,
+
+        /// <summary>The last picture stays until the next screen is ready, and dissolves into it.</summary>
+        Dissolve,
     }
 
     /// <summary>What a banner or a notice does when it is pressed.</summary>

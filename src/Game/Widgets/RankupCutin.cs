@@ -5,6 +5,8 @@ namespace Vortan.Game.Widgets;
 /// <summary>The words that cross the screen when a fighter rises beyond the limit. They leave by themselves.</summary>
 public sealed class RankupCutin : SceneBase, IPiled, IGreat
 {
+    /// <summary>Keeps touches from the screen below.</summary>
+    public required CanvasGroup shade { get; init; }
     public required CanvasGroup group { get; init; }
     public required AnimationContller textAnimation { get; init; }
     public float loopTime { get; init; } = .75f;
@@ -34,7 +36,6 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
             ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()),
             ("out", Cross(default, right, Eases.InCubic))
         );
-        // Keeps touches from the screen below.
         var shade = ui.Node("shade").Add(new Image { Color = Style.Color(Tint.Night900, .6f), IsTouchTarget = true });
         shade.Owner.Rect.Stretch();
         return ui.Screen(
@@ -42,6 +43,7 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
             {
                 sceneType = SceneType.Dialog,
                 animationContller = screen,
+                shade = shade.Owner.Add(new CanvasGroup { Alpha = 0 }),
                 group = cover,
                 textAnimation = animation,
             },
@@ -59,6 +61,7 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
     private IEnumerator Sequence()
     {
         group.Alpha = 1;
+        Tween.Between(this, 0, 1, .2f, share => shade.Alpha = share);
         textAnimation.Play("in");
         while (textAnimation.animatorIsPlaying)
             yield return null;

@@ -129,7 +129,8 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
                     defalutCanvas!.Enabled = false;
                     stage.Leave();
                     Root.GetBackScene(this)?.SceneActive(true, true);
-                }
+                },
+                type: SceneRoot.SceneChangeProductionType.Dissolve
             );
             Root.CloseScene(closeTargetScene: this);
         }

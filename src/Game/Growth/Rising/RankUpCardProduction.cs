@@ -184,7 +184,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
             yield return RankUpProc();
         if (news.IsAwakened)
             yield return PlentyRankUpProc();
-        Root.CloseScene(closeTargetScene: this);
+        Root.CloseScene(SceneRoot.SceneChangeProductionType.Dissolve, closeTargetScene: this);
     }
 
     private IEnumerator RankUpProc()
