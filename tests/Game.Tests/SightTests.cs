@@ -62,9 +62,13 @@ public sealed class SightTests : GameTests
         );
     }
 
-    /// <summary>A Finisher, two falls and the victory. Between their films, the usual view would flash up from metres away.</summary>
-    [Fact]
-    public void EachViewLastsLongEnoughToBeSeen()
+    /// <summary>
+    /// A Finisher, two falls and the victory. Between their films, the usual view would flash up from metres away, or the ring would be empty.
+    /// </summary>
+    /// <param name="success">Percent of the Finishers that aren't parried.</param>
+    [Theory]
+    [InlineData(100)]
+    public void EachViewLastsLongEnoughToBeSeen(int success)
     {
         const int Frames = 1080,
             Shortest = 12;
@@ -74,6 +78,7 @@ public sealed class SightTests : GameTests
         var (place, since, hasStruck, flashes) = (Vector3.Zero, 0, false, new List<string>());
         game.World.Random = new(1);
         enemy.inputSource = null;
+        (battle.comboModeManager.isResultControl, battle.comboModeManager.successPercentage) = (true, [success, success, success, success]);
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         team.OnStartRisingRush();
         for (var frame = 0; frame < Frames; frame++)
@@ -88,6 +93,8 @@ public sealed class SightTests : GameTests
                 enemy.status.activeCharaVarStatusRef.health = Math.Min(1, enemy.status.activeCharaVarStatusRef.health);
             }
             game.Step();
+            if (!ring.Seen.Any())
+                flashes.Add($"nobody in {frame}");
             var before = place;
             place = ring.Camera.Transform.Position;
             if ((place - before).Length() < Cut)

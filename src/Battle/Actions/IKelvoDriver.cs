@@ -24,7 +24,7 @@ public interface IKelvoDriver
     /// <summary>How the body stands while no motion plays.</summary>
     void ChangeAnimatorState(int layerIndex, string stateName, float mergeTime, float startingTime) { }
 
-    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend) { }
+    void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 positionRotationScaleBlend, bool begins) { }
     void DeactivateMotionCamera() { }
 
     /// <summary>Another fighter holds this body: the usual view returns until it is released.</summary>

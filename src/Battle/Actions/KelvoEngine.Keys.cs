@@ -186,7 +186,8 @@ public sealed partial class KelvoEngine
                 Normalized(camera.offsetY, time, length),
                 Normalized(camera.offsetZ, time, length)
             ),
-            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve))
+            new(Blend(camera.positionBlendCurve), Blend(camera.rotationBlendCurve), Blend(camera.scaleBlendCurve)),
+            begins: (flags & KeyHandlingFlag.OnEnter) != 0
         );
     }
 

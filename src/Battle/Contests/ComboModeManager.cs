@@ -85,9 +85,6 @@ public sealed partial class ComboModeManager(BattleManager battle) : IEventListe
 
     /// <summary>The attack has begun, and the cards are not decided.</summary>
     public bool isChoosing => step is Step.Input or Step.Sync;
-
-    /// <summary>False once the action of the last part has ended, although the contest is still active.</summary>
-    public bool GoesOn => isActive && (step != Step.WaitEnd || results.Count > 0 || actionChara is { isActionInProgress: true });
     public bool isInput => step is Step.PartnerLaunch or Step.Launch or Step.Input;
 
     /// <summary>The outcome follows <see cref="successPercentage"/> instead of the computer's guess.</summary>

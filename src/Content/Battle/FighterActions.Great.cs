@@ -224,7 +224,7 @@ public sealed partial class FighterActions
         var (film, from) = finale.Ending(end);
         // A film that has seen the last blow goes on: from its beginning it would jump.
         var seconds = action.LastFilm is var last && last.Clip == film ? last.Seconds : 0;
-        action.HoldFilm(end + Felled - 1);
+        action.HoldFilm(end + Felled + 2);
         action.WhenHit(at, end + Finale.Over, show => show.Undisturbed(at, end + Finale.Over, withHealth: true).Thud(end, ArtCues.Last));
         action.Prolong(end + Finale.Over, until);
         action.UnlessWon(

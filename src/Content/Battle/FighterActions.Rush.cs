@@ -125,12 +125,8 @@ public sealed partial class FighterActions
         TeamFinish();
 
         // Everything that the fighter has left.
-        var blow = Action(122, "ComboModeOffenseBlow")
-            .Face(0, 2, Apart)
-            .Effect(0, 6, Element, Node.b_C_Pelvis, attached: true)
-            .Flames(0, 90, Light)
-            .Frame(0, 6, Engine.Drawing.Color.Hex(Night));
-        var end = End(blow, 6, 1, isGreatest: true);
+        var blow = Action(122, "ComboModeOffenseBlow").Face(0, 2, Apart).Flames(0, 90, Light);
+        var end = End(blow, 0, 1, isGreatest: true);
         blow.Script(end + 4, end + 5, new RisingRushDamageResult())
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             // Two partners whose cards both beat the defence.
@@ -138,8 +134,7 @@ public sealed partial class FighterActions
             .Shake(end, 40, 2.2f)
             .Darken(0, end + 42, 1, Night)
             .Slow(end - 3, end + 3, .3f)
-            // Without a run there is no close-up first.
-            .Label("Blow", 6, 7);
+            .Label("Blow", 0, 1);
     }
 
     /// <summary>One part of the chain, seen from its own place.</summary>
@@ -235,7 +230,8 @@ public sealed partial class FighterActions
                 )
                 .Effect(fire + i * 4, fire + i * 4 + 1, "Muzzle", Node.h_R_Middle1)
                 .Sound(fire + i * 4, 3);
-        Ends(part, fire + 14, "ShotArtsCamera", From);
+        // By then the film has swung round to the opponent.
+        Ends(part, fire + 14, "ShotArtsCamera", From + .09f);
     }
 
     /// <summary>A short stream of the fighter's own energy; alone it also has to be the finish.</summary>

@@ -113,7 +113,7 @@ public sealed class BattleRing : Component, IActorPresentation
     /// <summary>Whether the fighter is shown during another fighter's close-up; null without a close-up.</summary>
     public bool? IsSeenBesideCloseUps(CharacterBase chara)
     {
-        if (Camera.IsLeftOutOfLastPicture(chara))
+        if (Camera.Fallen?.Chara.GetTargetChara() == chara)
             return false;
         var isLeftOut = false;
         foreach (var fighter in fighters)
@@ -280,7 +280,7 @@ public sealed class BattleRing : Component, IActorPresentation
             recorder: Recorder,
             partnerInput: Partner
         );
-        place.Add(new Background(Battle));
+        place.Add(new Background(this));
         Camera = new SceneObject("battle camera", Owner).Add(
             new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) }
         );
@@ -363,6 +363,7 @@ public sealed class BattleRing : Component, IActorPresentation
         var battle = Battle;
         var seconds = World.Clock.Delta;
         Session.Step(seconds);
+        Camera.LeaveFallen();
         // Sparks fly as fast as the quickest body moves.
         var pace = 0f;
         foreach (var team in battle.Sides())

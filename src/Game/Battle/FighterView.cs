@@ -177,6 +177,9 @@ public sealed partial class FighterView
     /// <summary>After the battle's ticks of this frame.</summary>
     internal void Update(float seconds)
     {
+        // The fallen fighter lies there until the next one is in sight.
+        if (ring.Camera.Fallen == this)
+            return;
         var isSeen = !ring.IsLeftToStory && chara.active && IsVisible;
         var farthest = Jump + CharacterBase.maxSpeed * seconds / BattleManager.TickTime;
         var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > farthest;
@@ -250,17 +253,12 @@ public sealed partial class FighterView
         ring.IsSeenBesideCloseUps(chara) is { } isShown
             ? isShown
             : chara.visible
-                || LiesBesideOpponent
                 || (
                     chara.GetTargetChara() is CharacterBase { visible: false } other
                     && !chara.IsDead()
                     && ring.ViewOf(other) is { } view
                     && ring.Camera.IsFilmOf(view)
                 );
-
-    /// <summary>If both fighters fall together, this one stays until the next comes in; the ring would be empty otherwise.</summary>
-    private bool LiesBesideOpponent =>
-        Body.Active && chara.isActiveChara && chara.IsDead() && chara.GetTargetChara() is CharacterBase other && other.IsDead();
 
     /// <summary>In a film hair and scarves blow past the camera, never between it and a face. Where it cuts, they are there at once.</summary>
     private void KeepFaceFree()

@@ -28,10 +28,6 @@ public readonly record struct SGradientFilterParam(
 /// </summary>
 public sealed class KelvoCamera : Component
 {
-    /// <summary>The most frames from the end of a film to the next one.</summary>
-    private const int MostBetween = 8,
-        BetweenPhases = 2;
-
     private sealed class FilterEntry
     {
         public SRadialFilterParam radialParam;
@@ -46,15 +42,10 @@ public sealed class KelvoCamera : Component
         Enabled = false,
         _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION,
     };
-    private readonly HashSet<FighterView> replaced = [];
     private FighterView? owner;
     private bool isFilmHeld,
-        isLeftOut,
-        wasUnderSky;
-    private int framesOver;
-    private CharacterBase? hidden;
-    private CameraFrame frame,
-        lastPicture;
+        isLeftOut;
+    private CameraFrame frame;
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
         shakingFrequency;
@@ -67,7 +58,7 @@ public sealed class KelvoCamera : Component
 
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => isMotionCameraEnabled && !isLeftOut ? blend.X : 0;
-    public bool isMotionCameraEnabled => owner != null && !isFilmHeld && (framesOver == 0 || IsNextExpected);
+    public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
 
     public override int Stage => Engine.Stage.Cameras;
 
@@ -75,55 +66,56 @@ public sealed class KelvoCamera : Component
     private FilterEntry currentEntry => isMotionCameraEnabled ? motionCameraEntry : normalCameraEntry;
 
     /// <summary>
-    /// Until the next film begins the last picture stays, or the usual view would flash up. In contests and after a fall it takes a few frames,
-    /// otherwise those from one phase to the next. After a fall the picture also goes when the next fighter comes into sight, and after an art
-    /// with the art's own place.
+    /// The fighter whose fall is over. The film stays on the fallen fighter until the next one is in sight or another film begins; the usual
+    /// view would show an empty place.
     /// </summary>
-    private bool IsNextExpected =>
-        framesOver <= MostBetween
-        && (
-            owner!.Chara.IsDead()
-                ? Ring.ViewOf(owner.Chara.teamManager) is not { Body.Active: true } next || next == owner
-                : framesOver <= BetweenPhases && wasUnderSky == owner.Driver.Things.HasSky
-                    || Ring.Battle.dokabakiManager.isActive
-                    || Ring.Battle.comboModeManager.GoesOn
-        );
+    public FighterView? Fallen => owner is { Chara.isActionInProgress: false } ? owner : null;
 
     public bool IsFilmOf(FighterView view) => owner == view && isMotionCameraEnabled;
-
-    /// <summary>A fighter whom the film has hidden stays hidden while its last picture stands still.</summary>
-    public bool IsLeftOutOfLastPicture(CharacterBase chara) => framesOver > 0 && isMotionCameraEnabled && hidden == chara;
 
     /// <summary>0..1 from the bottom left of the picture.</summary>
     public Vector3 Place(Vector3 point) => sceneCamera.WorldToViewport(point);
 
     /// <param name="offset">Moves the film, in its camera's own directions.</param>
     /// <param name="blend">How far the film covers the usual view: place, turn and lens.</param>
-    public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend)
+    /// <param name="begins">Of two films the later one is seen, but none interrupts a fall. The other one doesn't come back for its end.</param>
+    public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool begins)
     {
         if (by.Cast.FindCamera(clip) is not { } movement)
             return;
+        if (begins && owner != by && !(owner?.Chara is { isActiveChara: true, isActionInProgress: true } other && HasFallen(other)))
+            (owner, isFilmHeld, isLeftOut) = (by, false, false);
         if (owner != by)
-        {
-            // Of two films the later one is seen, but none interrupts a fall. The other one doesn't come back for its end.
-            var isRunning = owner != null && framesOver == 0;
-            if (isRunning)
-                replaced.Add(owner!.Chara.IsDead() ? by : owner);
-            if (replaced.Contains(by))
-                return;
-            isFilmHeld = isLeftOut = false;
-        }
-        (owner, framesOver, this.blend) = (by, 0, blend);
+            return;
+        this.blend = blend;
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
     }
 
     public void DeactivateMotionCamera(FighterView by)
     {
-        replaced.Remove(by);
-        if (owner == by)
-            (framesOver, isFilmHeld) = (1, false);
+        if (owner != by)
+            return;
+        isFilmHeld = false;
+        if (!HasFallen(by.Chara))
+            owner = null;
     }
+
+    /// <summary>After the battle's step, and before its bodies are shown.</summary>
+    public void LeaveFallen()
+    {
+        // In Tandem nobody may come instead, and the fight goes on.
+        if (
+            Fallen?.Chara is { } fallen
+            && (
+                Ring.IsLeftToStory
+                || (fallen.isActiveChara ? Ring.Battle.currentFlowRole == FlowRole.Round : fallen.teamManager.activeChara.visible)
+            )
+        )
+            owner = null;
+    }
+
+    private static bool HasFallen(CharacterBase chara) => chara.IsDead() || chara.IsFakeDead();
 
     /// <summary>While another fighter holds the filmed one, the usual view is back.</summary>
     public void SetAnimatorEnabled(FighterView by, bool enabled)
@@ -160,17 +152,9 @@ public sealed class KelvoCamera : Component
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
         // Films of great arts would show only a giant's legs, so the usual view stays, also for their end.
-        isLeftOut =
-            isMotionCameraEnabled && IsBesideGiant(owner!.Chara) && (isLeftOut || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
+        isLeftOut = isMotionCameraEnabled && IsBesideGiant && (isLeftOut || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
         if (isMotionCameraEnabled && !isLeftOut)
-            view = lastPicture = framesOver == 0 ? Film(owner!, view) : lastPicture;
-        if (framesOver > 0)
-            framesOver++;
-        else
-        {
-            hidden = owner?.Chara.GetTargetChara() is { } target && owner.Chara.kelvoEngine.Hides(target) ? target : null;
-            wasUnderSky = owner?.Driver.Things.HasSky == true;
-        }
+            view = Film(owner!, view);
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
@@ -182,7 +166,7 @@ public sealed class KelvoCamera : Component
     private CameraFrame Film(FighterView view, CameraFrame usual)
     {
         var body = view.Body.Transform;
-        var way = body.Rotation * PastGiant(view.Chara);
+        var way = body.Rotation * (IsBesideGiant ? PastGiant() : Quaternion.Identity);
         return new(
             Vector3.Lerp(
                 usual.Position,
@@ -194,13 +178,16 @@ public sealed class KelvoCamera : Component
         );
     }
 
-    /// <summary>A larger opponent is in the film, too.</summary>
-    private static bool IsBesideGiant(CharacterBase chara) =>
-        chara.GetTargetChara() is { } target && target.size > chara.size && !chara.kelvoEngine.Hides(target);
+    /// <summary>A larger opponent is in the film, too. Falls are filmed alone.</summary>
+    private bool IsBesideGiant =>
+        Fallen == null
+        && owner!.Chara is var chara
+        && chara.GetTargetChara() is { } target
+        && target.size > chara.size
+        && !chara.kelvoEngine.Hides(target);
 
     /// <summary>Blows are filmed from the side, where a giant's legs would hide the fighter: the film turns towards the fighter's back.</summary>
-    private Quaternion PastGiant(CharacterBase chara) =>
-        IsBesideGiant(chara) ? Turn.Degrees(0, 45 * Math.Clamp(frame.Position.X, -1, 1), 0) : Quaternion.Identity;
+    private Quaternion PastGiant() => Turn.Degrees(0, 45 * Math.Clamp(frame.Position.X, -1, 1), 0);
 
     /// <summary>The picture trembles while the Finisher's cards are chosen, less and less.</summary>
     private void TrembleForChoice()

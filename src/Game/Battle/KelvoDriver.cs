@@ -47,8 +47,8 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
             heldNodes[node] = (found, found.Position, found.Rotation);
     }
 
-    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend) =>
-        ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend);
+    public void ActivateMotionCamera(string clip, float seconds, Vector3 offset, Vector3 blend, bool begins) =>
+        ring.Camera.ActivateMotionCamera(view, view.WayOf(clip), seconds, offset, blend, begins);
 
     public void DeactivateMotionCamera() => ring.Camera.DeactivateMotionCamera(view);
 

@@ -26,9 +26,6 @@ internal sealed class ThingViews(BattleRing ring, FighterView view)
     /// <summary>What the last great art leaves on a knocked-out target.</summary>
     private Keepsake? keepsake;
 
-    /// <summary>An art's own scenery stands in place of the stage.</summary>
-    public bool HasSky => shown.Values.Any(static now => now.Thing.isSky);
-
     public int Bring(ShowThing thing)
     {
         if (thing.keepsakeCueId >= 0)
