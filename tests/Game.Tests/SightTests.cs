@@ -68,6 +68,7 @@ public sealed class SightTests : GameTests
     /// <param name="success">Percent of the Finishers that aren't parried.</param>
     [Theory]
     [InlineData(100)]
+    [InlineData(0)]
     public void EachViewLastsLongEnoughToBeSeen(int success)
     {
         const int Frames = 1080,

@@ -325,6 +325,8 @@ public sealed partial class FighterActions
             .Voice(Run, StrikeHeavy)
             .Trail(Run, miss + 8, design.Temper.Blows.All[2].Limb)
             .Sound(miss, 2)
+            // The film would whirl round with the fighter.
+            .Script(0, blow + 30, new HomingCut())
             .Camera("EscapeCamera", 0, blow + 30, cuts: true)
             .Lasts(Math.Max(blow + 30, Run + (int)(motions["Attack3"].Length * 60)));
         Action(119, "ComboModeDefenseEscape")
@@ -340,8 +342,9 @@ public sealed partial class FighterActions
             .Sound(blow - 3, 2)
             .Blow(blow, "DamageBlow", 1, "Hit_Heavy", 12, Fall)
             .Shake(blow, 14, 1.6f)
+            .Face(blow, blow + 1, 1.1f)
             // The other one's film ends with the blow.
-            .Camera("CounterCamera", blow + 2, blow + Answered, cuts: true);
+            .Camera("CounterCamera", blow, blow + Answered, cuts: true);
     }
 
     /// <summary>One after the other they gather; then they stand side by side.</summary>
