@@ -43,9 +43,11 @@ public sealed class KelvoCamera : Component
         _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION,
     };
     private FighterView? owner;
-    private bool isFilmHeld,
-        isLeftOut;
+    private bool isFilmHeld;
     private CameraFrame frame;
+
+    /// <summary>The usual view as the film began that it replaces.</summary>
+    private CameraFrame? still;
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
         shakingFrequency;
@@ -57,7 +59,7 @@ public sealed class KelvoCamera : Component
     public Camera sceneCamera { get; private set; } = null!;
 
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
-    public float positionBlendRate => isMotionCameraEnabled && !isLeftOut ? blend.X : 0;
+    public float positionBlendRate => isMotionCameraEnabled && still == null ? blend.X : 0;
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
 
     public override int Stage => Engine.Stage.Cameras;
@@ -84,9 +86,11 @@ public sealed class KelvoCamera : Component
         if (by.Cast.FindCamera(clip) is not { } movement)
             return;
         if (begins && owner != by && !(owner?.Chara is { isActiveChara: true, isActionInProgress: true } other && HasFallen(other)))
-            (owner, isFilmHeld, isLeftOut) = (by, false, false);
+            (owner, isFilmHeld) = (by, false);
         if (owner != by)
             return;
+        if (begins)
+            still = null;
         this.blend = blend;
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
@@ -151,10 +155,12 @@ public sealed class KelvoCamera : Component
             return;
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
-        // Films of great arts would show only a giant's legs, so the usual view stays, also for their end.
-        isLeftOut = isMotionCameraEnabled && IsBesideGiant && (isLeftOut || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
-        if (isMotionCameraEnabled && !isLeftOut)
-            view = Film(owner!, view);
+        // Films of great arts would show only a giant's legs. The usual view doesn't follow those who are thrown meanwhile.
+        if (isMotionCameraEnabled)
+            view =
+                IsBesideGiant && (still != null || Ring.IsShow || Ring.Battle.comboModeManager.isActive)
+                    ? still ??= view
+                    : Film(owner!, view);
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
