@@ -16,7 +16,13 @@ public sealed class SceneTests : IDisposable
         protected override void ChangeResourceOnDraw(ScenarioRow graphic, float fadeTime) => Look = graphic["Pattern"];
     }
 
-    private static readonly ScenarioSheet layers = Sheet("Layer", "LayerName LayerType", "left Character", "right Character"),
+    private static readonly ScenarioSheet layers = Sheet(
+            "Layer",
+            "LayerName LayerType X Scale",
+            "left Character 0 1",
+            "right Character 0 1",
+            "far Character -40 .5"
+        ),
         people = Sheet("Character", "Name Pattern NameText", "Wren calm Courier", "Wren happy Courier", "Pim calm Maker");
 
     private readonly World world = new();
@@ -128,6 +134,26 @@ public sealed class SceneTests : IDisposable
         Seconds(20);
         Assert.Equal(2, said.Count);
         Assert.True(engine.IsEnded);
+    }
+
+    /// <summary>Also where it stands on the lower edge, and the new place is smaller.</summary>
+    [Fact]
+    public void APictureLeavesForAnotherPlaceFromWhereItStands()
+    {
+        Play("*begin", "Character|Wren|calm|left", "||||Forty.", "Character|Wren|calm|far", "||||One.");
+        Seconds(1);
+        var wren = engine.Graphics.Find("Wren")!;
+        wren.Owner.Rect.Pin(new(.5f, 0), default, new(50));
+        Vector3 Feet() => wren.Transform.TransformPoint(default);
+        var before = Feet();
+        engine.Page.Touch();
+        for (var i = 0; i < 10 && wren.Layer.Owner.Name == "left"; i++)
+            world.Step(1 / 60f);
+        Assert.Equal("far", wren.Layer.Owner.Name);
+        Assert.InRange((Feet() - before).Length(), 0, 1);
+        Seconds(1);
+        Assert.Equal((default, Vector3.One), (wren.Owner.Rect.AnchoredPosition, wren.Transform.LocalScale));
+        Assert.NotInRange((Feet() - before).Length(), 0, 20);
     }
 
     [Fact]

@@ -76,11 +76,8 @@ public abstract class GraphicObject : Component
         if (moving is null or { IsDone: true })
             home = place.AnchoredPosition;
         Stop(moving);
-        var (before, after) = (Layer.Owner.Rect, layer.Owner.Rect);
-        var ratio = before.LocalScale.X / after.LocalScale.X;
-        var from = (before.AnchoredPosition - after.AnchoredPosition) / after.LocalScale.X + place.AnchoredPosition * ratio;
-        var size = place.LocalScale * ratio;
-        Owner.SetParent(layer.Owner, keepWorld: false);
+        Owner.SetParent(layer.Owner);
+        var (from, size) = (place.AnchoredPosition, place.LocalScale);
         moving = Tween.Run(
             this,
             MoveTime,
