@@ -313,23 +313,30 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
         {
             var wasShown = hud.IsShown;
             hud.IsShown = false;
-            var auto = Saved.demoAutoSetting;
+            var (auto, fade) = (Saved.demoAutoSetting, General.UIFade);
             var telling = StoryDemo.Open(
                 Root,
                 [scene],
-                player => auto.SetStoryAuto(player.IsAuto),
+                player =>
+                {
+                    auto.SetStoryAuto(player.IsAuto);
+                    fade.KeepPicture();
+                },
                 isHere: true,
                 heroForm: HeroForm(Ring!.Battle.playerTeam),
                 isAuto: auto.isStoryAuto
             );
             while (!telling.IsDone && Root.currentScene is not StoryDemo { isSceneEnable: true })
                 yield return null;
+            // The fighters dissolve into those who speak, and those into the fighters: the ring is never seen empty.
+            fade.KeepPicture();
             Ring?.IsLeftToStory = true;
-            // The fighters are there again as soon as those who spoke have gone: the ring is never empty.
+            fade.PlayFadeOut();
             var speakers = Root.currentScene;
             while (!telling.IsDone && speakers.Exists())
                 yield return null;
             Ring?.IsLeftToStory = false;
+            fade.PlayFadeOut();
             yield return telling;
             (isResting, hud.IsShown) = (false, wasShown);
         }

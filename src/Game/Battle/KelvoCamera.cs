@@ -60,7 +60,7 @@ public sealed class KelvoCamera : Component
 
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => isMotionCameraEnabled && still == null ? blend.X : 0;
-    public bool isMotionCameraEnabled => owner != null && !isFilmHeld;
+    public bool isMotionCameraEnabled => owner != null && !isFilmHeld && !Ring.IsLeftToStory;
 
     public override int Stage => Engine.Stage.Cameras;
 
