@@ -31,7 +31,8 @@ public sealed partial class OpeningFilm : Film
     /// <summary>Kept in memory until used.</summary>
     private Task<FigureModel?>[] things = [];
     private SceneObject? letter,
-        kite;
+        kite,
+        blow;
     private bool isLoading,
         isReady;
     private int told = -1;
@@ -157,7 +158,8 @@ public sealed partial class OpeningFilm : Film
             post.Letter(default, Quaternion.Identity);
             carrier.Kite();
             (letter, kite) = (post.ToObject("letter", stage), carrier.ToObject("kite", stage));
-            (view.HasPlace, view.Camera.Far) = (true, 200);
+            // Confetti right before the camera would fill the picture for a moment.
+            (view.HasPlace, view.Camera.Near, view.Camera.Far) = (true, 1, 200);
             view.Camera.Filters.Add(new Material("Bloom").Set("_threshold", .88f).Set("_gain", .3f));
         }
         finally
@@ -185,8 +187,12 @@ public sealed partial class OpeningFilm : Film
         {
             var actor = shot.People.FirstOrDefault(actor => actor.Id == id);
             animator.Owner.Active = actor != null;
-            if (actor != null)
-                Pose(animator, actor, age, share);
+            if (actor == null)
+                continue;
+            Pose(animator, actor, age, share);
+            // Clothes would fly from the turn that a cut makes.
+            if (shown != shot)
+                animator.Owner.Get<ClothMotion>()?.Reset();
         }
         // A camera on a crane: it starts and stops softly.
         var eased = shot.IsSteady ? share : share * share * (3 - 2 * share);
@@ -197,6 +203,8 @@ public sealed partial class OpeningFilm : Film
         );
         ShowThings(shot, share);
         papers?.Show(shot.Papers, age + shot.PaperStart, shot.PaperPlace);
+        if (shown != shot)
+            blow?.Active = false;
         if (shown != shot && age < Begins && shot.Sound is { } cue)
             Hear(cue);
         if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment)
@@ -230,9 +238,10 @@ public sealed partial class OpeningFilm : Film
     private void Strike()
     {
         Hear(SystemCue.sys_film_blow);
-        var burst = new SceneObject("blow", view.Camera.Owner.Parent!);
-        burst.Transform.LocalPosition = new(0, 1.25f, .1f);
-        burst.Add(
+        blow?.Destroy();
+        blow = new SceneObject("blow", view.Camera.Owner.Parent!);
+        blow.Transform.LocalPosition = new(0, 1.25f, .1f);
+        blow.Add(
             new HitBurst
             {
                 Size = .42f,
@@ -242,13 +251,6 @@ public sealed partial class OpeningFilm : Film
                 Color = Color.Hex(0xFF9A2E),
             }
         );
-        Run(Clear());
-
-        IEnumerator Clear()
-        {
-            yield return Wait.Seconds(2);
-            burst.Destroy();
-        }
     }
 
     private void Pose(Animator animator, Actor actor, float age, float share)

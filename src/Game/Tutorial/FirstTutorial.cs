@@ -2,6 +2,7 @@ using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Party;
@@ -24,6 +25,7 @@ public sealed class FirstTutorial(SceneRoot root)
     private const int TutorialDraw = 0,
         PrologueStage = 3,
         PrologueLevel = 1000;
+    private const float WhiteFades = .8f;
     private const string PrologueMusic = "bgm_btl_npc_boss_a";
 
     /// <summary>As the server counts. New players are at the first stage.</summary>
@@ -183,7 +185,8 @@ public sealed class FirstTutorial(SceneRoot root)
             }
         )
         {
-            Next = BackSceneInfo.To<OpeningMovieScene>(),
+            // The battle has ended in white, which would be gone at once.
+            Next = BackSceneInfo.To<OpeningMovieScene>(static _ => GeneralRoot.Instance.UIFade.SetFadeParam(Color.White, WhiteFades)),
             Prepare = () => OpeningFilm.Prepare(root.World),
         };
     }
