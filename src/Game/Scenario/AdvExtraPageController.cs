@@ -62,7 +62,12 @@ public sealed class AdvExtraPageController : Component
         };
     }
 
-    protected override void OnUpdate() => GetCurrentMessageWindow().Show(Engine.Page, blockingCount > 0);
+    protected override void OnUpdate()
+    {
+        // Otherwise it is on its way out, with what it says.
+        if (Engine.Ui.IsMessageWindowShown)
+            GetCurrentMessageWindow().Show(Engine.Page, blockingCount > 0);
+    }
 
     /// <summary>Darkens all characters.</summary>
     public void ResetCharacterLayer()

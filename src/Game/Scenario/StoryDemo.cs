@@ -170,14 +170,15 @@ public sealed partial class StoryDemo : SceneBase
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (isToldOut || Engine.Ui.Status != ScenarioUi.State.Normal)
+        if (!isToldOut && Engine.Ui.Status != ScenarioUi.State.Normal)
             return;
         // Words come and go softly. The keys are there while the page waits for a touch.
         var step = World.Clock.Delta * WindowFade;
         float Towards(float now, bool isShown) => Math.Clamp(now + (isShown ? step : -step), 0, 1);
-        messageWindow.Alpha = Towards(messageWindow.Alpha, Engine.Ui.IsMessageWindowShown);
+        var hasWords = !isToldOut && Engine.Ui.IsMessageWindowShown;
+        messageWindow.Alpha = Towards(messageWindow.Alpha, hasWords);
         shade.Alpha = messageWindow.Alpha;
-        var hasKeys = Engine.Ui is { IsMessageWindowShown: true, IsInputBlocked: false } && PageController.IsWaitIcon;
+        var hasKeys = hasWords && !Engine.Ui.IsInputBlocked && PageController.IsWaitIcon;
         uiObject.Alpha = Towards(uiObject.Alpha, hasKeys);
         uiObject.BlocksTouches = hasKeys;
         if (InputQueue.Of(World).WasPressed(Key.Back) && isSceneEnable && hasKeys)
@@ -236,7 +237,7 @@ public sealed partial class StoryDemo : SceneBase
             {
                 Engine.Backlog.Clear();
                 ClearStage();
-                isSkip = false;
+                isSkip = isToldOut = false;
                 ScenarioEngineStarter.PlayDemo(id);
                 yield return null;
                 while (!Engine.IsEnded && !isSkip)
@@ -257,13 +258,12 @@ public sealed partial class StoryDemo : SceneBase
         onEndCallback?.Invoke();
     }
 
-    /// <summary>The picture that stays until the next one shows the place and its people.</summary>
+    /// <summary>The picture that stays until the next one, or behind the log, shows the place and its people.</summary>
     private IEnumerator HideWords()
     {
-        TakeWordsOff();
-        yield return null;
-        yield return null;
-        isToldOut = false;
+        isToldOut = true;
+        while (messageWindow.Alpha > 0 || uiObject.Alpha > 0)
+            yield return null;
     }
 
     /// <summary>The caller may open another screen; otherwise the one below is shown again.</summary>
@@ -287,21 +287,15 @@ public sealed partial class StoryDemo : SceneBase
         Engine.SoundSystem?.StopSound(CustomAdvCommandSetBg.PlaceId);
     }
 
-    /// <summary>Nothing goes on behind the log, and its blurred picture has no words.</summary>
+    /// <summary>Nothing goes on behind the log.</summary>
     private IEnumerator OnBackLog()
     {
         if (Engine.IsPaused)
             yield break;
         Engine.IsPaused = true;
-        TakeWordsOff();
+        yield return HideWords();
         yield return Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine));
         Engine.IsPaused = isToldOut = false;
-    }
-
-    private void TakeWordsOff()
-    {
-        isToldOut = true;
-        messageWindow.Alpha = uiObject.Alpha = shade.Alpha = 0;
     }
 }
 

@@ -26,6 +26,10 @@ public sealed class CustomAdvCommandSetStage(ScenarioRow row) : ScenarioCommand(
     {
         if (engine.Params.Get<bool>(AlreadyStage))
             yield break;
+        // The last words would be seen through the next ones.
+        var words = engine.Production<CanvasGroup>("MessageWindow");
+        while (!engine.Ui.IsMessageWindowShown && words is { Alpha: > 0 })
+            yield return null;
         var curtain = engine.Production<SceneCurtain>("Curtain");
         curtain?.Close();
         engine.Graphics.Find(BgCommand.Background)?.FadeOut(0);
