@@ -34,7 +34,7 @@ public sealed class CustomAdvCommandSetBg(ScenarioRow row, ScenarioSettings sett
         if (engine.Settings.Texture(Row["Arg1"]) is { } texture)
             engine.Graphics.Draw(GraphicGroup.Bg, Row["Arg3"], BgCommand.Background, texture, Row, fadeTime);
         var curtain = engine.Production<SceneCurtain>("Curtain");
-        curtain?.Lift();
+        curtain?.Lift(fadeTime);
         curtain?.Open();
         engine.SoundSystem?.StopSound(PlaceId);
         if (sound != null)

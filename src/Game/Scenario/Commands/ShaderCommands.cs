@@ -81,6 +81,8 @@ public sealed class CustomAdvCommandPlay3DCharacter(ScenarioRow row) : ScenarioC
             image?.Play(type);
             if (viewer.StageName != "")
                 CustomAdvCommandSetStage.Build(engine, Row, viewer.StageName, "", default);
+            if (image == null)
+                engine.Production<SceneCurtain>("Curtain")?.Dissolve();
             viewer.Play(productionId, motion, image);
             for (var gone = 0f; time >= 0 ? gone < time : viewer.IsPlaying(productionId); gone += engine.World.Clock.Delta)
                 yield return null;
@@ -100,6 +102,7 @@ public sealed class CustomAdvCommandStop3DCharacter(ScenarioRow row) : ScenarioC
 
     internal static void Stop(ScenarioEngine engine, StoryDemoModelViewer viewer, int productionId)
     {
+        engine.Production<SceneCurtain>("Curtain")?.Dissolve();
         viewer.Stop(productionId);
         if (viewer.StageName != "")
             CustomAdvCommandSetStage.TakeAway(engine);

@@ -1,3 +1,5 @@
+using Vortan.Engine.Animation;
+
 namespace Vortan.Game.Scenario;
 
 /// <summary>Between two places the last picture stays, until it dissolves into the next one.</summary>
@@ -16,7 +18,17 @@ public sealed class SceneCurtain : Component
             Cover.PlayFadeOut();
     }
 
+    /// <summary>What is seen now dissolves into what this frame brings.</summary>
+    public void Dissolve()
+    {
+        Close();
+        Open();
+    }
+
     public void Lift() => Cloth.Alpha = 0;
+
+    /// <summary>For a picture that comes softly.</summary>
+    public void Lift(float seconds) => Tween.Between(this, Cloth.Alpha, 0, seconds, alpha => Cloth.Alpha = alpha, Eases.Linear);
 }
 
 public static class Nights
