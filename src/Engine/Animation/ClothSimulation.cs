@@ -74,7 +74,8 @@ public sealed class ClothSimulation : IOwnedData
     }
 
     /// <summary>
-    /// Direction in which hair and ribbons fly, whatever their own is: another fighter may stand on that side. None without a length.
+    /// Direction in which hair and ribbons fly, whatever their own is: another fighter may stand on that side. Shorter than 1, it
+    /// turns them only so far.
     /// </summary>
     public Vector3 Lee { get; set; }
 

@@ -26,7 +26,7 @@ internal sealed class Strands(HangingChain[] chains, Skeleton skeleton)
     public bool IsBehind(int index) => areBehind[index];
 
     /// <param name="at">As it was cut.</param>
-    /// <param name="lee">Where it flies, whatever its own way is. None without a length.</param>
+    /// <param name="lee">Where it flies, whatever its own way is. Shorter than 1, it turns it only so far.</param>
     public void Hang(int index, Vector3[] at, in Matrix4x4 parent, Vector3 wind, Vector3 lee)
     {
         var chain = chains[index];
@@ -43,7 +43,7 @@ internal sealed class Strands(HangingChain[] chains, Skeleton skeleton)
         if (calm > 0)
             Droop(at, calm * (1 - chain.Stiffness));
         if (lee != default && !areFlags[index])
-            TurnTo(at, lee, Slant(at));
+            TurnTo(at, lee, Slant(at) * MathF.Min(1, lee.Length()));
         if (areBehind[index])
             LieOnBack(at, parent);
     }

@@ -93,7 +93,9 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
 
     private FigureView view = null!;
     private SceneObject? gaze;
-    private Routine? sizing;
+    private Routine? sizing,
+        leaning;
+    private Vector3 seen;
     private SceneObject? emotionObj;
     private int characterId = -1;
     private string ownMask = Default;
@@ -227,22 +229,22 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
             : side > 0 ? -TurnAway
             : TurnAway;
         // A turn of this object turns the body: the flat picture and the shadow at the feet stay as they are.
-        var (turn, before) = (Transform.LocalRotation, view.Transform.LocalRotation);
+        var (turn, before, softly) = (
+            Transform.LocalRotation,
+            view.Transform.LocalRotation,
+            1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
+        );
         foreach (var part in Owner.Children)
             part.Transform.LocalRotation = Quaternion.Conjugate(turn);
-        body.Transform.LocalRotation =
-            turn
-            * Quaternion.Slerp(
-                before * body.Transform.LocalRotation,
-                Turn.Degrees(0, facing, 0),
-                1 - MathF.Exp(-TurnSoftness * World.Clock.Delta)
-            );
+        body.Transform.LocalRotation = turn * Quaternion.Slerp(before * body.Transform.LocalRotation, Turn.Degrees(0, facing, 0), softly);
         // Hair and scarves fly away from the neighbours, and backwards between two.
         var (isFirst, isLast) = (
             Array.TrueForAll(others, other => PlaceOf(other) > own),
             Array.TrueForAll(others, other => PlaceOf(other) < own)
         );
-        body.Get<ClothMotion>()?.Lee = others.Length == 0 ? default : new((isLast ? 1 : 0) - (isFirst ? 1 : 0), 0, -.5f);
+        var lee = others.Length == 0 ? default : Vector3.Normalize(new((isLast ? 1 : 0) - (isFirst ? 1 : 0), 0, -.5f));
+        if (body.Get<ClothMotion>() is { } cloth)
+            cloth.Lee = Vector3.Lerp(cloth.Lee, lee, softly);
         gaze ??= new SceneObject("interest", view.Camera.Owner.Parent!);
         // A speaker's face must be seen, too.
         gaze.Transform.LocalPosition = new(side * Distance * (speaker != null ? 1 : SpeaksAside), Middle, Distance);
@@ -305,8 +307,20 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
     /// <param name="offset">Shares of what is seen normally; the middle is .5.</param>
     public void SetCharaTextureScale(Vector2 scale, Vector2 offset)
     {
-        var middle = new Vector2(0, Middle) + (offset - new Vector2(.5f, .5f + Below / 2)) * SeenHeight;
-        view.Look(new(middle.X, middle.Y + .11f, Distance), new(middle, 0), FieldOfView * (1 + Below) / scale.Y);
+        var (from, to) = (seen, new Vector3(offset, scale.Y));
+        Stop(leaning);
+        if (from == default)
+            Look(to);
+        else if (from != to)
+            leaning = Tween.Run(this, MaskChangeTime, share => Look(Vector3.Lerp(from, to, share)), Eases.InOutSine);
+    }
+
+    /// <param name="part">The offset, and the scale.</param>
+    private void Look(Vector3 part)
+    {
+        seen = part;
+        var middle = new Vector2(0, Middle) + (new Vector2(part.X, part.Y) - new Vector2(.5f, .5f + Below / 2)) * SeenHeight;
+        view.Look(new(middle.X, middle.Y + .11f, Distance), new(middle, 0), FieldOfView * (1 + Below) / part.Z);
     }
 
     public void ResetCharaTextureScale() => SetCharaTextureScale(Vector2.One, new(.5f));
