@@ -33,6 +33,9 @@ public sealed class BeforeBattleLoad : SceneBase
     private BattleOrder order = null!;
     private BattleAssetLoader assets = null!;
 
+    /// <summary>The bar below tells how far it is; nothing shall lie over those who come in.</summary>
+    private IDisposable? silence;
+
     /// <summary>Seconds since the other player's loading made its last progress.</summary>
     private float stillness;
 
@@ -75,6 +78,7 @@ public sealed class BeforeBattleLoad : SceneBase
     /// <summary>Everything is on its way before the page is seen.</summary>
     public override void BeforeLoad(Action loadEvent)
     {
+        silence = General.UILoading.Silence();
         order = BattleStart.Next(World);
         assets = new BattleAssetLoader(World, order.Setting);
         General.Sounds.Prepare(BattleBgmPlayer.BgmOf(order.Setting));
@@ -124,8 +128,7 @@ public sealed class BeforeBattleLoad : SceneBase
 
         IEnumerator Steps()
         {
-            // The bar below tells how far it is; nothing shall lie over those who come in.
-            using var silence = General.UILoading.Silence();
+            using var silent = silence;
             using var slow = General.HoldLowRate();
             yield return Load();
             if (IsOtherLost)
@@ -144,6 +147,12 @@ public sealed class BeforeBattleLoad : SceneBase
     {
         tips.Enabled = false;
         base.FadeoutStart();
+    }
+
+    public override void Dispose()
+    {
+        silence?.Dispose();
+        base.Dispose();
     }
 
     /// <summary>Two players see how far both are, and go into the ring together. An opponent without a line takes some seconds, too.</summary>
