@@ -189,12 +189,12 @@ public sealed class ClothTests
     public void ClothOnTheGroundDoesNotJump()
     {
         const float Jump = .1f;
-        const int MostJumps = 200;
+        const int MostJumps = 90;
         var jumps = 0;
         Parallel.ForEach(
             from design in Roster.All
             from motion in MotionLibrary.For(design.Temper)
-            where motion.Name is "DemoLose" or "DieWavesFlag" or "GetUp"
+            where motion.Name is "DemoLose" or "DieWavesFlag" or "DiePouts" or "GetUp"
             select (People.Of(design), motion),
             scene =>
             {

@@ -30,9 +30,13 @@ public sealed class ClothSimulation : IOwnedData
     /// <summary>How closely cloth on the ground follows the body under it.</summary>
     private const float Weight = .3f;
 
-    /// <summary>How fast cloth on the ground slides, in metres per second relative to its seam, and how far it may sink into the ground.</summary>
+    /// <summary>
+    /// How fast cloth on the ground slides, in metres per second relative to its seam. How far it may sink into the ground, and how far it
+    /// is lifted out of that.
+    /// </summary>
     private const float MostSlide = 3,
-        Sinks = .02f;
+        Sinks = .02f,
+        MostRaise = .06f;
 
     private readonly ClothState state;
     private readonly HangingChain[] chains;
@@ -180,12 +184,17 @@ public sealed class ClothSimulation : IOwnedData
     /// </summary>
     private void Slide(float seconds, float ground)
     {
-        var (parent, lowest) = (parents[skirt], ground - Sinks);
+        var (parent, lowest, sunk) = (parents[skirt], ground - Sinks, 0f);
         var (way, rest) = (1e-5f, isSettled ? 1f : 0);
         for (var i = skirt; i < chains.Length; i++)
         for (var joint = 1; joint < now[i].Length && hanging.Carriers[i].Length > 0; joint++)
+            sunk = MathF.Max(sunk, lowest - Vector3.Transform(lastShown[i][joint], parent).Y);
+        // Most bodies settle a little on the ground. Lifting each joint on its own would make neighbours cross.
+        var bed = parent * Matrix4x4.CreateTranslation(0, MathF.Min(sunk, MostRaise), 0);
+        for (var i = skirt; i < chains.Length; i++)
+        for (var joint = 1; joint < now[i].Length && hanging.Carriers[i].Length > 0; joint++)
         {
-            var (from, to) = (Vector3.Transform(lastShown[i][joint], parent), now[i][joint]);
+            var (from, to) = (Vector3.Transform(lastShown[i][joint], bed), now[i][joint]);
             way = MathF.Max(way, Vector3.Distance(from, to));
             // The old place turns with the body, and would be below the ground when the body rolls over.
             if (from.Y < lowest)
@@ -197,7 +206,7 @@ public sealed class ClothSimulation : IOwnedData
         for (var joint = 1; joint < now[i].Length && hanging.Carriers[i].Length > 0; joint++)
         {
             if (rest > 0)
-                now[i][joint] = Vector3.Lerp(now[i][joint], Vector3.Transform(lastShown[i][joint], parent), rest * state.Seated[i]);
+                now[i][joint] = Vector3.Lerp(now[i][joint], Vector3.Transform(lastShown[i][joint], bed), rest * state.Seated[i]);
             lastShown[i][joint] = Vector3.Transform(now[i][joint], seam);
         }
     }
