@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
+using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
@@ -41,8 +42,7 @@ public sealed partial class BattleScene
     {
         var battle = Ring!.Battle;
         battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
-        hud.IsShown = false;
-        hud.Everything.Alpha = 0;
+        var hiding = Fade(0);
         var isGivenUp = false;
         while (!isGivenUp)
         {
@@ -61,7 +61,12 @@ public sealed partial class BattleScene
         if (isGivenUp)
             battle.Terminate(Result.Undecided);
         else
-            (hud.IsShown, hud.Everything.Alpha) = (true, 1);
+        {
+            hiding.Stop();
+            Fade(1);
+        }
+
+        Routine Fade(float to) => Tween.Between(this, hud.Everything.Alpha, to, .15f, alpha => hud.Everything.Alpha = alpha);
     }
 
     private IEnumerator AskToSurrender()
