@@ -373,8 +373,7 @@ public sealed class FightTests : GameTests
         GoOn(() => SceneRoot.Instance.currentScene is StoryBattlePauseDialog { isSceneEnable: true }, static () => { });
         Assert.Equal((0, true), (scene.Hud.Everything.Alpha, pointer.UsesKeys));
         Finger.Press(Finger.Find("Continue"), game.Step);
-        GoOn(() => scene.Hud.IsShown, static () => { });
-        Assert.Equal(1, scene.Hud.Everything.Alpha);
+        GoOn(() => scene.Hud.Everything.Alpha == 1, static () => { });
     }
 
     /// <summary>Hidden cards can't be touched, and their keys do nothing either.</summary>
