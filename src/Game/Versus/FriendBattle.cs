@@ -1,4 +1,5 @@
 using Vortan.Game.Friends;
+using Vortan.Game.Scenario;
 using Vortan.Game.Venue;
 using Vortan.Matches;
 
@@ -171,16 +172,13 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
 }
 
 /// <summary>Leads two friends from the ring back into their room, as soon as the server knows how they fought.</summary>
-public sealed class BattleResultFriend(PageFrame frame) : MenuPage(frame), IGoesOn
+public sealed class BattleResultFriend : SceneBase, IGoesOn
 {
     [Screen("BattleResultFriend")]
     private static SceneObject View(UiKit ui) =>
-        ui.Page(
-            PageKind.Over,
-            Texts.Onl.ResultTitle,
-            static frame => new BattleResultFriend(frame),
-            ui.Node("waiting", 1024, 900, UiKit.At(ui.FlyingKite(), .5f, .5f))
-        );
+        ui.Screen(static _ => new BattleResultFriend { sceneType = SceneType.Loading }, ui.Night());
+
+    public override bool isNight => true;
 
     public override void DoneStart()
     {

@@ -124,7 +124,8 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 FriendRoom.RoomState.Waiting when otherHost != null => Texts.Onl.FriendWaitsElsewhere,
                 FriendRoom.RoomState.Waiting => isCalled ? Texts.Onl.InvitationSent : Texts.Onl.WaitingForFriend,
                 FriendRoom.RoomState.Meeting => Texts.Onl.Meeting,
-                _ => Room.IsReady ? Texts.Onl.WaitingForOther : Texts.Onl.WantsToFight,
+                _ when !Room.IsReady => Texts.Onl.WantsToFight,
+                _ => Room.IsFriendReady ? Texts.Onl.GoingIn : Texts.Onl.WaitingForOther,
             },
             otherHost ?? friend.name ?? ""
         );
@@ -221,7 +222,11 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (!isYes)
             yield break;
         PartySounds.Ready(World);
-        room.SetReady();
+        yield return ListChange.Play(this, Chosen, room.SetReady, isBack: false);
+
+        // The party can't change any more.
+        IEnumerable<SceneObject> Chosen() =>
+            new[] { parts.Stage.Owner, parts.Party.Owner, parts.Ready.Owner }.Where(static part => part.Active);
     }
 
     /// <summary>Calls friends into the room, and leaves them time to answer.</summary>
