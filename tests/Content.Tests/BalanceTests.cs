@@ -1,6 +1,7 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Battle.Stats;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
@@ -118,6 +119,27 @@ public sealed class BalanceTests
             select Ring.BesidePartner(stage, seed)
         ).ToArray();
         Assert.InRange(battles.Average(static setting => ShareOf(setting, Skill.Auto)), .5f, .95f);
+    }
+
+    /// <summary>Opponents don't repeat one small blow. Cards fail while a fighter is being struck, so a plan that only asks for them taps.</summary>
+    [Fact]
+    public void OpponentsPlayAboutAsManyCardsAsTheyTap()
+    {
+        const int Fights = 60;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stages = Ring.Stages.ToArray();
+        var opponents = Enumerable
+            .Range(0, Fights)
+            .Select(seed => Ring.Story(stages[seed * 7 % stages.Length], seed))
+            .ToArray()
+            .AsParallel()
+            .Select(static setting => Fight(setting, Skill.Auto).Manager.enemyTeam.statsMgr)
+            .ToArray();
+        var cards = Sum(Counter.StrikeArtsStart, Counter.ShotArtsStart, Counter.SpecialArtsStart, Counter.ExtraArtsStart);
+        var taps = Sum(Counter.NormalAttackStart);
+        Assert.True(cards > taps * .8f, $"{cards} cards, {taps} taps");
+
+        int Sum(params Counter[] counters) => opponents.Sum(stats => counters.Sum(counter => stats.GetCount(counter)));
     }
 
     /// <summary>A higher difficulty raises everything: each opponent lasts longer, hits harder and is hurt less.</summary>

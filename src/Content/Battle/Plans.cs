@@ -15,7 +15,7 @@ public static class Plans
 {
     private const string Evade = nameof(Evade),
         Answer = nameof(Answer),
-        Struck = nameof(Struck),
+        Stunned = nameof(Stunned),
         Rage = nameof(Rage),
         Unready = nameof(Unready),
         Help = nameof(Help),
@@ -29,9 +29,6 @@ public static class Plans
     {
         /// <summary>On seeing an attack.</summary>
         public Node Evade { get; init; } = InTurn(SideStep, Try(Taps));
-
-        /// <summary>After being struck.</summary>
-        public Node Answer { get; init; } = Try(OneOf((1, Taps), (2, AnyCard)));
     }
 
     /// <summary>
@@ -130,7 +127,6 @@ public static class Plans
         )
         {
             Evade = InTurn(SideStep, Try(FirstOf(InTurn(new CheckOwnVanishSuccess(), Strike), Taps))),
-            Answer = InTurn(Try(new UseSideStepForAfterDamage()), Try(OneOf((1, Taps), (2, AnyCard)))),
         },
     };
 
@@ -153,33 +149,33 @@ public static class Plans
 
     private static readonly Row[] rows =
     [
-        new("Novice", 0, (6, 10), 1, 15, 90, 60, 30),
+        new("Novice", 0, (6, 10), 1, 25, 90, 60, 30),
         new("Novice", 1, (5, 8), 16, 35, 80, 50, 40),
-        new("Novice", 2, (4, 6), 31, 55, 70, 40, 50),
-        new("Novice", 3, (3, 5), 46, 75, 60, 30, 60),
-        new("Brawler", 0, (4, 8), 5, 15, 90, 60, 35),
+        new("Novice", 2, (4, 6), 31, 40, 70, 40, 50),
+        new("Novice", 3, (3, 5), 46, 45, 60, 30, 60),
+        new("Brawler", 0, (4, 8), 5, 25, 90, 60, 35),
         new("Brawler", 1, (3, 6), 20, 35, 80, 45, 45),
-        new("Brawler", 2, (2, 4), 35, 55, 70, 35, 55),
-        new("Brawler", 3, (1, 3), 50, 75, 60, 25, 65),
-        new("Marksman", 0, (4, 8), 9, 15, 90, 60, 35),
+        new("Brawler", 2, (2, 4), 35, 40, 70, 35, 55),
+        new("Brawler", 3, (1, 3), 50, 45, 60, 25, 65),
+        new("Marksman", 0, (4, 8), 9, 25, 90, 60, 35),
         new("Marksman", 1, (3, 6), 24, 35, 80, 45, 45),
-        new("Marksman", 2, (2, 4), 39, 55, 70, 35, 55),
-        new("Marksman", 3, (1, 3), 54, 75, 60, 25, 65),
-        new("Duellist", 0, (4, 8), 11, 15, 90, 60, 40),
+        new("Marksman", 2, (2, 4), 39, 40, 70, 35, 55),
+        new("Marksman", 3, (1, 3), 54, 45, 60, 25, 65),
+        new("Duellist", 0, (4, 8), 11, 25, 90, 60, 40),
         new("Duellist", 1, (3, 6), 26, 35, 80, 45, 50),
-        new("Duellist", 2, (2, 4), 41, 55, 70, 35, 60),
-        new("Duellist", 3, (1, 3), 56, 75, 60, 25, 70),
-        new("Trickster", 0, (4, 8), 15, 15, 90, 60, 35),
+        new("Duellist", 2, (2, 4), 41, 40, 70, 35, 60),
+        new("Duellist", 3, (1, 3), 56, 45, 60, 25, 70),
+        new("Trickster", 0, (4, 8), 15, 25, 90, 60, 35),
         new("Trickster", 1, (3, 6), 30, 35, 80, 45, 45),
-        new("Trickster", 2, (2, 4), 45, 55, 70, 35, 55),
-        new("Trickster", 3, (1, 3), 60, 75, 60, 25, 65),
-        new("Guardian", 0, (5, 9), 3, 15, 90, 60, 40),
+        new("Trickster", 2, (2, 4), 45, 40, 70, 35, 55),
+        new("Trickster", 3, (1, 3), 60, 45, 60, 25, 65),
+        new("Guardian", 0, (5, 9), 3, 25, 90, 60, 40),
         new("Guardian", 1, (4, 7), 18, 35, 80, 45, 50),
-        new("Guardian", 2, (3, 5), 33, 55, 70, 35, 60),
-        new("Guardian", 3, (2, 4), 48, 75, 60, 25, 70),
-        new("Rival", 0, (6, 11), 5, 8, 90, 60, 40),
-        new("Rival", 1, (4, 7), 22, 30, 80, 45, 50),
-        new("Rival", 2, (2, 4), 41, 55, 70, 35, 60),
+        new("Guardian", 2, (3, 5), 33, 40, 70, 35, 60),
+        new("Guardian", 3, (2, 4), 48, 45, 60, 25, 70),
+        new("Rival", 0, (6, 11), 5, 50, 90, 60, 40),
+        new("Rival", 1, (4, 7), 22, 70, 80, 45, 50),
+        new("Rival", 2, (2, 4), 41, 70, 70, 35, 60),
     ];
 
     public static AiPlans All { get; } =
@@ -205,6 +201,12 @@ public static class Plans
         return $"Rival{(int)(rank * ways)}";
     }
 
+    /// <summary>Reacts to some of these moments. After one that the fighter lets pass, it reacts to none for two seconds.</summary>
+    /// <param name="acts">The weight of reacting, beside that of letting the moment pass.</param>
+    /// <param name="missed">The name under which the fighter remembers that it let one pass.</param>
+    private static Node React(Node moment, string state, int acts, int passes, string missed) =>
+        InTurn(moment, Not(Remembers(missed)), OneOf((acts, Do(state)), (passes, Not(Remember(missed, 2)))));
+
     private static AiData Play(Row row)
     {
         var temper = tempers[row.Temper];
@@ -213,9 +215,8 @@ public static class Plans
         return new AiData
         {
             decisionTree = Foremost(
-                InTurn(SeesAttack, Not(Remembers(Unready)), OneOf((row.Evades, Do(Evade)), (100 - row.Evades, Not(Remember(Unready, 2))))),
-                InTurn(IsStruck, Not(Remember(Struck, 2))),
-                InTurn(Remembers(Struck), OneOf((row.Answers, Do(Answer)), (100 - row.Answers, Not(new RemoveCustomFlag(Struck))))),
+                React(SeesAttack, Evade, row.Evades, 100 - row.Evades, Unready),
+                React(IsStruck, Answer, row.Answers, 100 - row.Answers, Stunned),
                 InTurn(HealthBelow(.4f), new CheckOwnLifeStockLeft(0, CheckOwnLifeStockLeft.Sign.EQ), Do(Rage)),
                 // A giant does the same while its heat is broken.
                 InTurn(new Dop_IsDopMode(), new CheckOwnDopEnemyShieldState(isShieldEnable: false), Do(Rage)),
@@ -225,7 +226,13 @@ public static class Plans
             behaviorTreeMap = new()
             {
                 [Evade] = temper.Evade,
-                [Answer] = InTurn(new RemoveCustomFlag(Struck), temper.Answer, Circle(.5f)),
+                // No card can be played before the last blow is over. The step waits for that.
+                [Answer] = InTurn(
+                    new RemoveCustomFlag(Unready),
+                    new UseSideStepForAfterDamage(),
+                    Try(OneOf((1, Taps), (5, AnyCard))),
+                    Circle(.5f)
+                ),
                 [Rage] = Turn(temper.Rage),
             },
             disableFrameTreeUpdate = true,
@@ -242,10 +249,7 @@ public static class Plans
     private static AiData Auto =>
         new()
         {
-            decisionTree = Foremost(
-                InTurn(SeesAttack, Not(Remembers(Unready)), OneOf((1, Do(Evade)), (9, Not(Remember(Unready, 2))))),
-                Do(AiData.InitialAction)
-            ),
+            decisionTree = Foremost(React(SeesAttack, Evade, 1, 9, Unready), Do(AiData.InitialAction)),
             defaultBehaviorTree = FirstOf(
                 Finisher,
                 InTurn(HealthBelow(.3f), Rest),
