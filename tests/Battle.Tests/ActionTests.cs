@@ -458,6 +458,29 @@ public class ActionTests
         Assert.False(timeline.HasInheritKey);
     }
 
+    private sealed class Doll : IActionBody, IKelvoDriver
+    {
+        public Doll() => kelvoEngine = new KelvoEngine(new DocumentRoot(), this);
+
+        public Teams.TeamManager teamManager => null!;
+        public KelvoEngine kelvoEngine { get; }
+        public Vector3 position { get; set; }
+        public Quaternion rotation { get; set; } = Quaternion.Identity;
+        public bool visible { get; set; }
+        public Vector3 chest => position;
+
+        public Vector3? GetNodeOffset(CharacterNode.Id node) => Vector3.UnitY;
+    }
+
+    /// <summary>A throw turns the opponent and lifts them by the chest in the same moment.</summary>
+    [Fact]
+    public void LiftedFighterIsAtOnceWhereTheHandIs()
+    {
+        var (lifted, hand) = (new Doll(), new Vector3(0, 2, 0));
+        lifted.AdjustPosition(CharacterNode.Id.b_C_Chest, new Doll(), CharacterNode.Id.Null, hand, new(-90, 0, 0));
+        Assert.Equal(0, Vector3.Distance(hand, lifted.position + Vector3.Transform(Vector3.UnitY, lifted.rotation)), .001);
+    }
+
     [Fact]
     public void TwoWhoPlaceEachOtherStayWhereTheyAre()
     {

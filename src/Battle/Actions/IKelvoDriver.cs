@@ -78,7 +78,10 @@ public interface IKelvoDriver
     /// <summary>A place of the skeleton; null when there is none to be seen.</summary>
     Vector3? GetNodePosition(CharacterNode.Id node) => null;
 
-    /// <summary>From where the body is seen now to one of its joints. A slow picture stands behind the fight, which goes on several steps.</summary>
+    /// <summary>
+    /// From where the body is seen now to one of its joints, in the body's own directions. A slow picture stands behind the fight, which
+    /// goes on several steps.
+    /// </summary>
     Vector3? GetNodeOffset(CharacterNode.Id node) => null;
     Quaternion? GetNodeRotation(CharacterNode.Id node) => null;
 

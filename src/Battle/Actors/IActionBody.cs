@@ -22,9 +22,11 @@ public static class ActionBodies
     public static Vector3 GetNodePosition(this IActionBody body, CharacterNode.Id node) =>
         node == CharacterNode.Id.Null ? body.position : body.kelvoEngine.driver.GetNodePosition(node) ?? body.chest;
 
-    /// <summary>From a body's place to one of its joints.</summary>
-    public static Vector3 GetNodeOffset(this IActionBody body, CharacterNode.Id node) =>
-        node == CharacterNode.Id.Null ? default : body.kelvoEngine.driver.GetNodeOffset(node) ?? body.chest - body.position;
+    /// <summary>From a body's place to one of its joints, when the body is turned like this.</summary>
+    private static Vector3 OffsetOf(IActionBody body, CharacterNode.Id node, Quaternion rotation) =>
+        node == CharacterNode.Id.Null ? default
+        : body.kelvoEngine.driver.GetNodeOffset(node) is { } offset ? Vector3.Transform(offset, rotation)
+        : body.chest - body.position;
 
     /// <summary>Brings a joint of this body to a joint of another one. Nothing happens when one of the two doesn't exist.</summary>
     /// <param name="offset">Metres in the directions of the other joint.</param>
@@ -42,7 +44,9 @@ public static class ActionBodies
             return;
         var frame =
             otherNode == CharacterNode.Id.Null ? other.rotation : other.kelvoEngine.driver.GetNodeRotation(otherNode) ?? other.rotation;
-        body.position = other.GetNodePosition(otherNode) - body.GetNodeOffset(node) + Vector3.Transform(offset, frame);
-        body.rotation = other.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
+        // The joint turns with the body. By its place before, a fighter who is lifted up would lie on the ground for a moment.
+        var rotation = other.rotation * Turn.Degrees(turn.X, turn.Y, turn.Z);
+        body.position = other.GetNodePosition(otherNode) - OffsetOf(body, node, rotation) + Vector3.Transform(offset, frame);
+        body.rotation = rotation;
     }
 }

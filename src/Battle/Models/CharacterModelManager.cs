@@ -269,6 +269,12 @@ public sealed partial class CharacterModelManager : Component
                 accesory.Play();
     }
 
+    /// <summary>From the figure's place to a place of its skeleton, in the figure's own directions.</summary>
+    public Vector3? GetNodeOffset(CharacterNode.Id nodeId) =>
+        GetNodeTransform(nodeId) is { } node
+            ? Vector3.Transform(node.Position - Transform.Position, Quaternion.Conjugate(Transform.Rotation))
+            : null;
+
     /// <summary>A place of the skeleton; the fighter's own place for <see cref="CharacterNode.Id.Null"/>.</summary>
     public Transform? GetNodeTransform(CharacterNode.Id nodeId)
     {

@@ -59,7 +59,7 @@ internal sealed class GuestBody : IKelvoDriver
 
     public Vector3? GetNodePosition(CharacterNode.Id node) => Model.GetNodeTransform(node)?.Position;
 
-    public Vector3? GetNodeOffset(CharacterNode.Id node) => GetNodePosition(node) - Body.Transform.Position;
+    public Vector3? GetNodeOffset(CharacterNode.Id node) => Model.GetNodeOffset(node);
 
     public bool HasNode(CharacterNode.Id node) => Model.GetNodeTransform(node) != null;
 

@@ -22,8 +22,7 @@ public sealed class KelvoDriver(BattleRing ring, FighterView view) : IKelvoDrive
 
     public Vector3? GetNodePosition(CharacterNode.Id node) => view.Model.GetNodeTransform(node)?.Position;
 
-    public Vector3? GetNodeOffset(CharacterNode.Id node) =>
-        GetNodePosition(node) is { } place ? place - view.Body.Transform.Position : null;
+    public Vector3? GetNodeOffset(CharacterNode.Id node) => view.Model.GetNodeOffset(node);
 
     public bool HasNode(CharacterNode.Id node) => view.Model.GetNodeTransform(node) != null;
 
