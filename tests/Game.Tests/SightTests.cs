@@ -107,6 +107,27 @@ public sealed class SightTests : GameTests
         Assert.Equal((Result.Win, ""), (battle.battleResult, string.Join(", ", flashes)));
     }
 
+    /// <summary>The film of the fall would otherwise hide the victory.</summary>
+    [Fact]
+    public void WinnersAreSeenAlsoIfTheOpponentLeavesWhileFalling()
+    {
+        var ring = new Duels(game).Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
+        var (battle, enemy) = (ring.Battle, ring.Battle.enemyTeam);
+        enemy.inputSource = null;
+        battle.playerTeam.inputSource = battle.playerTeam.aiController;
+        enemy.status.activeCharaVarStatusRef.health = 1;
+        for (var frame = 0; !ring.Camera.IsFilmOf(ring.Enemy!) || !ring.Enemy!.Chara.IsDead(); frame++)
+        {
+            Assert.True(frame < 1200, "Nobody falls.");
+            game.Step();
+        }
+        battle.LoseOpponent(isLocalCause: false, goesOn: false);
+        for (var frame = 0; frame < 30; frame++)
+            game.Step();
+        Assert.Equal([ring.Player], ring.Seen);
+        Assert.True(ring.Camera.IsFilmOf(ring.Player!));
+    }
+
     /// <summary>As a new player does: taps, a card now and then, steps aside and some walking.</summary>
     private static void Play(LocalPlayerController hand, TeamManager team, int frame)
     {
