@@ -44,7 +44,7 @@ public sealed partial class UIMenuMask
             {
                 rootObj = root,
                 shade = shade,
-                dusk = shade.Add(new CanvasGroup()),
+                dusk = shade.Add(new CanvasGroup { Alpha = 0 }),
                 ray = ray,
                 navi = navi,
                 cardKinds = cards,

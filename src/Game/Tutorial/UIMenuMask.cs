@@ -19,8 +19,7 @@ public sealed partial class UIMenuMask : Component
         LargeHand = 1.3f,
         SwipeWay = 230;
 
-    private const float Breath = .15f,
-        Faint = .02f,
+    private const float Faint = .02f,
         DarkensIn = .18f;
 
     /// <summary>Seconds after which everything can be touched, if the element that is pointed at does not appear.</summary>
@@ -194,7 +193,6 @@ public sealed partial class UIMenuMask : Component
     private readonly List<Hand> hands = [];
     private bool isDimmed;
     private float missed;
-    private double hiddenAt = double.MinValue;
     private Gesture gesture;
     private Vector2 gesturePlace;
     private float fromBelow;
@@ -243,19 +241,21 @@ public sealed partial class UIMenuMask : Component
         var isHigh = SceneRoot.Instance.currentScene?.defalutCanvas?.Owner.Layer >= GeneralRoot.AdditiveLayer;
         Owner.GetInParents<Canvas>()?.Owner.SetLayer(isHigh ? GeneralRoot.PanelLayer : GeneralRoot.FrontLayer);
         // Between two sentences the page stays dark.
-        if (!isShow && World.Clock.Time - hiddenAt > Breath)
-            dusk.Alpha = Faint;
-        rootObj.Active = isShow = true;
+        dusk.Alpha = MathF.Max(dusk.Alpha, Faint);
+        rootObj.Active = isShow = dusk.BlocksTouches = true;
         EndMask();
         navi.Hide();
     }
 
+    /// <summary>The page comes to light softly: another one may be about to cover it.</summary>
     public void Hide()
     {
-        EndMask();
-        if (isShow)
-            hiddenAt = World.Clock.Time;
-        rootObj.Active = isShow = false;
+        isShow = cardKinds.Active = winds.Owner.Active = ray.IsTouchTarget = dusk.BlocksTouches = false;
+        navi.Hide();
+        targets.Clear();
+        pointed.Clear();
+        foreach (var hand in hands)
+            hand.Root.Active = false;
     }
 
     /// <summary>Leaves these elements bright. They may move, and may appear only later.</summary>
@@ -314,8 +314,8 @@ public sealed partial class UIMenuMask : Component
 
     protected override void OnUpdate()
     {
-        if (isShow && dusk.Alpha < 1)
-            dusk.Alpha = MathF.Min(1, dusk.Alpha + World.Clock.UnscaledDelta / DarkensIn);
+        dusk.Alpha = Math.Clamp(dusk.Alpha + (isShow ? 1 : -1) * World.Clock.UnscaledDelta / DarkensIn, 0, 1);
+        rootObj.Active = isShow || dusk.Alpha > 0;
         missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.UnscaledDelta : 0;
         Arrange();
         if (isShow && isDimmed && shown.Hands > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
