@@ -40,14 +40,10 @@ public sealed class BellDive : Finale
                 Metres(.40f, Vec(4.0f, .8f, -1.2f), Vec(0, 1.8f, 3.8f), 60),
             ]
         ),
-        Away,
     ];
 
-    /// <summary>The bell has to leave first: it would fill the picture.</summary>
-    internal override (string Film, int From) Ending(int end) => (Away.Name, end + Lifts);
-
-    /// <summary>Frames for which the bell is seen after it has landed.</summary>
-    private const int Lifts = 11;
+    /// <summary>From nearer, the bell would fill the picture.</summary>
+    internal override (string Film, int From) Ending(int end) => ("BellCamera", end + 2);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
@@ -199,10 +195,10 @@ public sealed class BellDive : Finale
             .Shake(end, 34, 2)
             .WhenHit(
                 at,
-                end + Lifts,
+                end + 2,
                 show =>
                     show.Camera("SeaCamera", at, blow - 2, cuts: true)
-                        .Camera("BellCamera", blow - 2, end + Lifts, cuts: true)
+                        .Camera("BellCamera", blow - 2, end + 2, cuts: true)
                         .Slow(end - 6, end - 1, .5f)
             );
         return end;

@@ -121,7 +121,7 @@ public sealed class FullStop : Finale
             .Film(
                 at,
                 new("PageCamera", lands + 8),
-                new(Shapes.Beat.Name, end - 7, Alone: true),
+                new(Shapes.Beat.Name, end - 12, Alone: true),
                 new("PageCamera", end + 2, FromSeconds: .9f)
             );
         if (isGreatest)

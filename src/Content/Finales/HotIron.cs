@@ -63,7 +63,7 @@ public sealed class HotIron : Finale
         away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => (away.Name, end + 8);
+    internal override (string Film, int From) Ending(int end) => (away.Name, end + 4);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
@@ -130,7 +130,7 @@ public sealed class HotIron : Finale
             .Effect(end, end + 1, "Burst_FFFFFF")
             .Offset(0, .8f, Apart)
             .Shake(end, 30, 2.2f)
-            .Film(at, new(Beat.Name, blow - 10, Alone: true), new("IronSlideCamera", end + 8));
+            .Film(at, new(Beat.Name, blow - 10, Alone: true), new("IronSlideCamera", end + 4));
         return end;
     }
 
