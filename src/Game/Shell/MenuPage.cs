@@ -90,6 +90,9 @@ public abstract class MenuPage : SceneBase
             Root.Back();
     }
 
+    /// <summary>Everything below the title.</summary>
+    protected IEnumerable<SceneObject> Contents => frame.Parts;
+
     /// <summary>Shows or hides everything but the picture behind the page.</summary>
     protected void ShowContents(bool isShown) => frame.Back.Owner.Parent!.Active = isShown;
 

@@ -77,6 +77,8 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             episodes
         );
         clouds.Owner.SetParent(screen.backButton.Owner.Parent!, keepWorld: false);
+        // They sail behind the words.
+        clouds.Owner.SiblingIndex = 0;
         return page;
     }
 
@@ -167,7 +169,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             cirrowisp.FadeOut(isBack);
         yield return ListChange.Play(
             this,
-            () => selectPartId == AllParts ? storyPartScrollList.Owner : storyEpisodeScrollList.Owner,
+            () => Contents,
             () =>
             {
                 (selectPartId, wanted) = (part, null);

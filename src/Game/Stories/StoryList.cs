@@ -402,7 +402,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
     {
         yield return ListChange.Play(
             this,
-            () => IsPartList ? parts.Owner : episodes.Owner,
+            () => Contents,
             () =>
             {
                 (partId, wanted) = (part, NoStage);
