@@ -380,7 +380,8 @@ public sealed class StoryTests : IDisposable
                 {
                     if (isHurried)
                         InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
-                    return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true };
+                    return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true } page
+                        && ResultShow.IsOffered(page.answers);
                 },
                 "the result"
             );
