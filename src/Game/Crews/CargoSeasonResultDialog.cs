@@ -40,11 +40,12 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             ui.Paragraph(Texts.Cargo.NoPrize, BoxDialogs.Inner, Style.Body, Tint.Soft, Align.Center)
         );
         var (items, dots, confetti) = (ItemShelf.Make(ui), ui.Dots(), ui.Confetti());
-        // In the same place, so that the button stays under the finger.
-        UiKit.At(none, .5f, .5f).Owner.SetParent(items.Owner, keepWorld: false);
         dots.RestColor = Tint.Soft;
         var markWords = Line(Style.Cell, Tint.Ink);
         var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
+        // What only some pages show takes no room of its own, so that the button stays under the finger.
+        UiKit.At(mark, .5f, .5f).Owner.SetParent(place.Owner, keepWorld: false);
+        UiKit.At(none, .5f, .5f).Owner.SetParent(items.Owner, keepWorld: false);
         var back = ui.IconButton("back", size: 84);
         back.onClick += () => dialog.Turn(-1);
         var next = ui.Button("", out var nextWords, width: 620, height: 112);
@@ -71,7 +72,6 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
             },
             season,
             heading,
-            mark,
             place,
             items,
             dots,
@@ -120,14 +120,14 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         var isOwn = turned == Pages - 1;
         heading.Content = isOwn ? Words.Of(World, Texts.Cargo.YourPart) : CargoFunction.CategoryOf(World, turned);
         int[] places = [race.TotalRanking, race.BattleCategoryRanking, race.ActiveCategoryRanking, race.CollectorCategoryRanking];
-        place.Content =
+        var reached =
             isOwn ? Words.Of(World, Texts.Cargo.PointsNow, Numbers.Grouped(race.ContributePoint))
             : places[turned] > 0 ? Words.Of(World, Texts.Cargo.PlaceNow, places[turned])
             : Words.Of(World, Texts.Cargo.NotRanked);
         var isOnPodium = !isOwn && places[turned] is >= 1 and <= Podium;
-        (mark.Owner.Active, place.Owner.Active) = (isOnPodium, !isOnPodium);
+        (mark.Owner.Active, place.Content) = (isOnPodium, isOnPodium ? "" : reached);
         if (isOnPodium)
-            (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[turned]), place.Content);
+            (mark.Sprite, markText.Content) = (RowCell.PlaceGround(places[turned]), reached);
         var given = rewards[turned].SelectMany(static info => info.Rewards).Merged().Take(MostItems).ToList();
         noItems.Owner.Active = given.Count == 0;
         items.Show(given);
