@@ -94,12 +94,21 @@ public sealed class DialogTests : GameTests
         game.Enter();
         SceneRoot.Instance.Open<CargoNotesDialog>();
         game.Reach("CargoNotesDialog");
-        var tabs = ((CargoNotesDialog)SceneRoot.Instance.piledScene!).TAB_GROUP;
+        var dialog = (CargoNotesDialog)SceneRoot.Instance.piledScene!;
+        var tabs = dialog.TAB_GROUP;
         var (box, before) = (tabs.Owner.Parent!.Rect, tabs.Owner.Transform.Position);
         var height = box.Height;
         game.Press<CargoNotesDialog>(static dialog => dialog.TAB_GROUP.tabButtons[1]);
         game.Step();
         Assert.NotEqual(height, box.Height);
         Assert.Equal(before.Y, tabs.Owner.Transform.Position.Y, .5f);
+
+        // Also when something changes while the dialog goes.
+        var place = box.AnchoredPosition;
+        SceneRoot.Instance.CloseScene();
+        game.Wait(() => dialog.sceneState == SceneBase.SceneState.Out, "the way out");
+        dialog.words.Content += ".";
+        game.Step();
+        Assert.Equal(place, box.AnchoredPosition);
     }
 }

@@ -56,11 +56,11 @@ public abstract class BoxDialog : DialogBase
         mark = PartColumn.Mark(frame.Parts);
     }
 
-    /// <summary>Opens in the middle. While the dialog is seen, its upper edge stays where it is, with the tabs that were touched.</summary>
+    /// <summary>Opens in the middle. From then on its upper edge stays where it is, with the tabs that were touched.</summary>
     private void SetHeight(float height)
     {
         var box = frame.Box.Rect;
-        var top = sceneState == SceneState.Wait ? box.AnchoredPosition.Y + box.Height / 2 : height / 2;
+        var top = sceneState == SceneState.Done ? height / 2 : box.AnchoredPosition.Y + box.Height / 2;
         box.Height = height;
         box.AnchoredPosition = new(box.AnchoredPosition.X, Math.Max(top - height / 2, (height - Highest) / 2));
     }
