@@ -191,7 +191,8 @@ public sealed partial class UIMenuMask : Component
     private readonly List<Image> shades = [],
         frames = [];
     private readonly List<Hand> hands = [];
-    private bool isDimmed;
+    private bool isDimmed,
+        wasBright;
     private float missed;
     private Gesture gesture;
     private Vector2 gesturePlace;
@@ -314,6 +315,11 @@ public sealed partial class UIMenuMask : Component
 
     protected override void OnUpdate()
     {
+        // What was bright for a gesture darkens as softly as a page.
+        if (isShow && isDimmed && wasBright)
+            dusk.Alpha = Faint;
+        if (isShow)
+            wasBright = !isDimmed;
         dusk.Alpha = Math.Clamp(dusk.Alpha + (isShow ? 1 : -1) * World.Clock.UnscaledDelta / DarkensIn, 0, 1);
         rootObj.Active = isShow || dusk.Alpha > 0;
         missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.UnscaledDelta : 0;
