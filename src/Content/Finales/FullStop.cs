@@ -110,7 +110,8 @@ public sealed class FullStop : Finale
                 ]
             )
             .Thing("PageBlot", end + Over, [new(lands, 0, 0, 3.8f, .4f), new(lands + 8, 0, 0, 3.8f, size, Ease.Strike)])
-            .Alone(lands, end - 8)
+            // Back before the picture is: the dot rises and must not leave an empty place.
+            .Alone(lands, end - 13)
             .Thud(at + 2, ArtCues.Pen)
             .Thud(lands, ArtCues.Drop)
             .Shake(lands, 18, 1.6f)
