@@ -196,8 +196,15 @@ public sealed class SpecialtyTests
             if (atHit > 0 && after < 0)
                 after = team.status.hand.GetArtsCardHandCount();
         };
+        var gloam = (CharacterBase)team.activeChara;
+        var place = gloam.position;
         for (var tick = 0; tick < 60 * 20 && after < 0; tick++)
+        {
             session.Step(BattleManager.TickTime);
+            // The art's film would follow.
+            if (gloam.kelvoEngine.IsAction("UltimateArts"))
+                Assert.Equal(place, gloam.position);
+        }
         Assert.Equal(0, after);
     }
 

@@ -79,10 +79,10 @@ public sealed partial class FighterActions
                 .Script(3, 4, new CopyBodyMaterialTo { nodePathFrom = nameof(FigurePart.Hair), nodePathTo = nameof(FigurePart.Accessory) })
                 .Effect(3, art.Length - 4, "Gather", Node.b_C_Chest, attached: true)
                 .InForm(BattlePeople.Shade);
-        // The shade lives on the fighter's energy, and is gone after its greatest art. The phase of the hit waits for that: what changes the
-        // hand must come in the same phase on both machines.
+        // The shade lives on the fighter's energy, and is gone after its greatest art: not earlier, as the film would follow to the new place.
+        // The phase of the hit waits for that: what changes the hand must come in the same phase on both machines.
         var ultimate = Find("UltimateArts");
-        var (hit, gone) = (ultimate.Length - LookedAt, ultimate.Length - 4);
+        var (hit, gone) = (ultimate.Length - LookedAt, ultimate.Length);
         ultimate
             .Script(2, 3, new ConsumeEnergyGauge { value = 10 })
             .WhenHit(
