@@ -247,6 +247,9 @@ public sealed class FightTests : GameTests
         Finger.Press(Finger.Find("Give up"), game.Step);
         GoOn(() => scene.Ring!.Battle.battleResult != Result.Undecided, static () => { });
         Assert.Equal(Result.Surrendered, scene.Ring!.Battle.battleResult);
+        GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Result, static () => { });
+        var begin = scene.Owner.AllInChildren<Text>().First(static text => text.Content == "FIGHT!");
+        Assert.Equal(0, begin.Owner.GetInParents<CanvasGroup>()!.Alpha);
 
         void PressBack()
         {

@@ -216,6 +216,9 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
                 order.OnDecided?.Invoke(Outcome());
                 EndDisplay();
                 isTellingEarlyEnd = battle.earlyEnd != EarlyEnd.None;
+                // A fight that is given up at once still says "FIGHT!".
+                if (isTellingEarlyEnd || battle.battleResult == Result.Surrendered)
+                    hud.StopAnnounce();
                 Run(ShowResult());
                 break;
         }
