@@ -122,11 +122,7 @@ public sealed partial class BattleScene
         {
             var veil = new Material("GaussianBlur");
             Ring.Camera.sceneCamera.Filters.Add(veil);
-            for (var time = 0f; time < GraySeconds; time += World.Clock.UnscaledDelta)
-            {
-                veil.Set("_Gray", time / GraySeconds).Set("_resolution", 1 + MathF.Round(3 * time / GraySeconds));
-                yield return null;
-            }
+            yield return Tween.Run(this, GraySeconds, share => veil.Set("_Gray", share).Set("_Strength", share), isReal: true);
             Root.State<LastFrame>().Take(Ring.Camera.sceneCamera);
             Change();
         }
