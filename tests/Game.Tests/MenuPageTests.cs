@@ -236,6 +236,28 @@ public sealed class MenuPageTests : IDisposable
         bool IsAtRest() => SceneView.Of(world).Veil is { IsFrozen: true };
     }
 
+    /// <summary>The second page has been opened from a dialog, which is hidden meanwhile.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void ThePageDoesNotFlashUpBetweenTwoDialogs(bool isOverDialog)
+    {
+        if (isOverDialog)
+        {
+            Reach(root.Open<CommonDialog>());
+            Reach(root.Open<Thing>());
+        }
+        var first = root.Open<CommonDialog>();
+        Reach(first);
+        root.CloseScene();
+        Assert.True(world.StepUntil(() => first.IsDone));
+        var second = root.Open<CommonDialog>();
+        for (var frame = 0; frame < 30; frame++)
+        {
+            world.Step(1 / 60f);
+            Assert.InRange(SceneView.Of(world).Veil!.Filters[0].Float("_Strength"), .8f, 1);
+        }
+        Assert.False(second.IsDone);
+    }
+
     [Fact]
     public void AListShowsWhatPassesItsFilterInItsOrder()
     {

@@ -8,7 +8,8 @@ namespace Vortan.Game.Shell;
 /// </summary>
 public sealed class FinalCamera : Component
 {
-    private const float FadeTime = .2f;
+    private const float FadeTime = .2f,
+        ClearTime = .35f;
     private const uint Dusk = 0x7A68B2;
 
     private readonly List<Canvas> overlays = [];
@@ -46,8 +47,8 @@ public sealed class FinalCamera : Component
             Fade(lower, shown, 1, group);
         }
         else
-            // One question after the other: it does not become light in between. A page over the lower overlay is seen, and fades.
-            Fade(overlay, lower == null && View.Veil != null ? shown : 0, 1);
+            // Where another dialog has just left, it is still dark.
+            Fade(overlay, fading is { IsDone: false } ? shown : 0, 1);
     }
 
     public void PlayMenuFadeOut(Canvas overlay)
@@ -127,10 +128,12 @@ public sealed class FinalCamera : Component
 
         IEnumerator Steps()
         {
-            for (var time = 0f; time < FadeTime; time += World.Clock.UnscaledDelta)
+            var length = from > to ? ClearTime : FadeTime;
+            for (var time = 0f; time < length; time += World.Clock.UnscaledDelta)
             {
-                var share = time / FadeTime;
-                Show(float.Lerp(from, to, share));
+                var share = time / length;
+                // One dialog often follows another. The page clears slowly at first, or it would flash up between them.
+                Show(float.Lerp(from, to, from > to ? share * share * share : share));
                 // Dialogs leave faster than they come, and two that are half seen are too dark.
                 other?.Alpha = comesBack ? share * (2 - share) : 1 - share;
                 yield return null;
