@@ -107,18 +107,29 @@ public sealed class SightTests : GameTests
         Assert.Equal((Result.Win, ""), (battle.battleResult, string.Join(", ", flashes)));
     }
 
-    /// <summary>The film of the fall would otherwise hide the victory.</summary>
-    [Fact]
-    public void WinnersAreSeenAlsoIfTheOpponentLeavesWhileFalling()
+    /// <summary>The film of the fall would hide the victory, and an art that hides the opponent shows them again when it ends.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnlyTheWinnerIsSeenAfterTheOpponentHasLeft(bool isFalling)
     {
         var ring = new Duels(game).Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
-        var (battle, enemy) = (ring.Battle, ring.Battle.enemyTeam);
+        var (battle, own, enemy) = (ring.Battle, ring.Battle.playerTeam, ring.Battle.enemyTeam);
         enemy.inputSource = null;
-        battle.playerTeam.inputSource = battle.playerTeam.aiController;
-        enemy.status.activeCharaVarStatusRef.health = 1;
-        for (var frame = 0; !ring.Camera.IsFilmOf(ring.Enemy!) || !ring.Enemy!.Chara.IsDead(); frame++)
+        if (isFalling)
         {
-            Assert.True(frame < 1200, "Nobody falls.");
+            own.inputSource = own.aiController;
+            enemy.status.activeCharaVarStatusRef.health = 1;
+        }
+        else
+            own.LaunchArts(ArtsType.Special);
+        bool IsLeaving() =>
+            isFalling
+                ? ring.Enemy!.Chara.IsDead() && ring.Camera.IsFilmOf(ring.Enemy)
+                : ring.Player!.Chara.kelvoEngine.Hides(ring.Enemy!.Chara);
+        for (var frame = 0; !IsLeaving(); frame++)
+        {
+            Assert.True(frame < 1200, "The moment never comes.");
             game.Step();
         }
         battle.LoseOpponent(isLocalCause: false, goesOn: false);

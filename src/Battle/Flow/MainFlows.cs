@@ -401,18 +401,18 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
         if (battle.battleResult != Result.Draw)
         {
             var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;
-            // First, because the victory's film doesn't interrupt that of a fall, and an opponent may leave while falling.
+            if (!winner.status.activeCharaVarStatusRef.isDead && !battle.mytharicFinishSection.skipWinnerDemo)
+            {
+                winner.activeChara.PlayAction("DemoWin", "", isForce: true);
+                winner.activeChara.visible = true;
+            }
+            // Last, because the winner's action before may have hidden the opponent, who is shown again when it ends.
             foreach (var team in battle.Sides())
             {
                 if (team == winner)
                     continue;
                 team.activeChara.PlayAction(0, 0, isForce: true);
                 team.activeChara.visible = false;
-            }
-            if (!winner.status.activeCharaVarStatusRef.isDead && !battle.mytharicFinishSection.skipWinnerDemo)
-            {
-                winner.activeChara.PlayAction("DemoWin", "", isForce: true);
-                winner.activeChara.visible = true;
             }
         }
         yield return null;

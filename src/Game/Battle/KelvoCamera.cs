@@ -80,12 +80,19 @@ public sealed class KelvoCamera : Component
 
     /// <param name="offset">Moves the film, in its camera's own directions.</param>
     /// <param name="blend">How far the film covers the usual view: place, turn and lens.</param>
-    /// <param name="begins">Of two films the later one is seen, but none interrupts a fall. The other one doesn't come back for its end.</param>
+    /// <param name="begins">
+    /// Of two films the later one is seen, but none interrupts a fall, unless the opponent has left. The other one doesn't come back for its
+    /// end.
+    /// </param>
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool begins)
     {
         if (by.Cast.FindCamera(clip) is not { } movement)
             return;
-        if (begins && owner != by && !(owner?.Chara is { isActiveChara: true, isActionInProgress: true } other && HasFallen(other)))
+        var isFalling =
+            owner?.Chara is { isActiveChara: true, isActionInProgress: true } other
+            && HasFallen(other)
+            && Ring.Battle.currentFlowRole < FlowRole.Finish;
+        if (begins && owner != by && !isFalling)
             (owner, isFilmHeld) = (by, false);
         if (owner != by)
             return;
