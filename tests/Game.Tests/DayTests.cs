@@ -475,7 +475,7 @@ public sealed class DayTests : GameTests
         game.Wait(
             () =>
             {
-                if (root.currentScene is BattleResultStory { isSceneEnable: true, answers.Active: true })
+                if (root.currentScene is BattleResultStory { isSceneEnable: true, IsOffered: true })
                     Finger.Find("Continue").OnPointerClick(new());
                 else if (root.piledScene is { isSceneEnable: true } and not FlowScene)
                     root.CloseScene();
@@ -534,7 +534,7 @@ public sealed class DayTests : GameTests
                 {
                     if (root.piledScene is { isSceneEnable: true } and not FlowScene)
                         root.CloseScene();
-                    if (root.currentScene is not BattleResultStory { isSceneEnable: true, answers.Active: true } result)
+                    if (root.currentScene is not BattleResultStory { isSceneEnable: true, IsOffered: true } result)
                         return false;
                     if (!result.parts.Again.Owner.Active)
                         Finger.Find("Continue").OnPointerClick(new());

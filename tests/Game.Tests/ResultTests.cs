@@ -49,12 +49,12 @@ public sealed class ResultTests
                     var outcome = new BattleOutcome(how, IsAborted: false, 30, null!);
                     Leave<BattleResultStory>(
                         page => page.Setting(stage, outcome, Report<GetResultStoryBattleResponse>(fault), static _ => OpenList()),
-                        static page => page.answers.Active
+                        static page => page.IsOffered
                     );
                     AssertPlace(fault);
                     Leave<TotalBattleResult>(
                         page => page.Setting(landing, outcome, Report<GetResultTotalBattleResponse>(fault), [], 0),
-                        static page => page.answers.Active
+                        static page => page.IsOffered
                     );
                     AssertPlace(fault);
                 }
@@ -63,13 +63,13 @@ public sealed class ResultTests
             foreach (var state in new[] { OnlineMatch.MatchState.Failed, OnlineMatch.MatchState.Reporting })
             {
                 Fight(state);
-                Leave<BattleResultOnline>(static _ => { }, static page => ResultShow.IsOffered(page.answers), isDisturbed: true);
-                Leave<BattleResultTournament>(static _ => { }, static page => page.answers.Active);
+                Leave<BattleResultOnline>(static _ => { }, static page => page.IsOffered, isDisturbed: true);
+                Leave<BattleResultTournament>(static _ => { }, static page => page.IsOffered);
             }
             var together = Unheard();
-            Leave<DopBattleResult>(page => page.Setting(together), static page => page.answers.Active);
+            Leave<DopBattleResult>(page => page.Setting(together), static page => page.IsOffered);
             // The stage's tasks are open, so the servers refuse every shortcut.
-            Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => page.answers.Active);
+            Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => ResultShow.IsOffered(page.answers));
 
             // A fight of which the servers have not heard waits at home.
             static void AssertPlace(Fault fault) =>

@@ -217,7 +217,7 @@ public sealed class SilenceTests : GameTests
         Trouble = null;
         Assert.True(
             Go(() =>
-                triesAgain ? root.currentScene is BattleResultStory { answers.Active: true } : IsCalm && root.CurrentSceneTag == "Title"
+                triesAgain ? root.currentScene is BattleResultStory { IsOffered: true } : IsCalm && root.CurrentSceneTag == "Title"
             ),
             $"Stuck at {Where}"
         );

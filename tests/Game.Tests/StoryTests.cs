@@ -310,7 +310,7 @@ public sealed class StoryTests : IDisposable
             )
         );
         game.Wait(
-            static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, answers.Active: true },
+            static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, IsOffered: true },
             "the result"
         );
         Finger.Find("Continue").OnPointerClick(new());
@@ -380,8 +380,7 @@ public sealed class StoryTests : IDisposable
                 {
                     if (isHurried)
                         InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
-                    return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true } page
-                        && ResultShow.IsOffered(page.answers);
+                    return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, IsOffered: true };
                 },
                 "the result"
             );

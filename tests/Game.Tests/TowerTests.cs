@@ -126,13 +126,13 @@ public sealed class TowerTests : GameTests
                 bestBefore: 0
             )
         );
-        game.Wait(static () => SceneRoot.Instance.activeScene is TotalBattleResult { answers.Active: true }, "the result");
+        game.Wait(static () => SceneRoot.Instance.activeScene is TotalBattleResult { IsOffered: true }, "the result");
         // The stamp falls even if the player closes the game here.
         Assert.Equal(stair, TowerMarks.GetClearId(TotalBattleFunction.TowerOf(stair)));
         game.Wait(
             static () =>
             {
-                if (SceneRoot.Instance.activeScene is TotalBattleResult { isSceneEnable: true, answers.Active: true })
+                if (SceneRoot.Instance.activeScene is TotalBattleResult { isSceneEnable: true, IsOffered: true })
                     Finger.Find("Continue").OnPointerClick(new());
                 return SceneRoot.Instance.activeScene is TotalBattleListDetail;
             },

@@ -33,7 +33,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
     public required ResultParts parts { get; init; }
     public override SceneObject answers => parts.Answers;
 
-    bool IGreat.IsGreatNow => !ResultShow.IsOffered(answers);
+    bool IGreat.IsGreatNow => !IsOffered;
 
     /// <summary>Null when the page was opened without a battle.</summary>
     protected abstract BattleOutcome? Outcome { get; }

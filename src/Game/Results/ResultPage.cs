@@ -11,6 +11,9 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn
     /// <summary>The buttons that close a view.</summary>
     public abstract SceneObject answers { get; }
 
+    /// <summary>The buttons work.</summary>
+    public bool IsOffered => ResultShow.IsOffered(answers);
+
     /// <summary>A dialog that opens meanwhile keeps the player here.</summary>
     private bool HasLeft => Root.isLeaving || Root.activeScene != this;
 
@@ -64,7 +67,7 @@ public abstract class ResultPage(PageFrame frame) : MenuPage(frame), IGoesOn
     /// <summary>The device's way back closes a view like the button.</summary>
     protected override void GoBack()
     {
-        if (ResultShow.IsOffered(answers))
+        if (IsOffered)
             Close(isAgain: false);
     }
 }

@@ -1,5 +1,4 @@
 using Vortan.Data.Save;
-using Vortan.Game.Results;
 using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Category = Vortan.Game.Tutorial.TutorialFunction.eTutorialCategory;
@@ -55,5 +54,5 @@ internal static class VersusLessons
             .Say(Texts.Trl.PointsLiftRank, Place.Up),
         rewards = new Lesson<BattleResultOnline>(Step.PVP_REWARD).When(IsTold).Read(Category.PvPReward);
 
-    private static bool IsTold(BattleResultOnline page) => ResultShow.IsOffered(page.answers) && page.parts.Message.Owner.Active;
+    private static bool IsTold(BattleResultOnline page) => page is { IsOffered: true, parts.Message.Owner.Active: true };
 }
