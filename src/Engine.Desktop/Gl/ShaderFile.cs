@@ -25,6 +25,7 @@ internal sealed class ShaderFile
         (IsOver, IsUnder, IsInside, IsDouble) = (Has("over"), Has("under"), Has("inside"), Has("double"));
         IsLight = marks.Any(m => m is ["over", "light"]);
         IsCut = Has("cut");
+        IsTurning = Has("turning");
         Rare = [.. marks.Where(m => m[0] == "rare").SelectMany(m => m[1..])];
         First = marks.FirstOrDefault(m => m[0] == "first")?[1];
         Then = marks.FirstOrDefault(m => m[0] == "then")?[1];
@@ -54,6 +55,9 @@ internal sealed class ShaderFile
     /// <summary>"cut": a mesh ends where it writes a gl_ClipDistance[0] below 0.</summary>
     public bool IsCut { get; }
 
+    /// <summary>"turning": a picture of the interface that turns, and may be larger than the window.</summary>
+    public bool IsTurning { get; }
+
     /// <summary>"rare NAMES": properties that mostly keep their value. While all of them do, a second program without them serves, which costs less.</summary>
     public string[] Rare { get; }
 
@@ -78,7 +82,7 @@ internal sealed class ShaderFile
         var inputs = string.Concat(Passes.Select(p => $"uniform sampler2D {p.Input};\n"));
         var main = Kind == "filter" && !isVertex ? $"\nvoid main() {{ colour = {function}(at); }}\n" : "";
         var body = Kind == "mesh" || !isVertex ? code : "";
-        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(isPlain ? "#define PLAIN\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
+        return $"#version 330 core\n#define {(isVertex ? "VERTEX" : "FRAGMENT")}\n{(isPlain ? "#define PLAIN\n" : "")}{(IsTurning ? "#define TURNING\n" : "")}{Read("Frame")}{Read(Kind)}{(isVertex ? "" : inputs)}\n#line 1\n{body}{main}";
     }
 
     private static string? Read(string name)

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.Ui;
 
@@ -244,6 +245,7 @@ public sealed partial class UiKit
                 }
             )
         );
+        rays.Material = new Material("UiTurning");
         rays.Owner.Add(new Rotate { rotate = new(0, 0, -20) });
         var root = Node("sun flash", size, size, rays);
         root.Add(new CanvasGroup());

@@ -1,4 +1,10 @@
 // Interface: write vec4 paint(), which returns a premultiplied colour.
+// Nothing here has a depth: without perspective, software fills a tenth more pixels. But it bends turning pictures that the window cuts off.
+#ifdef TURNING
+#define EVEN smooth
+#else
+#define EVEN noperspective
+#endif
 #ifdef VERTEX
 layout(location=0) in vec2 position;
 layout(location=1) in vec2 texturePlace;
@@ -6,10 +12,9 @@ layout(location=2) in vec4 vertexColour;
 layout(location=3) in vec2 elementPlace;
 layout(location=4) in float textureLayer;
 uniform vec4 _Canvas;       // xy: units to clip space
-// Nothing here has a depth: without perspective, software fills a tenth more pixels.
-noperspective out vec2 uv, place;
+EVEN out vec2 uv, place;
 flat out float layer;
-noperspective out vec4 tint;
+EVEN out vec4 tint;
 void main()
 {
     uv = texturePlace;
@@ -19,9 +24,9 @@ void main()
     gl_Position = vec4(position * _Canvas.xy, 0, 1);
 }
 #else
-noperspective in vec2 uv, place;
+EVEN in vec2 uv, place;
 flat in float layer;
-noperspective in vec4 tint;
+EVEN in vec4 tint;
 out vec4 colour;
 uniform sampler2DArray _Pages;
 

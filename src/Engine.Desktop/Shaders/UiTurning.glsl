@@ -1,0 +1,3 @@
+//! ui
+//! turning
+vec4 paint() { return sprite() * tint; }
