@@ -69,7 +69,10 @@ public sealed class ResultTests
             var together = Unheard();
             Leave<DopBattleResult>(page => page.Setting(together), static page => page.IsOffered);
             // The stage's tasks are open, so the servers refuse every shortcut.
-            Leave<SkipTicketResult>(page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)), static page => ResultShow.IsOffered(page.answers));
+            Leave<SkipTicketResult>(
+                page => page.Setting(new SkipRun(stage, 3, goesOnWhenFull: false)),
+                static page => ResultShow.IsOffered(page.answers)
+            );
 
             // A fight of which the servers have not heard waits at home.
             static void AssertPlace(Fault fault) =>
