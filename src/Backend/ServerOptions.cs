@@ -19,7 +19,7 @@ public sealed class ServerOptions
     public Func<string, StartProfile?> StartOn { get; init; } = static _ => null;
 
     /// <summary>Whether players who start with a collection also lead a crew.</summary>
-    public bool HasCrews { get; init; }
+    public bool StartsInCrews { get; init; }
 
     public const string UsualMasterKey = "ninewindsonesky!";
 

@@ -52,7 +52,7 @@ public sealed class LocalWorld : IDisposable
             DataPort = web,
             Start = Enum.Parse<StartProfile>(options.Start, ignoreCase: true),
             StartOn = device => ServerPlace.StartOn(folder, device),
-            HasCrews = true,
+            StartsInCrews = true,
             Clock = options.Clock,
         };
         var servers = await Servers.Start(settings).ConfigureAwait(false);

@@ -20,7 +20,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     public StartProfile StartOn(string device) => options.StartOn(device) ?? options.Start;
 
-    public bool StartsInCrews => options.HasCrews;
+    public bool StartsInCrews => options.StartsInCrews;
 
     public Accounts Accounts => accounts;
     public PracticeStore Store { get; } = new(options.Folder);
