@@ -128,20 +128,32 @@ public sealed class FightTests : GameTests
         Assert.Null(team.inputSource);
     }
 
-    /// <summary>At five pictures in a second every touch lasts as long as a hold does elsewhere.</summary>
-    [Fact]
-    public void ATapStrikesOnASlowMachineToo()
+    /// <summary>At five frames in a second every touch lasts as long as a hold does elsewhere.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATapStrikesOnASlowMachineToo(bool isWalking)
     {
         const float SlowFrame = .2f;
         game.Enter();
         var scene = Begin(static order => order);
-        var (battle, hands, asked) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>());
+        var (battle, input, asked) = (scene.Ring!.Battle, InputQueue.Of(game.World), new List<Trigger.Type>());
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
-        var finger = new PointerEvent();
-        hands.OnPointerDown(finger);
+        var middle = input.ScreenSize / 2;
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
+        if (isWalking)
+        {
+            input.Touch(0, TouchPhase.Began, middle);
+            game.Step();
+            input.Touch(0, TouchPhase.Moved, middle + new Vector2(90, 0));
+            game.Step();
+        }
+        input.Touch(1, TouchPhase.Began, middle);
         game.Step(SlowFrame);
-        hands.OnPointerUp(finger);
+        input.Touch(1, TouchPhase.Ended, middle);
+        game.Step(SlowFrame);
         Assert.Equal([Trigger.Type.Attack], asked);
     }
 

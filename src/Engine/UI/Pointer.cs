@@ -69,6 +69,9 @@ public partial class PointerInput : Component
     /// <summary>Window pixels a finger may move and still click.</summary>
     private const float DragStart = 12;
 
+    /// <summary>Counted of a press, in seconds. On a slow machine a short tap lasts for a long frame, and would be taken for a hold.</summary>
+    private const float LongestFrame = .05f;
+
     private readonly Dictionary<int, PointerEvent> pointers = [];
 
     protected InputQueue Input { get; private set; } = null!;
@@ -191,7 +194,7 @@ public partial class PointerInput : Component
     {
         var place = pointer.Canvas!.FromScreen(touch.Position, Input.ScreenSize);
         (pointer.Delta, pointer.Position, pointer.Screen) = (place - pointer.Position, place, touch.Position);
-        pointer.PressSeconds += World.Clock.UnscaledDelta;
+        pointer.PressSeconds += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
 
         // A resting finger still changes what it is over when the screen moves below it.
         var under = Hit(touch.Position)?.Target;

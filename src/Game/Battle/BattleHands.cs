@@ -17,8 +17,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         Still = 20,
         WalkTime = .2f;
 
-    /// <summary>Of a finger's time. On a slow machine a short tap lasts for a long picture, and would be taken for a hold.</summary>
-    private const float LongestFrame = .05f;
     private static readonly (Key Key, Vector2 Way)[] ways =
     [
         (Key.W, new(0, 1)),
@@ -40,8 +38,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     private readonly List<PointerEvent> fingers = [];
     private Vector2 from,
         at;
-    private float time,
-        path;
+    private float path;
     private bool isForFight,
         isHoldJudged,
         isWalking;
@@ -105,10 +102,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     }
 
     private void Follow(PointerEvent pointer) =>
-        (from, at, time, path, isHoldJudged) = (
+        (from, at, path, isHoldJudged) = (
             pointer.PressPosition,
             pointer.Position,
-            pointer.PressSeconds,
             Vector2.Distance(pointer.PressPosition, pointer.Position),
             false
         );
@@ -128,7 +124,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         fingers.Remove(pointer);
         if (isFirst)
         {
-            seconds = time;
             Controller.OnTouchEnd();
             if (First is { } next)
                 Follow(next);
@@ -156,9 +151,8 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     {
         // During the fight its keys don't move a focus: Enter would press fields that only touches need.
         World.Service<PointerInput>().UsesKeys = IsOff || SceneRoot.Instance.currentScene is not BattleScene;
-        time += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
         // Once for each touch: a finger that rests since before the round doesn't charge.
-        var isHold = First != null && !isHoldJudged && time >= HoldTime && path < Still;
+        var isHold = First is { PressSeconds: >= HoldTime } && !isHoldJudged && path < Still;
         isHoldJudged |= isHold;
         if (IsIdle)
         {
