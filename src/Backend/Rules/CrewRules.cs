@@ -75,7 +75,7 @@ static class CrewRules
         const int Mates = 4;
         var (life, crew) = (turn.Player.CrewLife, New(turn, $"Kites {turn.Player.Uid}"));
         crew.FoundedAt -= 30 * Day;
-        Change(turn, crew, 255, turn.Player.Fighters.All[0].CharacterId, 0, "Nobody rows alone.", CrewStore.OnRequest);
+        Change(turn, crew, CrewStore.Fighter, turn.Player.Fighters.All[0].CharacterId, 0, "Nobody rows alone.", CrewStore.OnRequest);
         (life.Crew, life.JoinedAt) = (CrewStore.Add(turn, crew), turn.Now);
         (life.SeasonHeard, life.RivalHeard) = (CrewWeek.Of(turn.Now), life.Crew);
         crew.Stays = [.. CrewStore.Visitors(turn, life.Crew).Take(Mates).Select(who => new CrewStay(who, crew.FoundedAt))];

@@ -25,7 +25,9 @@ static class CrewStore
         MostVisitorsOnce = 15;
     const long Day = 86_400_000,
         FirstVisit = 120_000;
-    const byte Fighter = 255;
+
+    /// <summary>The kind of a crew's sign that shows a fighter.</summary>
+    internal const byte Fighter = 255;
 
     /// <summary>As clients number the languages of their texts.</summary>
     const byte Japanese = 0;
