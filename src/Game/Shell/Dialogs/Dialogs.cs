@@ -5,7 +5,7 @@ public static class Dialogs
 {
     /// <summary>
     /// Opens a dialog, lets the caller set it up, hears what the player did in it, and ends when it has closed:
-    /// <c>yield return root.Ask&lt;NameInputDialog&gt;(d => d.Setting(name), d => name = d.Name);</c>
+    /// <c>yield return root.Ask&lt;StoryBattlePauseDialog&gt;(dialog => …, dialog => wantsToLeave = dialog.isRetire);</c>
     /// </summary>
     public static IEnumerator Ask<T>(this SceneRoot root, Action<T>? setup = null, Action<T>? onClose = null)
         where T : SceneBase
