@@ -27,6 +27,12 @@ public sealed partial class FighterView
     /// <summary>Metres between two pictures, besides those of a run: the fighter was placed elsewhere.</summary>
     private const float Jump = .7f;
 
+    /// <summary>Metres per second at which a body comes down from the air when another action begins.</summary>
+    private const float Sinking = 9;
+
+    /// <summary>Seconds that a body needs at least to get up from lying.</summary>
+    private const float TurnsIn = .1f;
+
     /// <summary>A fighter who was thrown up and stays in the air.</summary>
     private const string Adrift = "Adrift";
 
@@ -65,6 +71,10 @@ public sealed partial class FighterView
         blast,
         filmedFrom;
     private float gust;
+    private bool isSinking;
+
+    /// <summary>What the last picture has shown.</summary>
+    private (string Action, float Frame) played = ("", 0);
 
     /// <summary>An action has placed the fighter since the last picture. At low frame rates a hold of one frame falls between two pictures.</summary>
     private bool wasHeld;
@@ -186,7 +196,8 @@ public sealed partial class FighterView
         var isSetElsewhere = hasJumped && chara.field.battle.currentFlowRole == FlowRole.Round;
         var isHeld = chara.IsLock() || wasHeld;
         wasHeld = false;
-        if (Body.Active != isSeen)
+        var wasSeen = Body.Active;
+        if (wasSeen != isSeen)
             Body.Active = isSeen;
         // The player's fighter makes wind while walking.
         Keep(
@@ -222,6 +233,7 @@ public sealed partial class FighterView
             : lag * MathF.Exp(-CatchUp * seconds);
         // A flying body may lie lower than its feet would. A blow that makes the fighter stand must not leave the body in the ground.
         lag.Y = MathF.Max(lag.Y, MathF.Min(0, -chara.position.Y));
+        Sink(seconds, isHeld || !wasSeen);
         place = chara.position + lag;
         if (hasJumped || isHeld)
             approach = default;
@@ -229,7 +241,7 @@ public sealed partial class FighterView
             Approach(seconds);
         (Body.Transform.LocalPosition, Body.Transform.LocalRotation) = (place + approach, chara.rotation);
         Walk();
-        Pose();
+        Pose(ring.Camera.Cuts || !wasSeen);
         KeepFaceFree();
         if (chara is { isActiveChara: true, teamManager.isLocalTeam: true, isActionInProgress: false })
             Model.wind.Set(
@@ -282,6 +294,18 @@ public sealed partial class FighterView
     /// <summary>Hair and coats fly away from where something heavy has struck.</summary>
     public void FeelBlast(Vector3 place) => (blast, gust) = (place, BlastTime);
 
+    /// <summary>The rules begin each action on the ground. A body that still hangs in the air sinks to the height of its new action.</summary>
+    private void Sink(float seconds, bool isPlaced)
+    {
+        var (action, frame) = (chara.GetActionName(), chara.kelvoEngine.currentFrame);
+        isSinking |= action != played.Action || frame < played.Frame;
+        played = (action, frame);
+        var above = place.Y - Sinking * seconds - chara.position.Y;
+        isSinking &= !isPlaced && above > 0;
+        if (isSinking)
+            lag.Y = above;
+    }
+
     /// <summary>Feet follow the way that the body really makes, also when the other one's attack pushes it back.</summary>
     private void Walk()
     {
@@ -318,7 +342,8 @@ public sealed partial class FighterView
         sign = ring.Effects.Play(shown.Item1, Color, node.Position, node.Rotation, node.Owner);
     }
 
-    private void Pose()
+    /// <param name="isCut">The last picture has shown another view, or not this fighter.</param>
+    private void Pose(bool isCut)
     {
         // A fallen fighter keeps the pose until the next action, and doesn't stand up for a moment before a change.
         if (wantedClip == "" && shownClip != "" && chara.IsDead())
@@ -333,7 +358,8 @@ public sealed partial class FighterView
         if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsAdrift))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
-        animator.CrossFade(clip, strikes ? 0 : changeOver, startSeconds: isAction ? wantedTime : 0, blend: blend);
+        var comesIn = !isCut && IsLying ? Math.Max(changeOver, TurnsIn) : changeOver;
+        animator.CrossFade(clip, strikes ? 0 : comesIn, startSeconds: isAction ? wantedTime : 0, blend: blend);
         if (clip != shownClip && sign != null)
         {
             ring.Effects.Stop(sign, isImmediate: true);
@@ -342,6 +368,9 @@ public sealed partial class FighterView
         shownClip = clip;
         clipTime = wantedTime;
     }
+
+    /// <summary>Without a blend, a lying body would stand in the next picture.</summary>
+    private bool IsLying => Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis)!.Up.Y < .5f;
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>
     private void Keep(ref SceneObject? shown, string effect, bool isWanted)

@@ -43,7 +43,8 @@ public sealed class KelvoCamera : Component
         _colorMode = ColorFadeGradationFilter.ColorMode.GRADATION,
     };
     private FighterView? owner;
-    private bool isFilmHeld;
+    private bool isFilmHeld,
+        wasFilm;
     private CameraFrame frame;
 
     /// <summary>The usual view as the film began that it replaces.</summary>
@@ -60,6 +61,9 @@ public sealed class KelvoCamera : Component
 
     /// <summary>How far a film has taken the picture over from the usual view.</summary>
     public float positionBlendRate => isMotionCameraEnabled && still == null ? blend.X : 0;
+
+    /// <summary>The last picture has shown the usual view and this one shows a film, or the other way round.</summary>
+    public bool Cuts => wasFilm != positionBlendRate > .5f;
     public bool isMotionCameraEnabled => owner != null && !isFilmHeld && !Ring.IsLeftToStory;
 
     public override int Stage => Engine.Stage.Cameras;
@@ -168,6 +172,7 @@ public sealed class KelvoCamera : Component
                 IsBesideGiant && (still != null || Ring.IsShow || Ring.Battle.comboModeManager.isActive)
                     ? still ??= view
                     : Film(owner!, view);
+        wasFilm = positionBlendRate > .5f;
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
         (Transform.Position, Transform.Rotation, sceneCamera.FieldOfView) = (view.Position, view.Rotation * Shaking(), view.FieldOfView);
