@@ -219,7 +219,7 @@ public sealed partial class FighterActions
         var look = isGreatest ? "UltimateLook" : "SpecialLook";
         action
             .Motion(body, at: at, toSeconds: MathF.Min((looks - at) / 60f, motions[body].Length), head: 2)
-            .Motion(look, at: looks, frames: until - looks, toSeconds: (until - looks) / 60f, head: 3);
+            .Motion(look, at: looks, frames: until - looks, toSeconds: (until - looks) / 60f, head: 3, tail: 0);
         action.WhenHit(at, end, show => show.Script(at, end, new KeepOpponentNear { metres = Apart + finale.Drift }));
         var (film, from) = finale.Ending(end);
         // A film that has seen the last blow goes on: from its beginning it would jump.

@@ -30,7 +30,7 @@ public sealed partial class FighterView
     /// <summary>Metres per second at which a body comes down from the air when another action begins.</summary>
     private const float Sinking = 9;
 
-    /// <summary>Seconds that a body needs at least to get up from lying.</summary>
+    /// <summary>Seconds that a body needs at least to get up from lying, or to turn round.</summary>
     private const float TurnsIn = .1f;
 
     /// <summary>A fighter who was thrown up and stays in the air.</summary>
@@ -358,7 +358,7 @@ public sealed partial class FighterView
         if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsAdrift))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
-        var comesIn = !isCut && IsLying ? Math.Max(changeOver, TurnsIn) : changeOver;
+        var comesIn = !isCut && HasToTurn(isAction) ? Math.Max(changeOver, TurnsIn) : changeOver;
         animator.CrossFade(clip, strikes ? 0 : comesIn, startSeconds: isAction ? wantedTime : 0, blend: blend);
         if (clip != shownClip && sign != null)
         {
@@ -369,8 +369,13 @@ public sealed partial class FighterView
         clipTime = wantedTime;
     }
 
-    /// <summary>Without a blend, a lying body would stand in the next picture.</summary>
-    private bool IsLying => Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis)!.Up.Y < .5f;
+    /// <summary>Without a blend, a lying body would stand in the next picture, and one that shows its back would face the opponent.</summary>
+    private bool HasToTurn(bool isAction)
+    {
+        const float Upright = .5f;
+        var hips = Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis)!;
+        return hips.Up.Y < Upright || !isAction && Vector3.Dot(hips.Forward, Body.Transform.Forward) < 0;
+    }
 
     /// <summary>An effect that is there exactly as long as its reason.</summary>
     private void Keep(ref SceneObject? shown, string effect, bool isWanted)
