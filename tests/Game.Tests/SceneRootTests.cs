@@ -2,6 +2,7 @@ using System.Collections;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
 using Vortan.Game;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
@@ -272,6 +273,31 @@ public sealed class SceneRootTests : IDisposable
         Assert.True(world.StepUntil(() => !overlay.display));
         Assert.Equal((true, true), (overlay.IsSeen, overlay.connectTop.ActiveInHierarchy));
         Assert.True(world.StepUntil(() => !overlay.IsSeen));
+    }
+
+    /// <summary>Also where a page refuses to be left: then the way is free again.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void PagesThatCloseTogetherAreNotSeenOneByOne(bool stays)
+    {
+        var (full, fade) = ((Probe)root.activeScene!, GeneralRoot.Instance.UIFade);
+        full.Stays = stays;
+        foreach (var tag in new[] { "Inner", "Ask" })
+        {
+            root.OpenScene(tag);
+            AssertIdle();
+        }
+        var top = root.piledScene!;
+        var going = root.Go("B");
+        Assert.True(
+            world.StepUntil(() =>
+            {
+                Assert.True(root.piledScene == top || fade.IsCovered || going.IsDone || root.activeScene != full || stays && fade.display);
+                return going.IsDone;
+            })
+        );
+        AssertIdle();
+        Assert.True(world.StepUntil(() => !fade.display), "The page stays covered.");
+        Assert.Equal((stays ? "A" : "B", 0), (root.CurrentSceneTag, root.Piled.Count));
     }
 
     [Fact]

@@ -83,15 +83,19 @@ public sealed class InformationList(PageFrame frame) : OverPage(frame)
     {
         for (var notice = first; notice != null; )
         {
-            var (isClose, path) = (false, "");
-            var open = notice;
-            yield return Root.Ask<InformationDetail>(page => page.Setting(open, (close, to) => (isClose, path) = (close, to)));
-            if (isClose)
+            var (open, path) = (notice, "");
+            yield return Root.Ask<InformationDetail>(page => page.Setting(open, Hear));
+
+            void Hear(bool isClose, string to)
             {
-                mCloseEvent?.Invoke(path);
-                GoBack();
-                yield break;
+                path = to;
+                if (!isClose)
+                    return;
+                // The list goes first, unseen behind the notice.
+                mCloseEvent?.Invoke(to);
+                Root.CloseScene(closeTargetScene: this);
             }
+
             notice = int.TryParse(path, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)
                 ? notices!.Find(other => other.id == id)
                 : null;

@@ -17,6 +17,12 @@ public static class MenusExtensions
             var hasLeft = false;
             if (isChangeSceneEnable && path != "")
                 yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path, () => hasLeft = true);
+            // The notice that was read last stands longer than the list, so that nothing is seen between it and the next page.
+            while (root.piledScene is InformationDetail notice)
+            {
+                root.CloseScene(closeTargetScene: notice);
+                yield return null;
+            }
             onFinish?.Invoke(hasLeft);
         }
 

@@ -332,7 +332,8 @@ public abstract class SceneBase : Component
             if (isSceneAnimation && isDoneLoad)
             {
                 FadeoutStart();
-                if (!isStartEndAnimation && !General.UIFade.IsCovered)
+                // Nobody would see it move.
+                if (!isStartEndAnimation && !General.UIFade.IsCovered && defaultGroup is not { Alpha: 0 })
                 {
                     isStartEndAnimation = true;
                     yield return PlayBlocked(sceneAnimationOutCommand, "out", "back_out");

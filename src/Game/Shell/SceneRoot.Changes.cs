@@ -304,6 +304,9 @@ public sealed partial class SceneRoot
             yield return Ask(target, turn);
             if (!target.isChangeSceneEnable || !Piled.Contains(target))
                 yield break;
+            // Its picture stays until the next page is ready. Otherwise everything below would come to light for a moment.
+            if (target.IsSeen && turns.Exists(static turn => turn.Kind == TurnKind.Go))
+                General.UIFade.KeepPicture();
             // What the page hid comes to light while it leaves.
             if (!target.isDialog && type == SceneChangeProductionType.None)
                 GetBackScene(target)?.SceneActive(true, true);

@@ -64,12 +64,24 @@ public sealed partial class SceneRoot
                         yield return null;
                     // The player wants to stay.
                     if (Piled.Contains(top))
+                    {
+                        Stay();
                         yield break;
+                    }
                 }
                 change = ChangeScene(sceneTag, onLoad, type: type);
             }
             yield return change;
+            if (change.IsRefused)
+                Stay();
             request.End();
+        }
+
+        // The picture of what has closed gives way to the page that was not left. A change under way does that itself.
+        void Stay()
+        {
+            if (!turns.Exists(static turn => turn.Kind == TurnKind.Change))
+                General.UIFade.PlayFadeOut();
         }
     }
 
