@@ -108,7 +108,7 @@ public sealed class CrewTests : GameTests
         Run(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
         Run(CargoFunction.Ask(root, new BreakupGuildRequest(0, TimeFunction.NowUnixTime)));
         Run(CargoFunction.Refresh(root));
-        root.activeScene!.Run(FooterSubView.Open(root));
+        root.Open<FooterSubView>();
         game.Reach("FooterSubView");
         game.Press<FooterSubView>(static menu => menu.places.First(static place => place.SceneTag == "Guild").Button);
         game.Reach("CommonDialog");

@@ -10,9 +10,6 @@ namespace Vortan.Game.Menus;
 /// <summary>Options, help, records, and the way to the title.</summary>
 public sealed class OtherMenuScene(PageFrame frame) : OverPage(frame)
 {
-    /// <summary>The full screen that the player chose. It is shown in place of the one below this menu.</summary>
-    public string changeSceneTag { get; private set; } = "";
-
     [Screen("OtherMenuScene")]
     private static SceneObject View(UiKit ui)
     {
@@ -27,30 +24,16 @@ public sealed class OtherMenuScene(PageFrame frame) : OverPage(frame)
                 : null,
             new("kite", Texts.Com.EarlierDraws, () => page.Root.Open<GashaHistoryDialog>()),
             new("play", Texts.Com.HowItBegan, () => page.Root.Over<OpeningMovieScene>(type: SceneRoot.SceneChangeProductionType.Fade)),
-            new("film", Texts.Com.Movies, () => page.Leave("MovieList")),
+            new("film", Texts.Com.Movies, () => page.Root.Open<MovieList>()),
             new(
                 "book",
                 Texts.GameModeName.StoryArchive,
-                () => page.OnStoryArchives(),
+                () => page.Run(page.Root.Enter<ArchiveList>()),
                 static () => SceneRoot.Instance.IsShut<ArchiveList>()
             ),
             new("home", Texts.Com.BackToTitle, () => page.Run(page.ReturnToTitle()))
         );
         return ui.Page(PageKind.Over, Texts.Com.More, frame => page = new OtherMenuScene(frame), menu);
-    }
-
-    private void Leave(string sceneTag)
-    {
-        changeSceneTag = sceneTag;
-        Root.CloseScene(closeTargetScene: this);
-    }
-
-    private void OnStoryArchives()
-    {
-        if (Root.WhyShut<ArchiveList>() is { } shut)
-            Run(shut);
-        else
-            Leave("ArchiveList");
     }
 
     private IEnumerator ReturnToTitle()

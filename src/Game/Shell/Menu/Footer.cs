@@ -101,7 +101,7 @@ public sealed partial class Footer : Component
         var root = SceneRoot.Instance;
         if (root.Screens.Tag(root.CurrentSceneTag) == sceneTag)
             yield break;
-        yield return sceneTag == "FooterSubView" ? FooterSubView.Open(root) : root.Visit(sceneTag);
+        yield return sceneTag == "FooterSubView" ? root.Ask<FooterSubView>() : root.Visit(sceneTag);
     }
 
     protected override void OnCreate()

@@ -51,32 +51,39 @@ public sealed partial class FooterSubView : DialogBase
     public required Text invitationText { get; init; }
     public required Text quibText { get; init; }
 
-    private Place? chosen;
-
-    /// <summary>Opens the menu and goes where the player wants. Let the present screen run it, so that it ends with that screen.</summary>
-    public static IEnumerator Open(SceneRoot root)
+    public override void BeforeLoad(Action loadEvent)
     {
-        for (var isLeft = false; !isLeft; )
-        {
-            Place? chosen = null;
-            yield return root.Ask<FooterSubView>(onClose: view => chosen = view.chosen);
-            if (chosen == null)
-                yield break;
-            var next = chosen.IsPiled ? "" : chosen.SceneTag;
-            if (chosen.SceneTag == "InformationList")
-                yield return root.OpenInfomationList(onFinish: isJump => isLeft = isJump);
-            else if (chosen.IsPiled)
-                yield return root.OpenScene(
-                    chosen.SceneTag,
-                    unloadReady: () => next = (root.piledScene as OtherMenuScene)?.changeSceneTag ?? ""
-                );
-            if (next == "")
-                continue;
-            yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, next, () => isLeft = true);
-        }
+        ShowMarks();
+        base.BeforeLoad(loadEvent);
     }
 
-    public override void BeforeLoad(Action loadEvent)
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var place in places)
+            place.Button.onClick += () =>
+            {
+                if (isSceneEnable)
+                    Run(Choose(place));
+            };
+        inviteButton.onClick += () => Root.Open<FriendBattleInvitation>();
+    }
+
+    /// <summary>The menu stands until the next place is ready, and comes back when a page over it closes or the way there is refused.</summary>
+    private IEnumerator Choose(Place place)
+    {
+        yield return place switch
+        {
+            { SceneTag: "InformationList" } => Root.OpenInfomationList(),
+            { IsPiled: true } => Root.OpenScene(place.SceneTag),
+            _ => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, place.SceneTag),
+        };
+        // Something may have been done there.
+        ShowMarks();
+    }
+
+    /// <summary>What waits at each place, and which ones are still locked.</summary>
+    private void ShowMarks()
     {
         General.UIFooter.CheckMenuBadge();
         var invitations = General.UIFooter.invitations;
@@ -97,31 +104,6 @@ public sealed partial class FooterSubView : DialogBase
             place.NewTag.Active = isOpen && place.IsNew?.Invoke() == true;
             place.ReadyTag.Active = isOpen && place.IsReady?.Invoke() == true;
             place.Button.Owner.Active = place.IsThere?.Invoke() != false;
-        }
-        base.BeforeLoad(loadEvent);
-    }
-
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        foreach (var place in places)
-            place.Button.onClick += () => Choose(place);
-        inviteButton.onClick += () => Root.Open<FriendBattleInvitation>();
-    }
-
-    private void Choose(Place place)
-    {
-        if (!isSceneEnable)
-            return;
-        // A locked place says what opens it, one that is not built yet that it is closed, and the menu stays.
-        if (Root.WhyShut(place.SceneTag) is { } shut)
-            Run(shut);
-        else if (!Root.Screens.Contains(place.Screen))
-            Run(Root.Visit(place.Screen));
-        else
-        {
-            chosen = place;
-            Root.CloseScene(closeTargetScene: this);
         }
     }
 }

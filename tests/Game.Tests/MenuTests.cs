@@ -1,0 +1,54 @@
+using Vortan.Game.Menus;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tests;
+
+/// <summary>The menu of all places, and the pages over it.</summary>
+public sealed class MenuTests : GameTests
+{
+    /// <summary>News lie over the menu. Whether they only close or lead elsewhere, nothing of what lies between comes to light.</summary>
+    [Fact]
+    public void NewsCloseTogether()
+    {
+        game.Enter();
+        var (root, general) = (SceneRoot.Instance, GeneralRoot.Instance);
+        root.Open<FooterSubView>();
+        Read();
+        Leave("close", () => root.currentScene is FooterSubView { isSceneEnable: true }, static () => false);
+        Read();
+        var home = root.activeScene;
+        Leave(
+            "Go there",
+            () => root is { isChange: false, piledScene: null } && root.activeScene != home,
+            () => root.piledScene is null or FooterSubView && root.activeScene == home
+        );
+
+        void Read()
+        {
+            game.Reach("FooterSubView");
+            game.Press<FooterSubView>(static menu => menu.places.First(static place => place.SceneTag == "InformationList").Button);
+            game.Reach("InformationList");
+            game.Press<InformationList>(static list =>
+                Finger.Find(list.NodeList.Model.Shown.First(static notice => notice.Page.Contains("bridge:")).simpleTitle)
+            );
+            game.Reach("InformationDetail");
+        }
+
+        void Leave(string button, Func<bool> isOver, Func<bool> isTooEarly)
+        {
+            var list = root.Piled.OfType<InformationList>().Single();
+            Finger.Press(Finger.Find(button), game.Step);
+            game.Wait(
+                () =>
+                {
+                    Assert.False(
+                        !general.UIFade.IsCovered && (list.IsSeen || isTooEarly()),
+                        $"After \"{button}\", {root.CurrentSceneTag} is seen."
+                    );
+                    return isOver();
+                },
+                $"the end of \"{button}\""
+            );
+        }
+    }
+}
