@@ -300,6 +300,38 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal((stays ? "A" : "B", 0), (root.CurrentSceneTag, root.Piled.Count));
     }
 
+    /// <summary>Also when an error over it goes in the same frame in which the next dialog comes.</summary>
+    [Fact]
+    public void ADialogComesBackAfterAllThatLayOverIt()
+    {
+        var (camera, ui) = (GeneralRoot.Instance.finalCamera, new UiKit(world));
+        var (lowest, error, next) = (Cover(), Cover(), Cover());
+        Do(() => camera.PlayMenuFadein(lowest));
+        Do(() => camera.PlayMenuFadein(error));
+        Do(() =>
+        {
+            camera.PlayMenuFadeOut(error);
+            camera.PlayMenuFadein(next);
+        });
+        Assert.Equal(0, lowest.Get<CanvasGroup>()!.Alpha);
+        Do(() => camera.PlayMenuFadeOut(next));
+        Assert.Equal(1, lowest.Get<CanvasGroup>()!.Alpha);
+
+        Canvas Cover()
+        {
+            var canvas = ui.Node("cover").Add(new Canvas());
+            canvas.Owner.Add(new CanvasGroup());
+            return canvas;
+        }
+
+        void Do(Action act)
+        {
+            act();
+            for (var frame = 0; frame < 30; frame++)
+                world.Step(1 / 60f);
+        }
+    }
+
     [Fact]
     public void AskingForTheScreenThatIsShownSetsItUpAnew()
     {

@@ -122,6 +122,7 @@ public sealed class FinalCamera : Component
     private void Fade(Canvas above, float from, float to, CanvasGroup? other = null, bool comesBack = false)
     {
         Stop(fading);
+        var before = other?.Alpha ?? 0;
         Hide();
         View.Veil = new Veil(above) { Filters = { blur, tint } };
         fading = Run(Steps());
@@ -134,8 +135,9 @@ public sealed class FinalCamera : Component
                 var share = time / length;
                 // One dialog often follows another. The page clears slowly at first, or it would flash up between them.
                 Show(float.Lerp(from, to, from > to ? share * share * share : share));
-                // Dialogs leave faster than they come, and two that are half seen are too dark.
-                other?.Alpha = comesBack ? share * (2 - share) : 1 - share;
+                // Dialogs leave faster than they come, and two that are half seen are too dark. One that comes back is seen from the first
+                // moment: the next dialog may cover it already, and only notes those that are seen.
+                other?.Alpha = comesBack ? MathF.Max(.01f, share * (2 - share)) : before * (1 - share);
                 yield return null;
             }
             other?.Alpha = comesBack ? 1 : 0;
