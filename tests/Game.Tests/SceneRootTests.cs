@@ -332,6 +332,29 @@ public sealed class SceneRootTests : IDisposable
         }
     }
 
+    /// <summary>Errors lie above everything else, but for a page that opens by itself meanwhile.</summary>
+    [Fact]
+    public void APageOverAnErrorCanBeUsed()
+    {
+        var error = Tell<CommonErrorDialog>("error");
+        root.OpenScene("Inner");
+        AssertIdle();
+        Assert.True(root.piledScene!.defalutCanvas!.Owner.Layer >= error.defalutCanvas!.Owner.Layer);
+        root.CloseScene();
+        AssertIdle();
+        Assert.Equal((1, GeneralRoot.ErrorLayer), (error.defaultGroup!.Alpha, error.defalutCanvas!.Owner.Layer));
+    }
+
+    private T Tell<T>(string words)
+        where T : CommonDialog
+    {
+        root.Over<T>(dialog => dialog.SetupNotice(words));
+        AssertIdle();
+        for (var frame = 0; frame < 30; frame++)
+            world.Step(1 / 60f);
+        return (T)root.piledScene!;
+    }
+
     [Fact]
     public void AskingForTheScreenThatIsShownSetsItUpAnew()
     {

@@ -354,7 +354,8 @@ public abstract class SceneBase : Component
         if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas)
             General.SetAdditiveLayer(
                 canvas,
-                isAwaited: this is CommonErrorDialog || Root.GetBackScene(this) is { sceneState: SceneState.Done }
+                // Below a page that hides it, it lies with the other dialogs.
+                isAwaited: isActive && (this is CommonErrorDialog || Root.GetBackScene(this) is { sceneState: SceneState.Done })
             );
         if (isDialog && isActive && isAdditube)
             Root.GetBackScene(this)?.SceneActive(true, true);
