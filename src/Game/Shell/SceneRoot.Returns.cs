@@ -130,6 +130,11 @@ public sealed partial class SceneRoot
     {
         using var turn = new Turn(this, TurnKind.Change);
         yield return turn.Take();
+        // Everything has ended, but its last picture still fades to black.
+        General.UIFade.KeepPicture();
+        General.UIFade.PlayFadeIn();
+        while (!General.UIFade.IsCovered)
+            yield return null;
         General.UIFade.ReadyToFadeout();
         yield return null;
         // An error dialog may have opened since everything was cancelled. It stays: a request waits for its answer.
