@@ -42,7 +42,7 @@ public static class GameStart
             );
     }
 
-    /// <summary>A frame around what the arrow keys have reached, above everything else.</summary>
+    /// <summary>A frame around what the arrow keys have reached: above all pages and dialogs, and just below the cover of a change.</summary>
     private static void AddFocusMark()
     {
         var frame = Surfaces.Paint(
@@ -57,7 +57,7 @@ public static class GameStart
                 p.Edge(shape, 6, Tint.Lime);
             }
         );
-        var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas { SortingOrder = 2000 });
+        var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas { SortingOrder = -1 });
         canvas.Owner.Layer = GeneralRoot.PanelLayer;
         var mark = new SceneObject("mark", canvas.Owner, new RectTransform());
         mark.Add(

@@ -211,7 +211,7 @@ public partial class PointerInput
     }
 }
 
-/// <summary>Lies around what the keys have chosen. Its object carries a picture and stands on a canvas above all others.</summary>
+/// <summary>Lies around what the keys have chosen. Its object carries a picture and stands on a canvas above everything that keys can reach.</summary>
 public sealed class FocusMark : Component
 {
     public float Margin { get; init; } = 10;
