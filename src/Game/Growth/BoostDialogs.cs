@@ -73,7 +73,12 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         price.Show(board, panels, before.character_id);
         var (own, gift) = (board.PriceOf(panels).Coins, board.GiftFor(panels).Coins);
         held.Owner.Active = own + gift > 0;
-        held.Content = Words.Of(World, Texts.Slb.CoinsLeft, Numbers.Grouped(own + gift), Numbers.Grouped(Player.Item.quib - own));
+        held.Content = Words.Of(
+            World,
+            gift > 0 ? Texts.Slb.GuidePaysCoins : Texts.Slb.CoinsLeft,
+            Numbers.Grouped(gift > 0 ? gift : own),
+            Numbers.Grouped(Player.Item.quib - own)
+        );
     }
 }
 

@@ -23,8 +23,10 @@ public sealed class BoardPlan(IReadOnlyList<boost_panel_master.Table> panels, UI
     /// <summary>What the lesson says that a panel and the core cost.</summary>
     private static readonly BoardPrice panelInLesson = new(5000, new Dictionary<int, int> { [SmallJar] = 3 }, 0),
         coreInLesson = new(32500, new Dictionary<int, int> { [SmallJar] = 10, [LargeJar] = 1 }, 0);
-    private const int SmallJar = 11,
-        LargeJar = 13;
+
+    /// <summary>Jars of Leaf, the hero's wind.</summary>
+    private const int SmallJar = 41,
+        LargeJar = 43;
     private const int NeedsAll = 1;
 
     public IReadOnlyList<boost_panel_master.Table> Panels => panels;
