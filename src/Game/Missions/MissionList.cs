@@ -497,9 +497,15 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             );
             TabGroup.Setup(0);
             hasFinishedBeginners = true;
+            Show();
         }
-        // From the top, where the next complete missions are.
-        Show();
+        else
+        {
+            Show(isNew: false);
+            // The next complete missions are at the top.
+            if (list.Model.Shown.Count > 0)
+                list.ScrollTo(list[0]);
+        }
         hasCollected = true;
         yield return Lessons.Teach(this);
         if (wasPlanLocked && Player.MissionPlan.planStatus == Plan.UNSELECT)
