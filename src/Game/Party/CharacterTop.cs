@@ -38,7 +38,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
         edit.onClick += () => screen.OpenEdit();
         var (boards, equipment) = (
             Door<SoulBoostCharacterSelect>("map", Texts.Slb.SeeBoards),
-            Door<EquipPowerup>("ring", Texts.Cha.Equipment)
+            Door<EquipPowerup>("ring", Texts.Cha.Workbench)
         );
         return ui.Page(
             Texts.Com.Fighters,

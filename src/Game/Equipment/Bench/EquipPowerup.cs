@@ -95,7 +95,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         decide.onClick += () => screen.Run(screen.Decide());
         return ui.Page(
             PageKind.Actions,
-            Texts.Cha.Equipment,
+            Texts.Cha.Workbench,
             frame =>
                 screen = new EquipPowerup(frame)
                 {
