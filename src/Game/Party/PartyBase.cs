@@ -28,6 +28,7 @@ public sealed class PartyBase : Component
     private Action? showAgain;
 
     public required CharacterPartyIcon[] icons { get; init; }
+    public required Text powerLabel { get; init; }
     public required TextCountUp powerText { get; init; }
     public required Text bonusText { get; init; }
     public required SceneObject powerBand { get; init; }
@@ -188,6 +189,7 @@ public sealed class PartyBase : Component
             .ToDictionary(static icon => icon.characterId, icon => now.Helpers[icon.index]);
         if (before != null)
             LightUp(helpers);
+        powerLabel.Content = Words.Of(World, helpers.Count > PartyDraft.InRing ? Texts.Cha.PowerOfThree : Texts.Cha.PartyPower);
         (Power, oldAbilities) = (now, helpers);
     }
 
@@ -257,10 +259,7 @@ public static class PartyViews
             PowerWidth = 330;
         var room = width - Left - PowerWidth - 64;
         var power = ui.CountUp(0, Style.Number, Tint.White, PowerWidth, Align.Right);
-        var (label, bonus) = (
-            ui.Label(Texts.Cha.PartyPower, Style.Caption, Tint.Mist, room),
-            ui.Label("", Style.Caption, Tint.LimeHigh, room)
-        );
+        var (label, bonus) = (ui.Label("", Style.Caption, Tint.Mist, room), ui.Label("", Style.Caption, Tint.LimeHigh, room));
         foreach (var text in new[] { label, bonus })
             text.Overflow = Overflow.Fit;
         Component sign = explain == null ? ui.Icon("star", 52, Tint.Lime) : ui.IconButton("info", size: 76);
@@ -282,6 +281,7 @@ public static class PartyViews
             new PartyBase
             {
                 icons = icons,
+                powerLabel = label,
                 powerText = power,
                 bonusText = bonus,
                 powerBand = band,
