@@ -245,12 +245,14 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
     private IEnumerator ChangeCards()
     {
         yield return Root.Open<PlentySleeveSelect>();
+        facts.Stay();
         Show();
     }
 
     private IEnumerator ChangeTitle()
     {
         yield return Root.Open<TitlePlateSetup>();
+        facts.Stay();
         Show();
     }
 
