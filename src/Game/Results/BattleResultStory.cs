@@ -104,7 +104,7 @@ public sealed class BattleResultStory(PageFrame frame) : GainsResult(frame)
         );
         parts.Coins.Show(gains);
         Arrange();
-        parts.Things.Show(gains.Things, Words.Of(World, Texts.Btl.NothingFound));
+        parts.Things.Show(gains.Things, Words.Of(World, outcome is { IsWon: true } ? Texts.Btl.NothingFound : Texts.Str.GrowFirst));
         // The hero wears the new form from now on, even if the player closes the game here. It can be changed back.
         if (newForm != null)
             yield return (HeroLook.Now with { Form = newForm.form_change_id }).Save(static () => { });
