@@ -93,7 +93,12 @@ public sealed class UnitExpElement : Component
                     expBonusText = bonus,
                     expBonusAnimation = ui.States(bonus.Owner, ("in_size_l", Move.Scale(1.9f, 1, .25f, Eases.OutBack))),
                     expGage = gauge,
-                    expLevelUp = ui.States(levelUp, ("wait", Move.Fade(0, 0, .01f)), ("up", Jump())),
+                    expLevelUp = ui.States(
+                        levelUp,
+                        ("wait", Move.Fade(0, 0, .01f)),
+                        ("up", Leap().With(Move.Fade(0, 1, .1f))),
+                        ("again", Leap())
+                    ),
                     friendship = friendship,
                     friendshipGage = friendBar,
                     friendshipLevelUp = ui.States(heart.Owner, ("up", Move.Scale(2.6f, 1, .4f, Eases.OutBack))),
@@ -101,7 +106,7 @@ public sealed class UnitExpElement : Component
                 }
             );
 
-        static Move Jump() => Move.Scale(1.9f, 1, .3f, Eases.OutBack).With(Move.Fade(0, 1, .1f));
+        static Move Leap() => Move.Scale(1.9f, 1, .3f, Eases.OutBack);
     }
 
     /// <param name="isBattleMember">The fighter was in the ring; the others have helped.</param>
@@ -176,7 +181,13 @@ public sealed class UnitExpElement : Component
     private void ShowLevel(int level)
     {
         if (shownLevel > 0 && level > shownLevel)
-            expLevelUp.Play("up");
+        {
+            if (expLevelUp.NowState is not ("up" or "again"))
+                expLevelUp.Play("up");
+            // With many levels at once, each would cut off the leap of the one before.
+            else if (!expLevelUp.animatorIsPlaying)
+                expLevelUp.Play("again");
+        }
         shownLevel = level;
         icon.ShowOwn(gain.Fighter, level, UserDataRoot.Instance.characterParameter.GetRank(gain.Fighter));
         if (level >= levelCap)
