@@ -139,6 +139,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             Leave();
             yield break;
         }
+        list.Stay();
         Show();
     }
 
