@@ -379,6 +379,11 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             { Length: > 0 } goal
         )
             yield return new(Words.Of(World, Texts.Str.ToWin), goal);
+        if (StoryBattle.AlliesOf(stage).ToArray() is { Length: > 0 } allies)
+            yield return new(
+                Words.Of(World, Texts.Btl.FightsBesideYou),
+                Words.OfFighters(World, allies.Select(static ally => (int)ally.base_character_id))
+            );
         // Whether the party fits is only told before the fight.
         if (stories.GetSortieData(storyMasterId) is { IsEmpty: false } sortie)
             foreach (var (title, words) in StoryWords.LinesOf(sortie))
