@@ -67,7 +67,7 @@ public sealed class LevelStrip : Component
         );
     }
 
-    /// <summary>Fills the gauge once for each new level, then up to the present progress. A touch skips it.</summary>
+    /// <summary>Fills the gauge up to the present progress, or once for each new level. A touch skips it.</summary>
     public IEnumerator Rise(RewardTrack track)
     {
         if (!Owner.ActiveInHierarchy || shown is not { } before || before.Points >= track.Points)
@@ -92,7 +92,8 @@ public sealed class LevelStrip : Component
                 level.Content = track.NameAt(reached);
                 gauge.Setup(0);
             }
-            yield return gauge.UpdateGage(track.Share, FillTime);
+            if (before.Reached >= track.Reached)
+                yield return gauge.UpdateGage(track.Share, FillTime);
         }
     }
 
