@@ -108,7 +108,7 @@ public sealed class DeliveryCell : IconSelectableBase
     {
         slip.ShowThing(ItemCategory.Type.DISPATCH, job);
         place.Owner.Active = true;
-        place.Show(DispatchFunction.PictureOf(job));
+        place.Replace(DispatchFunction.PictureOf(job));
         return this;
     }
 

@@ -293,9 +293,7 @@ public sealed class MovieThumbnailItem : IconSelectableBase
         (playSign.Active, errorMsgText.Owner.Active) = (isPlayable, !isPlayable);
         liveIcon.Owner.Active = isPlayable && movie.live_flag == 1;
         thumbImage.Owner.Active = isPlayable && movie.banner_resource != "-1";
-        // The cell may still show another film.
-        thumbImage.Clear();
         if (thumbImage.Owner.Active)
-            thumbImage.Show(PictureBundles.Large(movie.banner_resource));
+            thumbImage.Replace(PictureBundles.Large(movie.banner_resource));
     }
 }

@@ -50,7 +50,7 @@ public sealed class PlayerLine : Component
         var left = title > 0 ? PlateWidth + 12 : 0;
         UiKit.TopLeft(praiseIcon, left, (Height - IconSize) / 2);
         UiKit.TopLeft(praise, left + IconSize + 8, (Height - praise.Owner.Rect.Height) / 2);
-        praiseIcon.Show(new PictureKey(PictureBundles.Cheers, category.message_category_icon));
+        praiseIcon.Replace(new PictureKey(PictureBundles.Cheers, category.message_category_icon));
         praise.Content = PvPMessageFunction.CategoryOf(World, praiseCategory) + count;
     }
 }

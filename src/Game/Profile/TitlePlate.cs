@@ -30,7 +30,7 @@ public sealed class Cmn_TitlePlate : Component
         var plate = Master.item_title_param.GetData(itemId)?.title_plate_id ?? 0;
         plateImage.Owner.Active = itemId > 0;
         if (itemId > 0 && Master.item_title_plate.GetData(plate) is { } row)
-            plateImage.Show(new PictureKey(PictureBundles.TitlePlates, row.plate_asset_name));
+            plateImage.Replace(new PictureKey(PictureBundles.TitlePlates, row.plate_asset_name));
     }
 }
 

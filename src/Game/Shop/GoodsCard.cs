@@ -164,7 +164,7 @@ public sealed class GoodsCard : IconSelectableBase
             part.Picture.Owner.Rect.SizeDelta = new(size);
             UiKit.At(part.Picture, .5f, .5f, middle, things.Length == 1 ? Rise : 4);
             UiKit.At(part.Count, .5f, 0, middle, 26);
-            part.Picture.Show(things[i].Picture);
+            part.Picture.Replace(things[i].Picture);
             part.Count.Content = things[i].Count;
         }
         return this;

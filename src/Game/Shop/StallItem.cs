@@ -64,7 +64,7 @@ public sealed class StallItem : IconSelectableBase
         base.UpdateItem(count);
         var stall = StallAt(count);
         var isEvent = stall.event_flag != 0;
-        eventCreativeImage.Show(MedalShopHolder.GetAssetTop(stall.creative_id));
+        eventCreativeImage.Replace(MedalShopHolder.GetAssetTop(stall.creative_id));
         notice = stall.info_id;
         eventInfomationButton.Owner.Active = isEvent && notice >= 0;
         pin.Owner.Active = !isEvent;

@@ -212,7 +212,7 @@ public sealed class StoryPartCell : IconSelectableBase
         if (creative == shownCreative)
             return;
         shownCreative = creative;
-        picture.Show(creative);
+        picture.Replace(creative);
     }
 
     private void ShowConditionIcon(StoryListPart part)

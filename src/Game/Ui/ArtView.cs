@@ -45,6 +45,15 @@ public sealed class ArtView : Component
     /// <summary>Until the new picture is ready, the one before stays.</summary>
     public IWait Show(PictureKey picture) => Show(AssetLoader.Take<Sprite>(picture));
 
+    /// <summary>For cells that may still show another thing: its picture doesn't stay until the new one is ready.</summary>
+    public IWait Replace(PictureKey picture)
+    {
+        // Taken first, so that a picture that stays the same is still in memory.
+        var loading = AssetLoader.Take<Sprite>(picture);
+        Clear();
+        return Show(loading);
+    }
+
     /// <summary>A picture from anywhere; null leaves things as they are.</summary>
     public IWait Show(Task<Sprite?> loading)
     {

@@ -122,9 +122,7 @@ public sealed class RowCell : IconSelectableBase
         portrait.Active = true;
         portrait.Get<CanvasGroup>()!.Alpha = PortraitAlpha;
         wind.Sprite = ArtViews.RowEnd((int)portrait.Rect.Width, (int)portrait.Rect.Height, color, name ?? "");
-        // The row may still show another fighter.
-        face.Clear();
-        face.Show(PictureBundles.Face(fighter));
+        face.Replace(PictureBundles.Face(fighter));
         return this;
     }
 

@@ -169,9 +169,7 @@ public sealed class FighterEntrance : Component
         portraitFrame.Sprite = Frame(drawn.Rarity, 250, 348, 34);
         foreach (var tag in newTags)
             tag.Active = drawn.IsNew;
-        // The picture of the fighter before would stay until the new one has come.
-        portrait.Clear();
-        portrait.Show(
+        portrait.Replace(
             CharacterDetailedHolder.GetCard(
                 drawn.Fighter,
                 UserDataRoot.IsExist && UserDataRoot.Instance.characterParameter.GetPlentyRank(drawn.Fighter) > 0
