@@ -263,7 +263,7 @@ public static class Effects
                 type = UniqueMethod.Separate,
             },
             ("Slips away", "すり抜け"),
-            ("slips out of blows as long as the special gauge lasts", "専用ゲージがある間、攻撃をすり抜ける")
+            ("slips out of blows as long as the special gauge below the face lasts", "顔の下の専用ゲージがある間、攻撃をすり抜ける")
         ),
         // The form changes as soon as the gesture is over.
         RideWind =
