@@ -65,6 +65,6 @@ internal static class Props
     private static void DuckLetter(Painter p, float middle)
     {
         Things.Get("letter").Paint(p, middle, middle, Size * .8f);
-        Things.Get("duck").Paint(p, middle + Size * .24f, middle + Size * .2f, Size * .24f);
+        Things.Get("duck").Paint(p, middle + Size * .2f, middle - Size * .1f, Size * .24f);
     }
 }
