@@ -55,6 +55,7 @@ public sealed class CourierTests : GameTests
             away.Select(static line => (line.DlId, line.CharacterList.Single()))
         );
         Assert.Equal(slips.Select(static slip => slip.DiId), away.Select(static line => line.DiId));
+        Assert.Equal(DispatchFunction.Lines, ((DispatchTop)SceneRoot.Instance.currentScene!).lines.Model.Shown);
         Assert.Equal(slipsBefore - starts.Count, UserDataRoot.Instance.UserData.Dispatch.DispatchInfo!.DiList.Count);
 
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");

@@ -74,6 +74,14 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
+    /// <summary>What was collected or sent on a page over this one shows as soon as that page begins to leave.</summary>
+    public override void SceneActive(bool isActive, bool isAdditube)
+    {
+        base.SceneActive(isActive, isAdditube);
+        if (isActive && isAdditube && sceneState == SceneState.Wait)
+            Show();
+    }
+
     /// <summary>The time that is left runs while the player looks.</summary>
     public override void SceneUpdate()
     {
@@ -169,8 +177,6 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
                 yield return Root.Open<DispatchResult>(result => result.Setting(single));
             else
                 yield return Root.Open<DispatchResultBulk>(results => results.Setting(arrived));
-            yield return Server.GetDispatchInfo();
-            Show();
         }
         finally
         {
