@@ -167,10 +167,20 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         row.Show(player).Action(Words.Of(World, Shown == Type.Friends ? Texts.Com.RemoveFriend : Texts.Com.AddFriend));
 
     private IEnumerator Accept(UserInfo player) =>
-        Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmAdd)), new ApproveFriendRequestRequest(0, player.UserId));
+        Settle(player, Root.Confirm(Words.Of(World, Texts.Frl.ConfirmAdd)), new ApproveFriendRequestRequest(0, player.UserId));
 
     private IEnumerator Decline(UserInfo player) =>
-        Change(Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
+        Settle(player, Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
+
+    /// <summary>The player's row leaves behind the question, and doesn't wait for the servers. After a refusal it comes back.</summary>
+    private IEnumerator Settle<T>(UserInfo player, Question question, IRequest<T> request)
+        where T : Response
+    {
+        yield return Wait.Until(() => question.IsYes || question.IsDone);
+        if (question.IsYes)
+            requestList.Update(requests.Where(other => other != player));
+        yield return Change(question, request);
+    }
 
     /// <summary>The button in the player's row.</summary>
     private IEnumerator Answer(UserInfo player) =>
