@@ -194,6 +194,10 @@ public sealed partial class FighterActions
                         .Blur(at, start, 14)
             );
         var end = End(action, start, power, isGreatest: true, design.Temper.Climax);
+        // Otherwise a waiting card cuts off the last look at the fighter. The shade's own key already holds the phase longer, and of
+        // two such keys the first that ends would let the phase go on.
+        if (!design.HasShade)
+            action.UnlessWon(end + 2, end + LookedAt, show => show.Script(end + 2, end + 42, new BlockTransitionPhase()));
         action
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
