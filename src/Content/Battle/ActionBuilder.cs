@@ -239,16 +239,21 @@ public sealed partial class ActionBuilder
         return this;
     }
 
-    /// <summary>Lifts the opponent with one hand and sets the opponent down. A knocked out opponent falls instead.</summary>
+    /// <summary>
+    /// Lifts the opponent with one hand and sets the opponent down. A knocked out opponent falls instead, and in Tandem, where the giant
+    /// is too large for it, the blows follow each other without it.
+    /// </summary>
     public ActionBuilder Grab(int at, int until, string held)
     {
-        const int isFall = 2,
+        const int isFree = 2,
             isGrab = 3;
         var fall = Test(at, until);
-        (fall.id, fall.method) = (isFall, Keys.Evaluator.EvaluatorMethod.AttackKO);
+        (fall.id, fall.method) = (isFree, Keys.Evaluator.EvaluatorMethod.AttackKO);
+        var tandem = Test(at, until);
+        (tandem.id, tandem.method, tandem.boolValue) = (isFree, Keys.Evaluator.EvaluatorMethod.IsDopMode, true);
         var reach = Test(at, until);
         (reach.id, reach.method, reach.isSucceeded, reach.boolValue) = (isGrab, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true, true);
-        OnlyIf(isFall, EvaluationMethod.Exclude);
+        OnlyIf(isFree, EvaluationMethod.Exclude);
         var lead = Add<Keys.Opponent>(TimelineKey.Type.Opponent, at, until);
         (lead.method, lead.stringValue) = (Keys.Opponent.Method.SetAction, held);
         OnlyIf(isGrab);
