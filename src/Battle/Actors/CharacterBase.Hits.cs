@@ -11,6 +11,9 @@ public sealed partial class CharacterBase
         ArmorSound = 10520,
         ArmorBreakSound = 10521;
 
+    /// <summary>Tells the attacker's action that an automatic guard has taken the blow.</summary>
+    public const string AutoGuarded = "AutoGuard";
+
     /// <summary>Reactions of a fighter who breaks away, by the start of the requested reaction's name.</summary>
     private static readonly (string Reaction, string Instead)[] separateReactions =
     [
@@ -133,6 +136,8 @@ public sealed partial class CharacterBase
             isLast,
             reaction.ignoreComboCount ? 0 : 1
         );
+        if (type == DamageReactionType.AutoGuard)
+            AddEvent(AutoGuarded);
         target.ApplyDamageReaction(type, reaction, hitResult, isLast, isFirst, teamManager);
         if (type != DamageReactionType.None)
             field.presentation.OnHit(this, target, type, reaction, isLast);

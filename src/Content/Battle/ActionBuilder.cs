@@ -240,8 +240,8 @@ public sealed partial class ActionBuilder
     }
 
     /// <summary>
-    /// Lifts the opponent with one hand and sets the opponent down. A knocked out opponent falls instead, and in Tandem, where the giant
-    /// is too large for it, the blows follow each other without it.
+    /// Lifts the opponent with one hand and sets the opponent down. Not an opponent who is knocked out or guarded by an ability, and
+    /// nobody in Tandem, where the giant is too large.
     /// </summary>
     public ActionBuilder Grab(int at, int until, string held)
     {
@@ -251,6 +251,8 @@ public sealed partial class ActionBuilder
         (fall.id, fall.method) = (isFree, Keys.Evaluator.EvaluatorMethod.AttackKO);
         var tandem = Test(at, until);
         (tandem.id, tandem.method, tandem.boolValue) = (isFree, Keys.Evaluator.EvaluatorMethod.IsDopMode, true);
+        var guard = Test(at, until);
+        (guard.id, guard.method, guard.stringValue) = (isFree, Keys.Evaluator.EvaluatorMethod.Event, CharacterBase.AutoGuarded);
         var reach = Test(at, until);
         (reach.id, reach.method, reach.isSucceeded, reach.boolValue) = (isGrab, Keys.Evaluator.EvaluatorMethod.ActionSucceed, true, true);
         OnlyIf(isFree, EvaluationMethod.Exclude);
