@@ -95,6 +95,9 @@ public sealed partial class FighterActions
                 explosion: "BlastHuge"
             )
             .Shake(0, 40, 1.6f)
+            // The counted blows would push the loser out of the picture. Held any longer, the loser would fly out of the next one.
+            .Script(0, CarriedAway, new DisableAdjustDistance())
+            .Script(0, CarriedAway, new KeepOpponentNear { metres = Apart })
             .Camera("StruckCamera", 0, CarriedAway, cuts: true)
             .UnlessWon(CarriedAway, 62, static show => show.Camera("ImpactCamera", CarriedAway, 62, cuts: true))
             .Darken(0, 62, .9f, Night)

@@ -230,20 +230,20 @@ public static class CameraMotions
         // The target, from the side: over the fighter's shoulder it would be small, and from the front hidden by the blow.
         (
             "StruckCamera",
-            [
+            InMetres([
                 new(0, Vec(1.55f, .51f, 1.53f), Vec(0, .56f, 2.1f), 50, 4),
                 new(.10f, Vec(1.44f, .42f, 1.58f), Vec(0, .56f, 2.1f), 48, -3, Ease.Strike),
                 new(.60f, Vec(1.38f, .4f, 1.62f), Vec(0, .57f, 2.1f), 47, -2),
-            ]
+            ])
         ),
         (
             "ImpactCamera",
             // The same picture continues, and lets the target fly.
-            [
+            InMetres([
                 new(0, Vec(1.38f, .4f, 1.62f), Vec(0, .57f, 2.1f), 47, -2),
                 new(.10f, Vec(2.6f, .34f, 1.2f), Vec(0, 1.0f, 2.6f), 58, 2),
                 new(.50f, Vec(2.36f, .39f, 1.16f), Vec(0, .76f, 2.6f), 44),
-            ]
+            ])
         ),
         (
             "LookCamera",
@@ -305,7 +305,7 @@ public static class CameraMotions
         ),
     ];
 
-    /// <summary>Two who clash stand equally far apart, however tall they are: everyone gets the film of a tall fighter.</summary>
+    /// <summary>For fighters who stand equally far apart, however tall they are: everyone gets the film of a tall fighter.</summary>
     private static CameraKey[] InMetres(CameraKey[] keys)
     {
         const float tall = 1.85f;
