@@ -284,9 +284,14 @@ internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
 {
     public override FlowRole flowRole => FlowRole.Ready;
 
-    /// <summary>Who came in beside the boss leaves the ring.</summary>
+    /// <summary>Who came in beside the boss leaves the ring: at once if a dialog comes, behind which everybody stands still.</summary>
     public override void OnStart(BattleManager battle)
     {
+        if (!battle.presentation.IsFlowFinished(BattleFlow.Ready))
+        {
+            PutAway(Companions(battle));
+            return;
+        }
         foreach (var character in Companions(battle))
             character.PlayAction("ChangeOut", "", isForce: true);
     }

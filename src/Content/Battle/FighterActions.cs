@@ -580,8 +580,7 @@ public sealed partial class FighterActions
         foreach (var (i, side, sign) in new[] { (0, "Left", 1), (1, "Right", -1) })
             Land(Action(id + i, name + side).Motion("DemoStart", at: from, frames: until - from, head: 0, tail: 0), "Dust", 0, from)
                 .Script(from, until, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
-                // The wind takes them from where they stand: of a leap only the legs would be seen.
-                .Effect(until - 1, until, "Vanish", Node.b_C_Chest)
+                // They are gone with the cut: of a leap only the legs would be seen, and an effect would stand before the next view.
                 .Script(until, until + 14, new HideCharacter())
                 .Lasts(until + 14)
                 .Sound(until, 18);
