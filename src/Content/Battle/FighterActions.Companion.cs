@@ -41,8 +41,9 @@ public sealed partial class FighterActions
         var place = new LockPartner
         {
             lockTarget = LockPartner.TeamSide.OPPONENT,
-            offsetPosition = new(-1.25f, 0, .35f),
-            offsetRotation = new(0, 100, 0),
+            // Behind both, as seen by the art's film.
+            offsetPosition = new(1.25f, 0, .35f),
+            offsetRotation = new(0, -100, 0),
         };
         Appears(1, "StrikeArts", blow - swing - 4, blow + After, place)
             .Motion("Attack1", at: blow - swing, head: 0)
