@@ -230,8 +230,17 @@ public sealed partial class FighterActions
                 )
                 .Effect(fire + i * 4, fire + i * 4 + 1, "Muzzle", Node.h_R_Middle1)
                 .Sound(fire + i * 4, 3);
-        // By then the film has swung round to the opponent.
         Ends(part, fire + 14, "ShotArtsCamera", From + .09f);
+        // Then the opponent is seen being hit, at the distance that this film expects.
+        var end = fire + 15 + ToNext;
+        part.WhenHit(
+            fire,
+            end,
+            show =>
+                show.Script(fire, end, new DisableAdjustDistance())
+                    .Script(fire, end, new KeepOpponentNear { metres = Apart })
+                    .Camera("StruckCamera", fire + 6, end, cuts: true)
+        );
     }
 
     /// <summary>A short stream of the fighter's own energy; alone it also has to be the finish.</summary>
