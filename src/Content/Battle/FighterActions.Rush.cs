@@ -344,6 +344,8 @@ public sealed partial class FighterActions
             .Effect(Gone - 2, Gone - 1, "Vanish", Node.b_C_Chest)
             .Sound(Gone - 2, 16)
             .Behind(Back - 4, Back + 1, 1.1f)
+            // Taking a place shows both fighters, so this one has to be hidden again after it.
+            .Script(Back - 4, Back, new HideCharacter())
             .Effect(Back, Back + 1, "Vanish", Node.b_C_Chest)
             .Motion("Attack1", at: Back, head: 0)
             .Voice(Back, StrikeHeavy)
