@@ -125,7 +125,8 @@ public static class CameraMotions
                         return new CameraKey[]
                         {
                             new(0, From(2.4f, 1.56f), face, 48, i % 2 == 0 ? 4 : -4),
-                            new(2.70f, From(2.3f, 1.48f), face, 45, i % 2 == 0 ? 2 : -2),
+                            // Long enough that there is hardly a cut just before the deciding blow.
+                            new(3.3f, From(2.3f, 1.48f), face, 45, i % 2 == 0 ? 2 : -2),
                         };
                     }),
             ])
