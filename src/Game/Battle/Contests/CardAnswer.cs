@@ -61,7 +61,8 @@ public sealed class CardAnswer : Component
         AddAnswer(Answer.Lost, Move.Slide(new(0, 160), default, .3f, Eases.OutCubic));
         calling = Panel(ui.Node("chase", 1000, 90, UiKit.At(caption, .5f, .5f)), 830);
         calling.AddState("in", Move.Fade(0, 1, .1f).With(Move.Slide(new(300, 0), default, .16f, Eases.OutCubic)));
-        calling.AddState("out", Move.Fade(1, 0, .1f));
+        // The answer comes at once, and below it: the call stays until it has been read.
+        calling.AddState("out", Move.Hold(.5f).Then(Move.Fade(1, 0, .1f)));
 
         var glow = ui.Node("bonus", 0, 0);
         glow.SetParent(parent, keepWorld: false);
