@@ -5,7 +5,7 @@ using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>A fighter's face on a sail that blows across the picture, with the name of an ability or without words.</summary>
+/// <summary>A fighter's face that blows across the picture, with the name of an ability on a sail or alone.</summary>
 public sealed class CutIn : Component
 {
     private const int Width = 900,
@@ -42,7 +42,9 @@ public sealed class CutIn : Component
     )
     {
         var isRight = team.side == TeamSide.Enemy;
-        var band = ui.Node("cut-in", Width, Height, ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height));
+        var sail = ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height);
+        sail.Enabled = words != "";
+        var band = ui.Node("cut-in", Width, Height, sail);
         var portrait = ui.Picture(BattleLooks.Portrait(cast, 168), 168, 168);
         UiKit.At(portrait, 0, .5f, isRight ? 190 : 130, 8).Owner.SetParent(band, keepWorld: false);
         var name = ui.Label(words, new TextStyle(64, 900) { Lean = .2f, Outline = 7 }, Tint.White, WordsWidth, Align.Left);
