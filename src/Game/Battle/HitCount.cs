@@ -104,6 +104,9 @@ public sealed class HitCount : Component
     private void UpdateTotalDamageValue(int damage)
     {
         comboLeft = Stays;
+        // The battle is decided, and the display leaves.
+        if (target.status.health.GetAliveCharacterNum() == 0)
+            return;
         sumLeft = damage < 1 ? 0 : Stays;
         wind.ShowWind(effectiveness);
         total.Content = Numbers.Grouped(damage);
