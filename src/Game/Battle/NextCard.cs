@@ -56,6 +56,7 @@ public sealed class NextCard : Component
         var shown = ui.Node("next card", 190, Height, UiKit.At(word, 0, .5f, 50), UiKit.At(face, 1, .5f, -Width / 2f));
         var moving = shown.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .24f, Eases.OutBack)));
+        moving.AddState("next", Move.Fade(1, 1, .01f).With(Move.Scale(1.5f, 1, .24f, Eases.OutBack)));
         moving.AddState("out", Move.Fade(1, 0, .16f).With(Move.Scale(1, .7f, .16f)));
         shown.Active = false;
         return ui.Node("next", 190, Height, UiKit.At(shown, .5f, .5f))
@@ -76,11 +77,16 @@ public sealed class NextCard : Component
     {
         var next = team.status.hand.IsNextArtsCardOpened ? team.status.hand.GetNextArtsCard() : SArtsCardHand.Empty;
         var isNew = next.type != card.type || next.indexInDeck != card.indexInDeck;
+        var wasThere = card.type != ArtsType._Invalid;
         card = next;
         var isThere = card.type != ArtsType._Invalid;
         shown.Active = isThere || isNew || !moving.IsOver();
         if (isNew)
-            moving.Play(isThere ? "in" : "out");
+            moving.Play(
+                !isThere ? "out"
+                : wasThere ? "next"
+                : "in"
+            );
         if (!isThere)
             return;
         face.Sprite = BattleLooks.Card(BattleLooks.CardKinds[BattleLooks.KindOf(card.type)], Width, Height, sleeves.Of(team));
