@@ -56,7 +56,7 @@ public sealed class PopUps : Component
                 (
                     hasPlate
                         ? Move.Slide(default, new(0, Height * rises / pause), rises, Eases.Linear)
-                        : Move.Slide(default, new(0, 90), rises, Eases.OutCubic)
+                        : Move.Slide(new(0, -20), default, rises, Eases.OutCubic)
                 ).With(Move.Fade(0, 1, .1f).Then(Move.Hold(rises - .35f)).Then(Move.Fade(1, 0, .25f)))
             );
             all.words[i] = new(word, plate, icon, text, rising);
@@ -113,7 +113,9 @@ public sealed class PopUps : Component
         // Plates stay clear of the sail with an ability's name, which lies below the middle.
         var most = MathF.Max(0, half.X - 280);
         var (isAhead, isLow) = (seen.Z > 0, y <= (hasPlate ? Height / 2 : 0));
-        return new(isAhead && !(isLow && hasPlate) ? Math.Clamp(x, -most, most) : 0, isAhead && !isLow ? MathF.Min(y, Highest) : Highest);
+        // Plates begin above the figures.
+        var (start, top) = hasPlate ? (y + Height, Highest) : (y, Highest - Height);
+        return new(isAhead && !(isLow && hasPlate) ? Math.Clamp(x, -most, most) : 0, isAhead && !isLow ? MathF.Min(start, top) : top);
     }
 
     // After the camera has moved.
