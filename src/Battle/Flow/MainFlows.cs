@@ -406,6 +406,13 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
         if (battle.battleResult != Result.Draw)
         {
             var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;
+            // After a surrender nobody has taken the place of a fighter who was falling.
+            if (winner.status.activeCharaVarStatusRef.isDead && winner.status.health.GetAliveCharacterNum() > 0)
+            {
+                winner.activeChara.PlayAction(0, 0, isForce: true);
+                winner.activeChara.visible = false;
+                winner.DeadCharaChange(entryAction: false);
+            }
             if (!winner.status.activeCharaVarStatusRef.isDead && !battle.mytharicFinishSection.skipWinnerDemo)
             {
                 winner.activeChara.PlayAction("DemoWin", "", isForce: true);
