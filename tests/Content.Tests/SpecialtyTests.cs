@@ -208,7 +208,39 @@ public sealed class SpecialtyTests
         Assert.Equal(0, after);
     }
 
-    private static BattleSession Begin(string own, string other, int form = 0, int lender = 0, SEquipmentInfo[]? worn = null)
+    /// <summary>Heavy fighters lift the opponent before the last blow, but nobody whose guard holds, and no giant.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void SomeStayOnTheGround(bool isGuarding, bool isTandem)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Gorse", "Bram", isTandem: isTandem, guarding: isGuarding ? 10_000 : 0);
+        var (team, enemy) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        var (struck, wasLifted) = ((CharacterBase)enemy.activeChara, false);
+        team.inputSource = new Player(ArtsType.Strike);
+        enemy.inputSource = null;
+        var blows = 0;
+        struck.onReceivedDamage += _ => blows++;
+        while (blows < 3)
+        {
+            session.Step(BattleManager.TickTime);
+            wasLifted |= struck.kelvoEngine.IsAction("Held");
+        }
+        Assert.Equal(isGuarding, enemy.status.revisedTeamStatus.isGuardMode);
+        Assert.Equal(!isGuarding && !isTandem, wasLifted);
+    }
+
+    private static BattleSession Begin(
+        string own,
+        string other,
+        int form = 0,
+        int lender = 0,
+        SEquipmentInfo[]? worn = null,
+        bool isTandem = false,
+        int guarding = 0
+    )
     {
         FighterSheet Sheet(string name) =>
             new CharacterMasterProxy(Cast.Get(name).Id, 100, 0, 0, equipments: name == own ? worn : null).ToSheet(form, lender);
@@ -217,8 +249,9 @@ public sealed class SpecialtyTests
             new BattleSetting
             {
                 playerTeam = new() { randomSeed = 1, battleCharacters = [Sheet(own), Sheet("Pim")] },
-                enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other)] },
-                mode = Mode.Ranker,
+                playerSubTeam = isTandem ? new() { randomSeed = 3, battleCharacters = [Sheet("Pim")] } : new(),
+                enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other) with { guard_strike_prob = guarding }] },
+                mode = isTandem ? Mode.Dop : Mode.Ranker,
                 playerInitiative = true,
                 winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),
             },
