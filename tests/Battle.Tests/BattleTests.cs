@@ -186,6 +186,27 @@ public class BattleTests
         Assert.DoesNotContain(FlowRole.Result, flows.Seen);
     }
 
+    /// <summary>A surrender can come while the opponent's first fighter falls. The fallen one would lie there as the winner.</summary>
+    [Fact]
+    public void TheNextFighterWinsByASurrender()
+    {
+        var setting = PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2));
+        var session = BattleSession.Create(setting, PlainFighters.Content, new PlainField(), new PlainBot(1), new PlainBot(2));
+        var (battle, winner) = (session.Manager, session.Manager.enemyTeam);
+        while (!winner.status.activeCharaVarStatusRef.isDead)
+        {
+            winner.status.activeCharaVarStatusRef.health = 1;
+            session.Step(BattleManager.TickTime);
+        }
+        var fallen = winner.activeChara;
+        battle.Terminate(Result.Surrendered);
+        while (battle.currentFlowRole != FlowRole.Result)
+            session.Step(BattleManager.TickTime);
+        session.Step(BattleManager.TickTime);
+        Assert.NotSame(fallen, winner.activeChara);
+        Assert.Equal((false, true), (fallen.visible, winner.activeChara.visible));
+    }
+
     private sealed class Flows : IEventListener
     {
         public List<FlowRole> Seen { get; } = [];
