@@ -10,7 +10,9 @@ public sealed class GachaContext : Component
 
     private IReadOnlyList<GashaInfo> infoList = [];
     private GachaButton[] shown = [];
-    private bool isDrawing;
+
+    /// <summary>From the question for the price to the end of the draw.</summary>
+    public bool isDrawing { get; private set; }
 
     /// <summary>Sets of one, two and three buttons, and a golden pair for gold ribbons.</summary>
     public required GachaButton[][] sets { get; init; }

@@ -133,7 +133,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 UIMenuMask.Navi.PositionType.Down,
                 () => Root.isOpenSceneNow || Root.nextSceneTag != sceneTag
             );
-            yield return Wait.Until(() => isSceneEnable && !General.UILoading.isRferring);
+            yield return Wait.Until(() => isSceneEnable && !page.context.isDrawing && !General.UILoading.isRferring);
         }
     }
 
