@@ -95,6 +95,7 @@ public abstract class SummonPage : OverPage
     {
         set => parts.Hint.Content = value;
     }
+    protected AnimationContller WhiteOut => parts.WhiteOut;
     protected event Action? Tapped
     {
         add => parts.Hand.Tapped += value;
@@ -138,6 +139,7 @@ public abstract class SummonPage : OverPage
         var whiteOut = ui.States(
             white.Owner,
             ("off", Move.Fade(0, 0, 0)),
+            ("full", Move.Fade(1, 1, 0)),
             ("in", Move.Fade(1, 0, WhiteTime)),
             ("out", Move.Fade(0, 1, WhiteTime))
         );
@@ -226,6 +228,8 @@ public abstract class SummonPage : OverPage
         (parts.View.HasPlace, parts.View.Camera.Far) = (true, Far);
         parts.View.Look(new(0, Eye, Distance), new(0, Eye, 0), FieldOfView);
         Place();
+        // The heron appears out of the light, and must not be seen before.
+        parts.WhiteOut.Play("full");
     }
 
     private IEnumerator BuildQuay(SceneObject stage)
@@ -447,6 +451,7 @@ public sealed class AlignYulmoraAR(PageFrame frame, SummonParts parts) : SummonP
         if (Yulmora == null)
             yield break;
         Yulmora.Owner.Active = false;
+        WhiteOut.Play("off");
         yield return Tap(Texts.Hom.FindSpotForLetter);
         yield return Tap(Texts.Hom.LayLetterDown);
         for (var stamp = 0; stamp < WishEvent.Stamps; stamp++)
