@@ -41,7 +41,7 @@ public sealed class CodeCamera : Component
                     .Then(Move.Slide(new(0, way), new(0, -way), 1.8f, Eases.InOutSine))
                     .Repeat()
             );
-        var hint = ui.Label(Texts.Frl.ScanHint, Style.OnPicture with { Size = 34 }, width: Width - 120, align: Align.Center);
+        var hint = ui.Label("", Style.OnPicture with { Size = 34 }, width: Width - 120, align: Align.Center);
         hint.Overflow = Overflow.Wrap;
         var view = ui.Surface(
             Surfaces.Glass(44, .85f),
@@ -66,6 +66,20 @@ public sealed class CodeCamera : Component
         );
     }
 
+    /// <summary>The page must not promise a camera while it comes.</summary>
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Show(webCamTextureExt.DeviceExists);
+    }
+
+    private void Show(bool mayLook)
+    {
+        beam.Active = mayLook;
+        emptyPlace.Active = !mayLook;
+        hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);
+    }
+
     /// <summary>Typed, pasted and opened codes count as seen. A friend's message ends with the code.</summary>
     public void Show(string text) => shownByHand = text.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).LastOrDefault("");
 
@@ -85,9 +99,7 @@ public sealed class CodeCamera : Component
             onRefused();
             yield break;
         }
-        beam.Active = mayLook;
-        emptyPlace.Active = !mayLook;
-        hint.Content = Words.Of(World, mayLook ? Texts.Frl.ScanHint : noCameraHint);
+        Show(mayLook);
         var page = Owner.GetInParents<SceneBase>()!;
         while (true)
         {
