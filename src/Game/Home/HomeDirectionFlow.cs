@@ -224,7 +224,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
         yield return this.WaitForTap();
         screenTapIcon.Active = false;
         yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
-        group.Alpha = 1;
     }
 
     private bool HasLogo => preview?.demo_type is New or Returns;
