@@ -114,6 +114,9 @@ public sealed partial class BattleScene
                 : order.Way?.Invoke(outcome) ?? order.Next ?? new("Battle");
         if (Ring == null)
             Change();
+        // The fighter's card, which covers the end of an introduction's fight, stays.
+        else if (order.Setting.mode == Mode.BattlePreview)
+            Change(SceneRoot.SceneChangeProductionType.Dissolve);
         else
             Run(TurnGray());
 
@@ -127,7 +130,7 @@ public sealed partial class BattleScene
             Change();
         }
 
-        void Change()
+        void Change(SceneRoot.SceneChangeProductionType type = SceneRoot.SceneChangeProductionType.Fade)
         {
             // What was told here isn't needed any more. The next page may bring the scene after it.
             AssetHolderRoot.Instance.StoryDemoLoader.ReleaseStoryDemoAll();
@@ -138,7 +141,8 @@ public sealed partial class BattleScene
                     if (outcome != null)
                         order.OnEnd?.Invoke(outcome);
                     next.onLoad?.Invoke();
-                }
+                },
+                type: type
             );
         }
     }

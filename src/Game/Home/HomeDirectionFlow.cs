@@ -54,9 +54,9 @@ public sealed partial class HomeDirectionFlow : SceneBase
         var card = ui.DetailedCard(CardWidth, CardHeight);
         var movements = ui.States(
             card.Owner,
-            ("hero", Comes(1.3f, .34f)),
-            ("exstream", Comes(1.6f, .42f)),
-            ("flarion", Comes(2.2f, .55f)),
+            ("hero", Swells(1.04f, .34f)),
+            ("exstream", Swells(1.08f, .42f)),
+            ("flarion", Swells(1.14f, .55f)),
             ("hero" + Looping, Breathes(1.01f)),
             ("exstream" + Looping, Breathes(1.02f)),
             ("flarion" + Looping, Breathes(1.035f))
@@ -91,7 +91,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
             sounds
         );
 
-        static Move Comes(float from, float seconds) => Move.Fade(0, 1, .12f).With(Move.Scale(from, 1, seconds, Eases.OutBack));
+        static Move Swells(float to, float seconds) =>
+            Move.Scale(1, to, seconds / 2, Eases.OutCubic).Then(Move.Scale(to, 1, seconds / 2, Eases.InOutSine));
 
         static Move Breathes(float to) => Move.Scale(1, to, 1.2f, Eases.InOutSine).Then(Move.Scale(to, 1, 1.2f, Eases.InOutSine)).Repeat();
     }
@@ -136,7 +137,11 @@ public sealed partial class HomeDirectionFlow : SceneBase
 
         IEnumerator Steps()
         {
-            Show(null);
+            // The card has come over the end of the fight, and stays.
+            if (!isSkipped && orderList.ElementAtOrDefault(orderIndex) is { } fought)
+                ShowCard(fought.playerChara_id);
+            else
+                Show(null);
             foreach (var order in orderList)
                 soundController.AddCueSheet(order.characterVoiceCue);
             yield return soundController.LoadSound();
@@ -164,7 +169,10 @@ public sealed partial class HomeDirectionFlow : SceneBase
             yield break;
         }
         if (!isSkipped && orderList is [.., var last])
-            yield return ShowCard(last);
+        {
+            Run(PlayCard(last.playerChara_id));
+            yield return Wait.Seconds(CardTime);
+        }
         if (!isSkipped && preview != null)
             yield return Creative(preview);
         General.Sounds.EndFight();
@@ -188,24 +196,21 @@ public sealed partial class HomeDirectionFlow : SceneBase
             one.Active = one == part;
     }
 
-    /// <summary>The rarer the fighter, the more the card makes of it.</summary>
-    private IEnumerator ShowFighter(int fighter)
+    private void ShowCard(int fighter)
     {
-        var property = Master.character_property_master.GetData(fighter);
-        var movement = rarityAnimations[Math.Clamp((int)(property?.character_rarity ?? 0), 0, rarityAnimations.Length - 1)];
         detailedCreator.Setup(fighter);
-        detailedCreator.isLimitedActive = property?.mythara_limited_flag == 1;
+        detailedCreator.isLimitedActive = Master.character_property_master.GetData(fighter)?.mythara_limited_flag == 1;
+        Show(detailedCreator.Owner);
+    }
+
+    /// <summary>The rarer the fighter, the more the card makes of it.</summary>
+    private IEnumerator PlayCard(int fighter)
+    {
+        var rarity = (int)(Master.character_property_master.GetData(fighter)?.character_rarity ?? 0);
+        var movement = rarityAnimations[Math.Clamp(rarity, 0, rarityAnimations.Length - 1)];
         detailedAnimator.Play(movement);
         yield return Wait.Until(() => !detailedAnimator.animatorIsPlaying);
         detailedAnimator.Play(movement + Looping, isLoop: true);
-    }
-
-    /// <summary>The fighter's card, which has come over the end of the fight.</summary>
-    private IEnumerator ShowCard(PreviewOrderData order)
-    {
-        Show(detailedCreator.Owner);
-        Run(ShowFighter(order.playerChara_id));
-        yield return Wait.Seconds(CardTime);
     }
 
     /// <summary>The banner of the draw in which all of them can be met, until a tap.</summary>
