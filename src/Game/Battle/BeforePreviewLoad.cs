@@ -31,7 +31,9 @@ public sealed class BeforePreviewLoad : SceneBase
             },
             ground,
             UiKit.At(card, .5f, .5f, 0, 40),
-            UiKit.At(logo, .5f, .5f)
+            UiKit.At(logo, .5f, .5f),
+            // In place of the large sign, which would lie over the card.
+            UiKit.At(ui.WaitingKite(static () => GeneralRoot.Instance.UILoading.isRferring), 1, 1, -170, -260)
         );
     }
 
@@ -53,6 +55,7 @@ public sealed class BeforePreviewLoad : SceneBase
         IEnumerator Steps()
         {
             using var slow = General.HoldLowRate();
+            using var silence = General.UILoading.Silence();
             var (setting, begun) = (BattleStart.Next(World).Setting, World.Clock.UnscaledTime);
             if (setting.mode == Mode.BattlePreview)
                 yield return Wait.RealSeconds(LoadWaitTime);
