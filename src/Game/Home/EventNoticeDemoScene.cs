@@ -37,6 +37,8 @@ public sealed class EventNoticeDemoScene : SceneBase
         foreach (var id in scenes)
         {
             loader.AddLoadStoryDemoId(id);
+            // The title's loading picture still stands before the first scene, with a full bar of its own.
+            using (id == scenes[0] && root.beforeSceneTag == "Title" ? root.General.UILoading.Silence() : null)
             using (root.General.UILoading.Hold())
                 yield return loader.StartLoadStoryDemo();
             yield return StoryDemo.Open(root, [id]);
