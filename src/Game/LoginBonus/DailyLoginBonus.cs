@@ -271,6 +271,9 @@ public sealed class DailyLoginBonus : DialogBase
                 isCancel: true
             );
             dialog.SetDecideButton(() => isDecided = true);
+            // This dialog closes, too, and doesn't come to light again before. The answer above would be too late: it comes when the
+            // question has gone.
+            dialog.decideButton.onClick += () => defaultGroup!.Alpha = 0;
         });
         if (!isDecided)
             yield break;
