@@ -81,9 +81,9 @@ public sealed class DoNotLookDown : Finale
             .Thing("HeightSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thud(blow, ArtCues.Rope)
             .Thud(lifts, ArtCues.Wind)
-            // The opponent hangs a little behind the first place.
-            .Blow(lifts, "DamageLaunch", power * Before / 2, "", 14, Calls.Hurt)
-            .Blow(first, "DamageLaunch", power * Before / 2, "", 14, Calls.Hurt);
+            // A second one would begin on the ground again.
+            .Blow(lifts, "DamageLaunch", power * Before, "", 14, Calls.Hurt)
+            .LeadsOn();
         for (var i = 0; i < Toys; i++)
         {
             var ((sin, cos), pops) = (MathF.SinCos(i * 2.39996f), first + i * Pops);

@@ -146,8 +146,9 @@ public sealed class OffTheHinges : Finale
             .Thud(at + 34, ArtCues.Knock)
             .Thud(lifts - 4, ArtCues.Lever)
             .Shake(lifts - 4, 20, 1.1f)
-            .Blow(lifts - 2, "DamageLaunch", power * Before / 3, "Hit_Light", 11, Calls.Hurt)
-            .Blow(lifts, "DamageLaunch", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 2, between: .25f)
+            // A second one would begin on the ground again.
+            .Blow(lifts - 2, "DamageLaunch", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .LeadsOn()
             .Thud(end, ArtCues.Pop)
             .Thud(end + 2, ArtCues.Stamp)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
