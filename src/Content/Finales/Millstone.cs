@@ -100,7 +100,12 @@ public sealed class Millstone : Finale
             .Thing(
                 "MillLever",
                 end + 20,
-                [new(at, 0, 0, .46f) { Turn = Vec(-8, 0, 0) }, new(blow, 0, 0, .46f, Ease: Ease.Strike) { Turn = Vec(-62, 0, 0) }]
+                [
+                    new(at, 0, 0, .46f) { Turn = Vec(-8, 0, 0) },
+                    new(blow - 7, 0, 0, .46f) { Turn = Vec(-8, 0, 0) },
+                    // Away from her.
+                    new(blow, 0, 0, .46f, Ease: Ease.Strike) { Turn = Vec(62, 0, 0) },
+                ]
             )
             .Thing(
                 "MillStone",
