@@ -122,8 +122,9 @@ public sealed class NinthWind : Finale
             )
             .Sound(at, 10)
             .Thud(at + 6, ArtCues.Wind)
-            .Blow(blow, "DamageLaunch", power * Before / 5, "Hit_Energy", 11, Calls.Hurt)
-            .Blow(blow + 10, "DamageLaunch", power * Before / 5, "Hit_Light", 11, Calls.Hurt, count: 4, between: .13f)
+            // The stamp comes down on someone who stands.
+            .Blow(blow, "DamageHL", power * Before / 5, "Hit_Energy", 11, Calls.Hurt)
+            .Blow(blow + 10, "DamageHR", power * Before / 5, "Hit_Light", 11, Calls.Hurt, count: 4, between: .13f)
             .Thud(stamp, ArtCues.Stamp)
             .Shake(stamp, 20, 1.8f)
             .Effect(stamp, stamp + 1, "Burst_FFFDF6")
