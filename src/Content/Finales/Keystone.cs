@@ -148,7 +148,8 @@ public sealed class Keystone : Finale
             .Shake(at + 8, 34, .8f)
             .Thud(at + 8, ArtCues.Stone)
             .Thud(end, ArtCues.Stamp)
-            .Blow(at + 34, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .12f)
+            // The arch's stones land around the opponent.
+            .Blow(at + 12, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .12f)
             .Sound(blow, 2)
             .Thing(
                 "Keystone",
