@@ -77,15 +77,15 @@ public sealed class LandHo : Finale
     {
         var end = blow + 66;
         action.Thing("FerryDay", end + Over, [new(at, 0, 0, 2)], isSky: true);
-        // One wave after the other runs under her and on.
-        foreach (var (i, late) in ((int[])[-18, 0, 16]).Index())
+        // One wave after the other runs under her and on, so low that both fighters stay in sight.
+        foreach (var (late, high) in ((int, float)[])[(-18, -1.1f), (0, -.8f), (16, -1.1f)])
             action.Thing(
                 "FerryWave",
                 end + Over,
                 [
                     new(blow + late - 8, 0, -1.6f, -8, .9f),
-                    new(blow + late + 24, 0, i == 1 ? .1f : -.5f, -3.4f),
-                    new(end + late - 12, 0, i == 1 ? .1f : -.5f, Apart + .4f, Ease: Ease.Linear),
+                    new(blow + late + 24, 0, high, -3.4f),
+                    new(end + late - 12, 0, high, Apart + .4f, Ease: Ease.Linear),
                     new(end + late + 16, 0, -1.5f, Apart + 5, Ease: Ease.Linear),
                 ]
             );
