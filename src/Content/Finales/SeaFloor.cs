@@ -18,7 +18,7 @@ public sealed class SeaFloor : Finale
     [
         (
             "PlugCamera",
-            [Metres(0, Vec(3.3f, 1.1f, -1.5f), Vec(.1f, 1.1f, 2.2f), 62, 3), Metres(.9f, Vec(3.5f, .9f, -1.3f), Vec(.1f, 1.2f, 2.3f), 60)]
+            [Metres(0, Vec(3.5f, 1.1f, -2.8f), Vec(0, 1.1f, 1.5f), 62, 3), Metres(.9f, Vec(3.7f, .9f, -2.6f), Vec(0, 1.2f, 1.5f), 60)]
         ),
         (
             "DrainCamera",
