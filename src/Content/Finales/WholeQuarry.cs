@@ -63,12 +63,8 @@ public sealed class WholeQuarry : Finale
         ),
         (
             "ShaftCamera",
-            // Down into the shaft at the opponent.
-            [
-                Metres(0, Vec(-2.0f, 3.6f, -1.4f), Vec(0, 1.5f, 3.8f), 60, 3),
-                Metres(.40f, Vec(-1.4f, 3.2f, -.4f), Vec(0, 1.35f, 3.8f), 56),
-                Metres(.6f, Vec(-1.0f, 2.9f, .3f), Vec(0, 1.6f, 3.8f), 54, -2),
-            ]
+            // Past his hands, down into the shaft at the opponent.
+            [Metres(0, Vec(-1.1f, 3.0f, .2f), Vec(0, 1.45f, 3.8f), 60, 3), Metres(1, Vec(-1.0f, 2.9f, .3f), Vec(0, 1.6f, 3.8f), 54, -2)]
         ),
         (
             "BucketCamera",
