@@ -116,8 +116,8 @@ public sealed record TumbleMotion
 {
     private const float Gravity = 7;
 
-    /// <summary>Metres a second against the way in which it was worn.</summary>
-    public Vector3 speed { get; init; } = new(.8f, 2.6f, -1.5f);
+    /// <summary>Metres a second against the way in which it was worn: aside, as its wearer falls backwards.</summary>
+    public Vector3 speed { get; init; } = new(1.5f, 2.6f, -.5f);
     public int turns { get; init; } = 2;
 
     /// <summary>How high its own middle lies above the place where it is fastened.</summary>
