@@ -50,7 +50,8 @@ public sealed class ClothSimulation : IOwnedData
         before,
         home,
         lastHome,
-        lastShown;
+        lastShown,
+        unlimited;
 
     /// <summary>The first chain that hangs about legs; -1 without one.</summary>
     private readonly int skirt;
@@ -62,7 +63,12 @@ public sealed class ClothSimulation : IOwnedData
         (this.chains, BodyCapsule[] parts) = ([.. chains], [.. body]);
         state = new(this.chains);
         (parents, now, home) = (state.Parents, state.Now, state.Home);
-        (before, lastHome, lastShown) = (ClothState.Joints(this.chains), ClothState.Joints(this.chains), ClothState.Joints(this.chains));
+        (before, lastHome, lastShown, unlimited) = (
+            ClothState.Joints(this.chains),
+            ClothState.Joints(this.chains),
+            ClothState.Joints(this.chains),
+            ClothState.Joints(this.chains)
+        );
         parentInverse = [.. chains.Select(c => Matrix4x4.Invert(skeleton.Bind[c.Parent], out var inverse) ? inverse : Matrix4x4.Identity)];
         strands = new(this.chains, skeleton);
         hanging = new(state, skeleton, parts);
@@ -115,7 +121,7 @@ public sealed class ClothSimulation : IOwnedData
                     MoveAlong(i, seconds);
             Move(i, seconds, wind, world[0].Translation.Y);
         }
-        limits.Keep(world);
+        Keep(world, seconds);
         if (skirt >= 0)
             Slide(seconds, world[0].Translation.Y);
         for (var i = 0; i < chains.Length; i++)
@@ -123,6 +129,20 @@ public sealed class ClothSimulation : IOwnedData
         isSettled = true;
         if (seconds > 0)
             lastStep = seconds;
+    }
+
+    /// <summary>
+    /// What pushes a joint aside gives it no more speed in slow motion than in a usual frame. Otherwise long hair would whirl around the head.
+    /// </summary>
+    private void Keep(Matrix4x4[] world, float seconds)
+    {
+        var slowness = 1 - MathF.Min(1, seconds * Rate);
+        for (var i = 0; i < chains.Length; i++)
+            now[i].CopyTo(unlimited[i], 0);
+        limits.Keep(world);
+        for (var i = 0; i < chains.Length; i++)
+        for (var joint = 1; joint < now[i].Length; joint++)
+            before[i][joint] += (now[i][joint] - unlimited[i][joint]) * slowness;
     }
 
     /// <summary>Skirt and hair turn with a body that falls on its back. Left behind, they would stand up when the fighter does.</summary>
