@@ -216,6 +216,12 @@ public sealed partial class FighterView
         if (!isSeen)
         {
             lag = approach = default;
+            // Otherwise it would still blow through hair and coat when the film of the opponent's fall is over.
+            if (gust > 0)
+            {
+                gust = 0;
+                Model.wind.Reset();
+            }
             return;
         }
         if (ring.Battle.currentFlowRole >= FlowRole.Fight)
