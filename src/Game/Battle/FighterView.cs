@@ -231,10 +231,11 @@ public sealed partial class FighterView
                 ring.Camera.defaultCameraController.cameraOffsetXRate,
                 ring.Camera.positionBlendRate
             );
-        // When the rules move a fighter, the body follows visibly, except during a film of either fighter, which expects the new place
-        // at once. A held fighter is placed by the visible body: if that stayed behind, the fighter would move further away in each frame.
+        // When the rules move a fighter, the body follows visibly. In a film of either fighter, and where one begins or ends, it is at the
+        // new place at once. A held fighter is placed by the visible body: if that stayed behind, the fighter would move further away in
+        // each frame.
         lag =
-            isHeld || (hasJumped && ring.Camera.isMotionCameraEnabled) ? default
+            isHeld || (hasJumped && (ring.Camera.isMotionCameraEnabled || ring.Camera.Cuts)) ? default
             : isSetElsewhere ? place - chara.position
             : lag * MathF.Exp(-CatchUp * seconds);
         // A flying body may lie lower than its feet would. A blow that makes the fighter stand must not leave the body in the ground.
