@@ -324,6 +324,27 @@ public class TandemRuleTests
                 Assert.Equal((false, true), (sequencer.phaseResult.enemyAction.receiveArmor, sequencer.phaseResult.enemyAction.breakArmor));
             }
         },
+        ["the giant turns at once to a player whose blow it parries"] = three =>
+        {
+            Assert.Same(three.Own, three.Giant.OpponentTeam);
+            var strike = PhaseTests.Attacks(AttackInfo.Type.Strike);
+            var parry = new PhaseAction
+            {
+                actionType = PhaseAction.ActionType.Parry,
+                attackInfo = strike.attackInfo,
+                defenseInfo = PhaseTests.Defends(DefenseInfo.Type.Guard).defenseInfo,
+            };
+            three.Giant.control.phaseAction.Add(parry);
+            // At rest, it would turn back to the player who strikes most.
+            three.Giant.control.Remove(Condition.General);
+            three.Partner.control.phaseAction.Add(strike);
+            three.Until(() => three.Giant.control.action == parry);
+            CharacterBase giant = (CharacterBase)three.Giant.activeChara,
+                struck = (CharacterBase)three.Partner.activeChara;
+            Assert.Same(three.Partner, three.Giant.OpponentTeam);
+            var way = Vector3.Normalize(struck.position - giant.position);
+            Assert.True(Vector3.Dot(Vector3.Transform(Vector3.UnitZ, giant.rotation), way) > .99f);
+        },
         ["a knock-out is counted once, whoever falls later"] = three =>
         {
             three.Help(three.Partner, DopAction.Provocation);

@@ -65,6 +65,13 @@ internal sealed class SequencePlayer(BattleManager battle)
                 Begin(team.activeChara, Of(team));
             team.activeChara.nearMissMode = Of(team).nearMiss;
         }
+        // A giant may parry the player whom it doesn't face. Its action stops time before it could turn.
+        if (
+            battle.IsDopMode
+            && battle.enemyTeam.control.action is { actionType: PhaseAction.ActionType.Parry }
+            && Of(battle.enemyTeam).hitResult == HitResult.Type.Hit
+        )
+            (battle.enemyTeam.activeChara as CharacterBase)?.UpdateRotationImmediately();
         for (var i = 0; i < result.playerActions.Length; i++)
             (result.playerActions[i].team!.distanceState, result.playerActions[i].team!.directionAngle) = (
                 result.postDistancePlayer[i],
