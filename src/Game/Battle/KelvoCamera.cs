@@ -47,7 +47,7 @@ public sealed class KelvoCamera : Component
         wasFilm;
     private CameraFrame frame;
 
-    /// <summary>The usual view as the film began that it replaces.</summary>
+    /// <summary>Beside a giant, the usual view stands still in place of a film. This is where it stands.</summary>
     private CameraFrame? still;
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
@@ -85,8 +85,8 @@ public sealed class KelvoCamera : Component
     /// <param name="offset">Moves the film, in its camera's own directions.</param>
     /// <param name="blend">How far the film covers the usual view: place, turn and lens.</param>
     /// <param name="begins">
-    /// Of two films the later one is seen, but none interrupts a fall, unless the opponent has left. The other one doesn't come back for its
-    /// end.
+    /// The film's first frame. Only then can it take the picture over from another fighter's film, and never from a fall, unless the fight is
+    /// over.
     /// </param>
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool begins)
     {
@@ -100,8 +100,6 @@ public sealed class KelvoCamera : Component
             (owner, isFilmHeld) = (by, false);
         if (owner != by)
             return;
-        if (begins)
-            still = null;
         this.blend = blend;
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
@@ -166,12 +164,12 @@ public sealed class KelvoCamera : Component
             return;
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
-        // Films of great arts would show only a giant's legs. The usual view doesn't follow those who are thrown meanwhile.
+        // Beside a giant, great arts and Finishers are seen from the usual view: a film would show only the giant's legs. It stands still, or it
+        // would follow those who are thrown.
+        var isStill = isMotionCameraEnabled && IsBesideGiant && (still != null || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
+        still = isStill ? still ?? view : null;
         if (isMotionCameraEnabled)
-            view =
-                IsBesideGiant && (still != null || Ring.IsShow || Ring.Battle.comboModeManager.isActive)
-                    ? still ??= view
-                    : Film(owner!, view);
+            view = still ?? Film(owner!, view);
         wasFilm = positionBlendRate > .5f;
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
