@@ -49,6 +49,9 @@ public sealed class KelvoCamera : Component
 
     /// <summary>Beside a giant, the usual view stands still in place of a film. This is where it stands.</summary>
     private CameraFrame? still;
+
+    /// <summary>How the filmed fighter was turned as the film began.</summary>
+    private Quaternion turn;
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
         shakingFrequency;
@@ -100,6 +103,8 @@ public sealed class KelvoCamera : Component
             (owner, isFilmHeld) = (by, false);
         if (owner != by)
             return;
+        if (begins)
+            turn = by.Chara.rotation;
         this.blend = blend;
         frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
         frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
@@ -182,7 +187,9 @@ public sealed class KelvoCamera : Component
     private CameraFrame Film(FighterView view, CameraFrame usual)
     {
         var body = view.Body.Transform;
-        var way = body.Rotation * (IsBesideGiant ? PastGiant() : Quaternion.Identity);
+        // In Tandem, a fighter turns after those who were thrown past, which would whirl the film round. Falls turn the fighter as they begin.
+        var ahead = Ring.Battle.IsDopMode && !HasFallen(view.Chara) ? turn : body.Rotation;
+        var way = ahead * (IsBesideGiant ? PastGiant() : Quaternion.Identity);
         return new(
             Vector3.Lerp(
                 usual.Position,
