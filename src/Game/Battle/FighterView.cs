@@ -192,11 +192,11 @@ public sealed partial class FighterView
             return;
         var isSeen = !ring.IsLeftToStory && chara.active && IsVisible;
         var farthest = Jump + CharacterBase.maxSpeed * seconds / BattleManager.TickTime;
-        var hasJumped = Body.Active && isSeen && Vector3.Distance(chara.position, lastPlace) > farthest;
+        var wasSeen = Body.Active;
+        var hasJumped = wasSeen && isSeen && Vector3.Distance(chara.position, lastPlace) > farthest;
         var isSetElsewhere = hasJumped && chara.field.battle.currentFlowRole == FlowRole.Round;
         var isHeld = chara.IsLock() || wasHeld;
         wasHeld = false;
-        var wasSeen = Body.Active;
         if (wasSeen != isSeen)
             Body.Active = isSeen;
         // The player's fighter makes wind while walking.
@@ -365,7 +365,8 @@ public sealed partial class FighterView
         if (clip == shownClip && !strikes && (!isAction || MathF.Abs(wantedTime - clipTime) < MostDrift || IsAdrift))
             return;
         animator.Speed = isAction ? wantedSpeed : 1;
-        var comesIn = !isCut && HasToTurn(isAction) ? Math.Max(changeOver, TurnsIn) : changeOver;
+        // The animator blends at its own speed, and some actions hold a pose for long.
+        var comesIn = !isCut && HasToTurn(isAction) ? Math.Max(changeOver, TurnsIn * animator.Speed) : changeOver;
         animator.CrossFade(clip, strikes ? 0 : comesIn, startSeconds: isAction ? wantedTime : 0, blend: blend);
         if (clip != shownClip && sign != null)
         {
