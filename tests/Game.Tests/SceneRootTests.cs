@@ -281,7 +281,7 @@ public sealed class SceneRootTests : IDisposable
     {
         var (full, fade) = ((Probe)root.activeScene!, GeneralRoot.Instance.UIFade);
         full.Stays = stays;
-        foreach (var tag in new[] { "Inner", "Ask" })
+        foreach (var tag in new[] { "Ask", "Inner", "Ask" })
         {
             root.OpenScene(tag);
             AssertIdle();
@@ -292,6 +292,7 @@ public sealed class SceneRootTests : IDisposable
             world.StepUntil(() =>
             {
                 Assert.True(root.piledScene == top || fade.IsCovered || going.IsDone || root.activeScene != full || stays && fade.display);
+                Assert.DoesNotContain(root.Piled, piled => piled.IsSeen && piled.defalutCanvas!.Owner.Layer > GeneralRoot.PanelLayer);
                 return going.IsDone;
             })
         );

@@ -51,10 +51,11 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
 
     /// <summary>
     /// Dialogs lie over the menu bars, in the order in which they were opened. A failure, or a message from a screen that still loads, must
-    /// be seen and answered also while a cover hides the screen or keeps touches away, or the game would stand still.
+    /// be seen and answered also while a cover hides the screen or keeps touches away, or the game would stand still. Those that only close one
+    /// after the other stay below the cover.
     /// </summary>
     public void SetAdditiveLayer(Canvas canvas, bool isAwaited) =>
-        canvas.Owner.SetLayer(isAwaited || UIFade.display ? ErrorLayer : AdditiveLayer);
+        canvas.Owner.SetLayer(isAwaited || UIFade.display && !SceneRoot.Instance.isClosingAll ? ErrorLayer : AdditiveLayer);
 
     /// <summary>Pages lie below the menu bars, unless they are opened from a dialog.</summary>
     public void SetPageLayer(Canvas canvas, bool isOverDialog)

@@ -125,9 +125,11 @@ public sealed partial class SceneRoot
         || piledScene is { } top && IsClosing(top);
 
     /// <summary>The present page is being left, so nothing may open over it, except a question that it asks itself.</summary>
-    internal bool isLeaving =>
-        turns.Exists(static turn => turn is { IsQueued: true, Kind: TurnKind.Change })
-        || turns.Exists(static turn => turn.Kind == TurnKind.Go) && !turns.Exists(static turn => turn.Step == TurnStep.Asking);
+    internal bool isLeaving => turns.Exists(static turn => turn is { IsQueued: true, Kind: TurnKind.Change }) || isClosingAll;
+
+    /// <summary>Everything over the page closes, to go elsewhere. False while one of these screens asks something.</summary>
+    internal bool isClosingAll =>
+        turns.Exists(static turn => turn.Kind == TurnKind.Go) && !turns.Exists(static turn => turn.Step == TurnStep.Asking);
 
     private bool isLeadingOut => turns.Exists(static turn => turn.Kind == TurnKind.LeadOut);
 
