@@ -84,20 +84,29 @@ public sealed class FightTests : GameTests
         }
     }
 
-    /// <summary>Before the first blow of a story's fight everything waits until the player has read what wins it.</summary>
+    /// <summary>
+    /// Before the first blow of a story's fight everything waits until the player has read what wins it. Who came in beside a boss doesn't
+    /// stand behind the dialog.
+    /// </summary>
     [Fact]
     public void TheClearConditionWaitsForATap()
     {
         const int AWhile = 300;
         game.Enter();
-        var scene = Begin(static order =>
-        {
-            (order.Setting.mode, order.Setting.spec.storyId) = (Mode.Story, DataBaseRoot.Original.story_master.data[0].story_master_id);
-            return order;
-        });
+        var scene = Begin(
+            static order =>
+            {
+                (order.Setting.mode, order.Setting.spec.storyId) = (Mode.Story, DataBaseRoot.Original.story_master.data[0].story_master_id);
+                order.Setting.spec.directionFlag |= DirectionFlag.HasIntroAction | DirectionFlag.Play_BossIntroAction;
+                return order;
+            },
+            RunningGame.Bram,
+            RunningGame.Wren,
+            RunningGame.Bram
+        );
         var (battle, frame) = (scene.Ring!.Battle, 0);
         GoOn(() => SceneRoot.Instance.currentScene is ClearCondition { isSceneEnable: true }, static () => { });
-        GoOn(() => frame++ > AWhile, () => Assert.Equal(FlowRole.Ready, battle.currentFlowRole));
+        GoOn(() => frame++ > AWhile, () => Assert.Equal((FlowRole.Ready, 2), (battle.currentFlowRole, scene.Ring.Seen.Count())));
         var input = InputQueue.Of(game.World);
         input.PressKey(Key.Enter);
         game.Step();
