@@ -105,7 +105,7 @@ public sealed class HitCount : Component
     {
         comboLeft = Stays;
         // The battle is decided, and the display leaves.
-        if (target.status.health.GetAliveCharacterNum() == 0)
+        if (target.isLocalTeam ? target.battle.AreAllPlayersDown() : target.status.health.GetAliveCharacterNum() == 0)
             return;
         sumLeft = damage < 1 ? 0 : Stays;
         wind.ShowWind(effectiveness);
