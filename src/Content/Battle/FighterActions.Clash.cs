@@ -73,7 +73,8 @@ public sealed partial class FighterActions
             .Darken(0, blow + 20, .5f, Night);
         Action(108, "DmgSkillDokabakiAttack").Motion("DamageBF", head: 2);
         // The winner's face was seen already, so the picture follows the loser.
-        const int CarriedAway = 26;
+        const int CarriedAway = 26,
+            Over = 62;
         Action(109, "DokabakiShotWin")
             .Face(0, 1, Apart)
             .Motion("ShotArts", fromSeconds: (blast + Phase) / 60f, head: 1)
@@ -95,13 +96,14 @@ public sealed partial class FighterActions
                 explosion: "BlastHuge"
             )
             .Shake(0, 40, 1.6f)
-            // The counted blows would push the loser out of the picture. Held any longer, the loser would fly out of the next one.
-            .Script(0, CarriedAway, new DisableAdjustDistance())
+            // The counted blows would push the loser out of the picture, and so would the distance that the rules want.
+            .Script(0, Over, new DisableAdjustDistance())
             .Script(0, CarriedAway, new KeepOpponentNear { metres = Apart })
+            .Script(CarriedAway, Over, new KeepOpponentNear { metres = Apart + 1 })
             .Camera("StruckCamera", 0, CarriedAway, cuts: true)
-            .UnlessWon(CarriedAway, 62, static show => show.Camera("ImpactCamera", CarriedAway, 62, cuts: true))
-            .Darken(0, 62, .9f, Night)
-            .Lasts(62);
+            .UnlessWon(CarriedAway, Over, static show => show.Camera("ImpactCamera", CarriedAway, Over, cuts: true))
+            .Darken(0, Over, .9f, Night)
+            .Lasts(Over);
         Action(124, "DokabakiShotLose").Motion("AutoGuardSuccess", frames: 50, head: 2);
     }
 
