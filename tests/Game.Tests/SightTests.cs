@@ -1,5 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Contests;
 using Vortan.Battle.Teams;
 using Vortan.Content.Stages;
 using Vortan.Game.Battle;
@@ -137,6 +138,34 @@ public sealed class SightTests : GameTests
             game.Step();
         Assert.Equal([ring.Player], ring.Seen);
         Assert.True(ring.Camera.IsFilmOf(ring.Player!));
+    }
+
+    /// <summary>The blows push the loser away, and the distance that the rules want can pull the loser back past the camera.</summary>
+    [Theory]
+    [InlineData(Distance.State.Close)]
+    [InlineData(Distance.State.Far)]
+    public void TheLoserOfAClashOfShotsStaysInThePicture(Distance.State distance)
+    {
+        var ring = new Duels(game).Begin(Duels.Get("Pim"), Duels.Get("Bram"), StageDesign.All[0].ToModel());
+        var (battle, clash, seen) = (ring.Battle, ring.Battle.dokabakiManager, 0);
+        (ring.Camera.sceneCamera.Aspect, battle.playerTeam.distanceState) = (9 / 16f, distance);
+        (battle.enemyTeam.inputSource, clash.forceResult) = (null, DokabakiManager.ForceResult.WIN);
+        foreach (var team in battle.Sides())
+            team.LaunchArts(ArtsType.Shot);
+        bool IsWinning() => ring.Player!.Chara.kelvoEngine.IsAction("DokabakiShotWin");
+        for (var frame = 0; seen == 0 || IsWinning(); frame++)
+        {
+            Assert.True(frame < 1200, "The clash never ends.");
+            if (clash is { isChallenge: true, currentGauge: > .5f })
+                clash.StopGauge();
+            game.Step();
+            if (!IsWinning())
+                continue;
+            seen++;
+            var place = ring.Camera.Place(ring.Enemy!.Model.GetNodeTransform(CharacterNode.Id.b_C_Pelvis)!.Position);
+            Assert.InRange(place.X, 0, 1);
+            Assert.InRange(place.Y, 0, 1);
+        }
     }
 
     /// <summary>As a new player does: taps, a card now and then, steps aside and some walking.</summary>
