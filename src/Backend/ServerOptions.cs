@@ -40,6 +40,9 @@ public sealed class ServerOptions
     /// <summary>The clock by which the world lives.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
+    /// <summary>Decides what draws and rewards bring.</summary>
+    public Random Random { get; init; } = Random.Shared;
+
     /// <summary>Hears of each command before it is carried out. What it throws refuses that command, and while it waits, all do.</summary>
     public Action<Request>? OnCommand { get; init; }
 }

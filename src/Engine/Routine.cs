@@ -49,6 +49,8 @@ public sealed class Routine : IWait
     /// <summary>What ended the routine early, if it failed.</summary>
     public Exception? Error { get; private set; }
 
+    internal bool WaitsForOthers => !IsDone && waitingFor is Wait.Patience patience && !patience.Condition();
+
     public void Stop()
     {
         if (IsDone)
@@ -161,6 +163,9 @@ public sealed class RoutineList
 
     /// <summary>Whether anything of this component is still going on.</summary>
     public bool IsBusy(Component owner) => running.Exists(r => r.Owner == owner && !r.IsDone);
+
+    /// <summary>Whether anything waits for servers, other players or devices, see <see cref="Wait.ForOthers"/>.</summary>
+    public bool WaitForOthers => running.Exists(static r => r.WaitsForOthers);
 
     internal void StopAll(Component owner)
     {

@@ -195,7 +195,8 @@ public sealed partial class ClientRequest
         yield return Until(() => link.State != SocketState.Connecting);
     }
 
-    private void Poll()
+    /// <summary>Hears what the servers have answered.</summary>
+    public void Poll()
     {
         loginApi.Polling();
         API.Polling();

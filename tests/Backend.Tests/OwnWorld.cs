@@ -21,13 +21,13 @@ sealed class OwnWorld : IDisposable
             Content = Orivane.Create(new ContentPack()),
             Folder = folder.FullName,
             Clock = Clock,
+            Random = new Random(seed),
             StartOn = static device => Enum.Parse<StartProfile>(device),
         };
         database = new Database(Path.Combine(folder.FullName, "players.db"));
         accounts = new Accounts(database, Clock);
         Game = new Game(database, accounts, options)
         {
-            Random = new Random(seed),
             Matches = new Matchmaker(static (_, _) => { }, static _ => true, static () => TimeSpan.FromDays(1), Clock),
         };
     }

@@ -94,7 +94,8 @@ internal sealed class RunningGame : IDisposable
         ServerAddresses? before = null,
         StartProfile start = StartProfile.Ready,
         TimeProvider? clock = null,
-        Action<Request>? onCommand = null
+        Action<Request>? onCommand = null,
+        Random? luck = null
     ) =>
         Servers
             .Start(
@@ -105,6 +106,7 @@ internal sealed class RunningGame : IDisposable
                     Start = start,
                     Clock = clock ?? new TurnedClock(),
                     OnCommand = onCommand,
+                    Random = luck ?? Random.Shared,
                     LoginPort = before?.LoginPort ?? FreePort(),
                     GamePort = before?.GamePort ?? FreePort(),
                     DataPort = before?.Web.Port ?? FreePort(),
@@ -326,6 +328,8 @@ internal sealed class RunningGame : IDisposable
         World.Dispose();
     }
 
+    public Action? BeforeFrame { get; set; }
+
     public void Step() => Step(1 / 60f);
 
     /// <param name="othersSeconds">
@@ -333,6 +337,7 @@ internal sealed class RunningGame : IDisposable
     /// </param>
     public void Step(float seconds, float othersSeconds = 0)
     {
+        BeforeFrame?.Invoke();
         InputQueue.Of(World).NextFrame();
         World.Step(seconds, othersSeconds);
     }

@@ -24,7 +24,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
 
     public Accounts Accounts => accounts;
     public PracticeStore Store { get; } = new(options.Folder);
-    public Random Random { get; init; } = Random.Shared;
+    public Random Random => options.Random;
     public long Now => options.Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     public Recent Recent { get; } = new();
