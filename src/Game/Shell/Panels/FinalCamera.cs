@@ -133,11 +133,12 @@ public sealed class FinalCamera : Component
             for (var time = 0f; time < length; time += World.Clock.UnscaledDelta)
             {
                 var share = time / length;
-                // One dialog often follows another. The page clears slowly at first, or it would flash up between them.
-                Show(float.Lerp(from, to, from > to ? share * share * share : share));
-                // Dialogs leave faster than they come, and two that are half seen are too dark. One that comes back is seen from the first
-                // moment: the next dialog may cover it already, and only notes those that are seen.
-                other?.Alpha = comesBack ? MathF.Max(.01f, share * (2 - share)) : before * (1 - share);
+                // One dialog often follows another. What lies below comes to light slowly at first, or it would flash up between them.
+                var late = share * share * share;
+                Show(float.Lerp(from, to, from > to ? late : share));
+                // Two dialogs that are half seen are too dark. One that comes back is seen from the first moment: the next dialog may cover it
+                // already, and only notes those that are seen.
+                other?.Alpha = comesBack ? MathF.Max(.01f, late) : before * (1 - share);
                 yield return null;
             }
             other?.Alpha = comesBack ? 1 : 0;
