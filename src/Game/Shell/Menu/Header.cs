@@ -55,12 +55,15 @@ public sealed partial class Header : Component
         shade.Active = isHome;
         // The shop would end a result before all of it was told.
         stonePlusButton.Enable(SceneRoot.Instance.activeScene is not IGoesOn);
+        var isCovered = GeneralRoot.Instance.UIFade.IsCovered;
         foreach (var section in sections)
         {
             var isShown = viewType.HasFlag(section.Type);
             if (section.Group.BlocksTouches == isShown)
                 continue;
             section.Group.BlocksTouches = isShown;
+            // Goes with the page that is covered, and doesn't slide away over the next one.
+            section.Group.Alpha = isShown || !isCovered ? 1 : 0;
             section.Animator.Play(isShown ? "in" : "out");
         }
         if (isActive)
@@ -78,7 +81,6 @@ public sealed partial class Header : Component
         isActive = false;
         canvasGroup.BlocksTouches = false;
         animator.Play("out");
-        // Goes with the page that is covered, and doesn't slide away over the next one.
         if (GeneralRoot.Instance.UIFade.IsCovered)
             canvasGroup.Alpha = 0;
     }
