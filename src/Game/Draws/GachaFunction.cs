@@ -115,6 +115,8 @@ public static class GachaFunction
         // Leaving the page now would lose the result.
         using (root.General.UIRay.ActiveScope())
         {
+            // The page would come to light once more before the draw.
+            root.General.UIFade.PlayFadeIn();
             yield return Server.Request(
                 new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),
                 answer => result = DrawResult.Of(pack, answer.GashaRewardList, items.GetItemInsResult(ItemParameter.TAG_GASHA_REWARD)),
@@ -129,12 +131,16 @@ public static class GachaFunction
                         },
                     IsForDialog
                 );
-            if (refusal == 0)
+            if (refusal == 0 && result != null)
             {
-                if (result != null)
-                    Present(root, result);
+                Present(root, result);
                 yield break;
             }
+            // The way to the title uncovers the screen itself.
+            if (!root.isChange)
+                root.General.UIFade.PlayFadeOut();
+            if (refusal == 0)
+                yield break;
         }
         yield return root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Words.Of(world, Kind.ERR, refusal)));
         // Loads the draws again.
