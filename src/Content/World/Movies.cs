@@ -82,12 +82,12 @@ internal static class Movies
                 }
             );
         // The name of a scene stands where a film's address would.
-        AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", (Dates.Start, Dates.End), isAdvertised: true);
+        AddMovie(master, Tales, "OpeningMovieScene", "movie_opening", (Dates.Start, Dates.End));
         foreach (var (i, introduction) in Introductions.Index())
         {
             Add(master, (short)(i + 1), introduction);
             foreach (var period in PeriodsOf(i))
-                AddMovie(master, People, $"HomeDirectionFlow_{i + 1}", introduction.Poster, period, isAdvertised: false);
+                AddMovie(master, People, $"HomeDirectionFlow_{i + 1}", introduction.Poster, period);
         }
     }
 
@@ -107,14 +107,7 @@ internal static class Movies
         static string Date(DateTime day) => day.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
     }
 
-    private static void AddMovie(
-        OriginalMasterData master,
-        short kind,
-        string scene,
-        string poster,
-        (string Begin, string End) period,
-        bool isAdvertised
-    ) =>
+    private static void AddMovie(OriginalMasterData master, short kind, string scene, string poster, (string Begin, string End) period) =>
         master.movie_content_master.data.Add(
             new()
             {
@@ -133,9 +126,8 @@ internal static class Movies
                 end_date = period.End,
                 cm_begin_date = Dates.Start,
                 cm_end_date = Dates.End,
-                rectangle_flag = (short)(isAdvertised ? 1 : 0),
-                // Home plays an advertised film each day until the player ticks the box below it.
-                display_type = (short)(isAdvertised ? 2 : 1),
+                // Home advertises none of them: new players have just seen the opening, and introductions open by themselves.
+                rectangle_flag = 0,
             }
         );
 
