@@ -60,9 +60,10 @@ public sealed class FinalCamera : Component
             covered.Remove(own);
         if (overlays.Count > 0 && overlays[^1].Get<CanvasGroup>() is { } group && covered.Remove(group))
             Fade(overlays[^1], 1, 1, group, comesBack: true);
-        else if (isTop)
+        else if (isTop && !GeneralRoot.Instance.UIFade.IsCovered)
             Fade(overlay, 1, 0);
         else
+            // Nobody sees it below a cover, and the next page must not come to light half dark.
             Refresh();
     }
 
