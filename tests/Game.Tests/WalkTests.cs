@@ -33,6 +33,7 @@ public sealed partial class WalkTests : IDisposable
     private static readonly Dictionary<string, string> changing = new()
     {
         ["pages"] = "Banners take turns, and the player can leave when one has just come.",
+        ["recommended"] = "So do two strips on Home.",
         ["sky"] = "Clouds drift out of the picture.",
         ["illustration wind"] = "So do gusts.",
         ["side tandem place"] = "Nobody has to wait for a partner here, as no frame passes meanwhile.",
