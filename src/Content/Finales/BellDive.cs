@@ -34,7 +34,7 @@ public sealed class BellDive : Finale
         (
             "BellCamera",
             [
-                Metres(0, Vec(2.9f, .5f, .6f), Vec(0, 3.3f, 3.8f), 62, 6),
+                Metres(0, Vec(2.9f, .5f, .6f), Vec(0, 2.3f, 3.8f), 62, 6),
                 // With room for all of it.
                 Metres(.40f, Vec(3.9f, .7f, -1.1f), Vec(0, 1.9f, 3.8f), 62, -3, Ease.Fall),
                 Metres(.40f, Vec(4.0f, .8f, -1.2f), Vec(0, 1.8f, 3.8f), 60),

@@ -63,7 +63,7 @@ public sealed class TopDrawer : Finale
         away,
     ];
 
-    internal override (string Film, int From) Ending(int end) => (away.Name, end + 7);
+    internal override (string Film, int From) Ending(int end) => (away.Name, end + 6);
 
     internal override IReadOnlyList<(string Name, Action<Prop> Build)> Things { get; } =
     [
@@ -154,7 +154,7 @@ public sealed class TopDrawer : Finale
             .Thud(blow - 27, ArtCues.Lever)
             .Thud(blow - 13, ArtCues.Lever)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
-            .Film(at, new FilmPart("DrawerCamera", end + 7));
+            .Film(at, new FilmPart("DrawerCamera", end + 6));
         return end;
     }
 
