@@ -259,6 +259,40 @@ public sealed class ClothTests
     }
 
     /// <summary>Where a jacket passes into a sleeve no edge of the cloth is free: it would gape as soon as the arm moves.</summary>
+    /// <summary>A fall is shown slowly: hair on which a body lies would whirl around the head there.</summary>
+    [Fact]
+    public void HairIsNoFasterInSlowMotion()
+    {
+        const int Slower = 8;
+        var fighter = People.Of(Roster.Get("Sabeth"));
+        var fall = MotionLibrary.For(fighter.Design.Temper).First(static motion => motion.Name == "BlownAway");
+        Assert.InRange(Fastest(1 / 60f / Slower), 0, 1.5f * Fastest(1 / 60f));
+
+        float Fastest(float seconds)
+        {
+            var (chains, world) = (fighter.Model.Chains, new Matrix4x4[fighter.Model.Skeleton.Count]);
+            var (cloth, before, fastest) = (
+                new ClothSimulation(fighter.Model.Skeleton, chains, fighter.Model.Body),
+                new Vector3[chains.Count],
+                0f
+            );
+            for (var time = 0f; time < fall.Length; time += seconds)
+            {
+                fighter.Rig.Pose(PoseSolver.Solve(fighter.Rig, fall.At(time), out var hips), hips, world);
+                cloth.Step(world, seconds, default);
+                Matrix4x4.Invert(world[Rig.Head], out var head);
+                foreach (var (i, chain) in chains.Index().Where(static one => one.Item.IsHair))
+                {
+                    var tip = Vector3.Transform(world[chain.FirstBone + chain.Segments - 1].Translation, head);
+                    if (time > 0)
+                        fastest = MathF.Max(fastest, Vector3.Distance(tip, before[i]) / seconds);
+                    before[i] = tip;
+                }
+            }
+            return fastest;
+        }
+    }
+
     [Fact]
     public void SleevesAreSewnToJackets() =>
         Assert.Empty(
