@@ -9,7 +9,7 @@ using Node = Vortan.Battle.Actors.CharacterNode.Id;
 namespace Vortan.Tests;
 
 /// <summary>What strikes, meets: measured on the bodies that a player sees.</summary>
-public sealed class BlowTests : GameTests
+public sealed class BlowTests
 {
     /// <summary>
     /// Metres that may be left between what strikes and a body, also where a Finisher's blows are cut together, and from the bones of that
@@ -38,7 +38,7 @@ public sealed class BlowTests : GameTests
     [Fact]
     public void WhatStrikesMeets()
     {
-        var duels = new Duels(game);
+        using var duels = new Duels();
         var (people, stage) = (Duels.Everybody, StageDesign.All[0].ToModel());
         var missed = new List<string>();
         var seen = new HashSet<string>();
@@ -109,10 +109,10 @@ public sealed class BlowTests : GameTests
             void Watch(Distance.State distance, int frames, Action<int> act)
             {
                 for (var frame = 0; frame < 240 && (team.activeChara.isActionInProgress || enemy.activeChara.isActionInProgress); frame++)
-                    game.Step();
+                    duels.Step();
                 team.distanceState = distance;
                 for (var frame = 0; frame < 40; frame++)
-                    game.Step();
+                    duels.Step();
                 foreach (var side in battle.Sides())
                     side.status.activeCharaVarStatusRef.health = 99_999_999;
                 team.status.gauges.AddEnergy(100);
@@ -120,7 +120,7 @@ public sealed class BlowTests : GameTests
                 for (var frame = 0; frame < frames; frame++)
                 {
                     act(frame);
-                    game.Step();
+                    duels.Step();
                     foreach (var (by, struck) in hits)
                         Judge(by, struck, distance);
                     hits.Clear();

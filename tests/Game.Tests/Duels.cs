@@ -1,33 +1,54 @@
 using System.Collections.Concurrent;
+using Vortan.Assets.Bundles;
+using Vortan.Assets.Holders;
 using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
+using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
 using Vortan.Data.Master;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 
 namespace Vortan.Tests;
 
-/// <summary>Fights of two with the bodies that a player sees, without scenes and display.</summary>
-internal sealed class Duels
+/// <summary>Fights of two with the bodies that a player sees, without scenes, servers and display. They go the same way each time.</summary>
+internal sealed class Duels : IDisposable
 {
     private const int LongestBeginning = 600;
 
-    private readonly RunningGame game;
-    private readonly BattleContent content;
-
-    public Duels(RunningGame game)
+    private static readonly OriginalMasterData master = new ContentPack().Master;
+    private static readonly BattleContent content = MasterContent.Create(master, FighterSequences.Tuning, AbilityBook.AllAssets) with
     {
-        this.game = game;
-        game.Enter();
-        content = MasterContent.Create(DataBaseRoot.Original, FighterSequences.Tuning, AbilityBook.AllAssets) with { plans = Plans.All };
+        plans = Plans.All,
+    };
+
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("duels");
+    private readonly World.Scope scope;
+
+    public Duels()
+    {
+        scope = World.Enter();
+        new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(folder.FullName, "a key for tests."), host: null!, master));
+        AssetHolderRoot.Create(new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads()), new());
     }
+
+    public World World { get; } = new() { Random = new(1) };
+
+    public void Dispose()
+    {
+        World.Dispose();
+        scope.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    public void Step() => World.Step(1 / 60f);
 
     /// <summary>Making all of them takes long, so each is made once, when a test needs it.</summary>
     private static readonly ConcurrentDictionary<string, Lazy<BattleCast>> people = new();
@@ -60,7 +81,7 @@ internal sealed class Duels
         for (var frame = 0; ring.Battle.currentFlowRole != FlowRole.Round; frame++)
         {
             Assert.True(frame < LongestBeginning, "The fight does not begin.");
-            game.Step();
+            Step();
         }
         return ring;
     }

@@ -8,7 +8,7 @@ using Vortan.Game.Battle;
 namespace Vortan.Tests;
 
 /// <summary>The player must see the target of each blow.</summary>
-public sealed class SightTests : GameTests
+public sealed class SightTests
 {
     /// <summary>A new player's first opponents, and wide fighters who hide more of the ring.</summary>
     private static readonly (string Own, string Other)[] pairs =
@@ -31,13 +31,14 @@ public sealed class SightTests : GameTests
         const float Mostly = .4f,
             MostHidden = .3f,
             MostPictures = .3f;
-        var (duels, stage, silhouettes) = (new Duels(game), StageDesign.All[0].ToModel(), new Silhouettes());
+        using var duels = new Duels();
+        var (stage, silhouettes) = (StageDesign.All[0].ToModel(), new Silhouettes());
         var hidden = new List<float>();
         foreach (var (own, other) in pairs)
         {
             var ring = duels.Begin(Duels.Get(own), Duels.Get(other), stage);
             var (battle, hand, since) = (ring.Battle, new LocalPlayerController(ring.Battle.playerTeam), Felt);
-            game.World.Random = new(1);
+            duels.World.Random = new(1);
             ring.Camera.sceneCamera.Aspect = 9 / 16f;
             battle.enemyTeam.inputSource = battle.enemyTeam.aiController;
             ring.Hit += (_, _, _, _) => since = 0;
@@ -46,7 +47,7 @@ public sealed class SightTests : GameTests
                 foreach (var team in battle.Sides())
                     team.status.activeCharaVarStatusRef.health = 99_999_999;
                 Play(hand, battle.playerTeam, frame);
-                game.Step();
+                duels.Step();
                 if (
                     since++ < Felt
                     && frame % Every == 0
@@ -75,10 +76,11 @@ public sealed class SightTests : GameTests
         const int Frames = 1080,
             Shortest = 12;
         const float Cut = 1.5f;
-        var ring = new Duels(game).Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
         var (battle, team, enemy) = (ring.Battle, ring.Battle.playerTeam, ring.Battle.enemyTeam);
         var (place, since, hasStruck, flashes) = (Vector3.Zero, 0, false, new List<string>());
-        game.World.Random = new(1);
+        duels.World.Random = new(1);
         enemy.inputSource = null;
         (battle.comboModeManager.isResultControl, battle.comboModeManager.successPercentage) = (true, [success, success, success, success]);
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
@@ -94,7 +96,7 @@ public sealed class SightTests : GameTests
                 team.inputSource = team.aiController;
                 enemy.status.activeCharaVarStatusRef.health = Math.Min(1, enemy.status.activeCharaVarStatusRef.health);
             }
-            game.Step();
+            duels.Step();
             if (!ring.Seen.Any())
                 flashes.Add($"nobody in {frame}");
             var before = place;
@@ -114,7 +116,8 @@ public sealed class SightTests : GameTests
     [InlineData(false)]
     public void OnlyTheWinnerIsSeenAfterTheOpponentHasLeft(bool isFalling)
     {
-        var ring = new Duels(game).Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
         var (battle, own, enemy) = (ring.Battle, ring.Battle.playerTeam, ring.Battle.enemyTeam);
         enemy.inputSource = null;
         if (isFalling)
@@ -131,11 +134,11 @@ public sealed class SightTests : GameTests
         for (var frame = 0; !IsLeaving(); frame++)
         {
             Assert.True(frame < 1200, "The moment never comes.");
-            game.Step();
+            duels.Step();
         }
         battle.LoseOpponent(isLocalCause: false, goesOn: false);
         for (var frame = 0; frame < 30; frame++)
-            game.Step();
+            duels.Step();
         Assert.Equal([ring.Player], ring.Seen);
         Assert.True(ring.Camera.IsFilmOf(ring.Player!));
     }
@@ -146,7 +149,8 @@ public sealed class SightTests : GameTests
     [InlineData(Distance.State.Far)]
     public void TheLoserOfAClashOfShotsStaysInThePicture(Distance.State distance)
     {
-        var ring = new Duels(game).Begin(Duels.Get("Pim"), Duels.Get("Bram"), StageDesign.All[0].ToModel());
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get("Pim"), Duels.Get("Bram"), StageDesign.All[0].ToModel());
         var (battle, clash, seen) = (ring.Battle, ring.Battle.dokabakiManager, 0);
         (ring.Camera.sceneCamera.Aspect, battle.playerTeam.distanceState) = (9 / 16f, distance);
         (battle.enemyTeam.inputSource, clash.forceResult) = (null, DokabakiManager.ForceResult.WIN);
@@ -158,7 +162,7 @@ public sealed class SightTests : GameTests
             Assert.True(frame < 1200, "The clash never ends.");
             if (clash is { isChallenge: true, currentGauge: > .5f })
                 clash.StopGauge();
-            game.Step();
+            duels.Step();
             if (!IsWinning())
                 continue;
             seen++;

@@ -1,0 +1,168 @@
+using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
+using Vortan.Battle;
+using Vortan.Battle.Actors;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Content.Stages;
+using Vortan.Content.World;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+using Node = Vortan.Battle.Actors.CharacterNode.Id;
+
+namespace Vortan.Tests;
+
+/// <summary>
+/// Plays all fighters' arts, and asks in each frame where the bodies are in the picture. A player can't follow when a body is suddenly
+/// elsewhere, a view only flashes up, or nobody is seen.
+/// </summary>
+public sealed class ArtSightTests
+{
+    /// <summary>A light one and a heavy one.</summary>
+    private static readonly string[] opponents = ["Pim", "Gorse"];
+
+    /// <summary>The second art waits for the end of the first.</summary>
+    private static readonly (ArtsType First, ArtsType Second)[] plays =
+    [
+        (ArtsType.Special, ArtsType.Strike),
+        (ArtsType._Ultimate, ArtsType.Strike),
+        (ArtsType.Strike, ArtsType.Shot),
+    ];
+
+    /// <summary>What is so on purpose, and why.</summary>
+    private static readonly (string Fault, string Why)[] exceptions =
+    [
+        (@"leaps .*\(StrikeArts, Held\)", "A grip is as quick as a blow."),
+        (@"^Okka .* Special .* nobody", "She puts out the light, and only her eyes are seen."),
+    ];
+
+    /// <summary>All fighters, or with <c>ARTS_OF=Wren,Okka</c> only these.</summary>
+    [Fact]
+    public void EachArtCanBeFollowed()
+    {
+        var who =
+            Environment.GetEnvironmentVariable("ARTS_OF")?.Split(',') ?? Cast.Playable.Select(static member => member.Name).Distinct();
+        var (stage, faults) = (StageDesign.All[0].ToModel(), new ConcurrentBag<string>());
+        Parallel.ForEach(
+            from own in who
+            from other in opponents
+            where other != own
+            from play in plays
+            select (own, other, play),
+            // Tests beside this one wait for servers.
+            new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) },
+            fight => Watch(fight.own, fight.other, fight.play, stage, faults)
+        );
+        var found = faults.Where(static fault => !exceptions.Any(one => Regex.IsMatch(fault, one.Fault))).Order().ToArray();
+        Assert.True(found.Length == 0, string.Join('\n', found));
+    }
+
+    private static void Watch(
+        string own,
+        string other,
+        (ArtsType First, ArtsType Second) play,
+        StageModel stage,
+        ConcurrentBag<string> faults
+    )
+    {
+        const int SecondCard = 60,
+            Rest = 20,
+            MostFrames = 900,
+            ShortestView = 12,
+            MostEmpty = 15;
+        // Of the picture's height.
+        const float MostLeap = .15f;
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get(own), Duels.Get(other), stage);
+        var (team, enemy, eye) = (ring.Battle.playerTeam, ring.Battle.enemyTeam, new Eye(ring.Camera));
+        var (bodies, acts) = (new Dictionary<FighterView, Vector2>(), new HashSet<string>());
+        var (sinceCut, empty, rest) = (ShortestView, 0, 0);
+        enemy.inputSource = null;
+        team.LaunchArts(play.First);
+        for (var frame = 1; rest < Rest; frame++)
+        {
+            Assert.True(frame < MostFrames, $"{own} never ends {play}.");
+            if (frame == SecondCard)
+            {
+                team.status.gauges.AddEnergy(100);
+                team.arts.ReserveArtsType(play.Second);
+            }
+            foreach (var side in ring.Battle.Sides())
+                side.status.activeCharaVarStatusRef.health = 99_999_999;
+            duels.Step();
+            acts.Add(ActOf(team));
+            rest = frame > SecondCard && !team.activeChara.isActionInProgress && !enemy.activeChara.isActionInProgress ? rest + 1 : 0;
+
+            var cut = eye.Follow();
+            if (cut == Cut.Far && sinceCut < ShortestView)
+                Complain($"a view of {sinceCut} frames");
+            sinceCut = cut == Cut.Far ? 1 : sinceCut + 1;
+
+            var before = bodies;
+            bodies = ring.Seen.Where(eye.Sees).ToDictionary(static view => view, eye.Place);
+            foreach (var (view, place) in bodies)
+                if (cut == Cut.None && before.TryGetValue(view, out var last) && Vector2.Distance(place, last) is > MostLeap and var way)
+                    Complain($"{view.Cast.Name} leaps over {way:0%} of the picture");
+            empty = bodies.Count == 0 ? empty + 1 : 0;
+            if (empty == MostEmpty + 1)
+                Complain("nobody is in the picture");
+
+            void Complain(string fault) =>
+                faults.Add(
+                    $"{own} against {other}, {play.First} and {play.Second}, frame {frame}: {fault} ({ActOf(team)}, {ActOf(enemy)})"
+                );
+        }
+        foreach (var art in new[] { play.First, play.Second })
+            Assert.Contains($"{art}Arts".TrimStart('_'), acts);
+
+        string ActOf(TeamManager side) => ring.ViewOf(side)!.Chara.kelvoEngine.currentAction?.name ?? "";
+    }
+
+    private enum Cut
+    {
+        None,
+
+        /// <summary>Films cut to a place nearby between two blows. Nobody would call that another view.</summary>
+        Near,
+        Far,
+    }
+
+    /// <summary>What the camera of a fight sees, in a picture that is 1 high.</summary>
+    private sealed class Eye
+    {
+        private readonly KelvoCamera camera;
+        private (Vector3 Place, Quaternion Way) last;
+        private float moved,
+            turned;
+
+        public Eye(KelvoCamera camera)
+        {
+            (this.camera, camera.sceneCamera.Aspect) = (camera, 9 / 16f);
+            Follow();
+        }
+
+        /// <summary>A cut moves the camera far more than the frame before it.</summary>
+        public Cut Follow()
+        {
+            var (way, movedBefore, turnedBefore) = (camera.Transform.Rotation, moved, turned);
+            moved = Vector3.Distance(camera.Transform.Position, last.Place);
+            turned = 2 * float.RadiansToDegrees(MathF.Acos(MathF.Min(1, MathF.Abs(Quaternion.Dot(way, last.Way)))));
+            last = (camera.Transform.Position, way);
+            return moved > 1.5f || turned > 40 ? Cut.Far
+                : moved > .25f + 4 * movedBefore || turned > 5 + 4 * turnedBefore ? Cut.Near
+                : Cut.None;
+        }
+
+        public bool Sees(FighterView view) => IsIn(view, Node.b_C_Pelvis) || IsIn(view, Node.b_C_Head);
+
+        public Vector2 Place(FighterView view)
+        {
+            var hips = At(view, Node.b_C_Pelvis);
+            return new(hips.X * camera.sceneCamera.Aspect, hips.Y);
+        }
+
+        private bool IsIn(FighterView view, Node node) => At(view, node) is { X: > -.05f and < 1.05f, Y: > -.05f and < 1.05f, Z: > .1f };
+
+        private Vector3 At(FighterView view, Node node) => camera.Place(view.Model.GetNodeTransform(node)!.Position);
+    }
+}
