@@ -44,6 +44,15 @@ public static class Plans
 
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
+    /// <summary>The special card, or one of the others that can be paid for.</summary>
+    private static Node BestCard { get; } =
+        FirstOf(
+            Paid(ArtsType.Special),
+            OneOf((1, Paid(ArtsType.Strike)), (1, Paid(ArtsType.Shot))),
+            Paid(ArtsType.Strike),
+            Paid(ArtsType.Shot)
+        );
+
     /// <summary>A strike, and if it hits, steps after the opponent and more blows.</summary>
     private static Node Chase { get; } =
         InTurn(
@@ -249,21 +258,23 @@ public static class Plans
     private static AiData Auto =>
         new()
         {
-            decisionTree = Foremost(React(SeesAttack, Evade, 1, 9, Unready), Do(AiData.InitialAction)),
+            decisionTree = Foremost(
+                React(SeesAttack, Evade, 1, 9, Unready),
+                React(IsStruck, Answer, 1, 9, Stunned),
+                Do(AiData.InitialAction)
+            ),
             defaultBehaviorTree = FirstOf(
                 Finisher,
                 InTurn(HealthBelow(.3f), Rest),
                 Ability,
                 InTurn(HealthBelow(.6f), new UseMainAbility()),
                 Paid(ArtsType._Ultimate),
-                Paid(ArtsType.Special),
-                OneOf((1, Paid(ArtsType.Strike)), (1, Paid(ArtsType.Shot))),
-                Paid(ArtsType.Strike),
-                Paid(ArtsType.Shot),
+                BestCard,
                 InTurn(new HasEnergy(.9f, Method.GreaterEqual), Paid(ArtsType.Extra)),
-                Tap
+                // No card can be played while the fighter is struck, so it would only tap.
+                InTurn(Not(IsStruck), Tap)
             ),
-            behaviorTreeMap = new() { [Evade] = SideStep },
+            behaviorTreeMap = new() { [Evade] = SideStep, [Answer] = InTurn(new UseSideStepForAfterDamage(), FirstOf(BestCard, Tap)) },
             enablePrioritizingBallAndAbility = true,
             disableFrameTreeUpdate = true,
             useArtsAttackVersion = UseArtsAttack.Version.Ver2,
