@@ -259,7 +259,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
                     Beaten(battle.enemyTeam),
                     Beaten(battle.playerTeam),
                     battle,
-                    IsShifted: battle.isOpponentDisconnected
+                    IsShifted: battle.isOpponentReplaced
                 )
             )
         );
