@@ -267,7 +267,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     private IEnumerator Reporting(DuelReport end)
     {
         // A lost line no longer counts as leaving the battle: the next visit sends the result.
-        yield return Keep(cash => cash.SetResult(end.Result, end.IsAborted, end.Beaten, end.Lost));
+        yield return Keep(cash => cash.SetResult(end.Result, end.IsAborted, end.IsShifted, end.Beaten, end.Lost));
         // The opponent may still need the last inputs.
         for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
             yield return null;
@@ -342,7 +342,8 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
                     result,
                     Saved.onlineBattleCash.isAborted,
                     Saved.onlineBattleCash.beaten,
-                    Saved.onlineBattleCash.lost
+                    Saved.onlineBattleCash.lost,
+                    IsShifted: Saved.onlineBattleCash.isShifted
                 ),
                 _ => isAccepted = true,
                 answer =>

@@ -149,6 +149,42 @@ public sealed class MatchTests : MatchWorld
         Assert.True(stays.Manager is { isOpponentDisconnected: true, battleResult: Result.Win or Result.Lose, isAborted: false });
     }
 
+    /// <summary>Also when the program was closed before it could report.</summary>
+    [Fact]
+    public void LosingToTheComputerKeepsTheStreak()
+    {
+        var player = Enter();
+        Enter();
+        player.In(static () =>
+        {
+            UserDataRoot.Instance.UserData.Tutorial.UpdateStepId((int)UserData.TutorialData.TUTORIAL_STEP_TYPE.RATING1);
+            return 0;
+        });
+        Close(result: 1, isShifted: false);
+        Close(result: 0, isShifted: true);
+        short streak = -1;
+        var info = new Api.GetRatingBattleInfoRequest(0, 0, (short)OnlineBattleType.Rating, 0);
+        player.Finish(player.In(() => player.Server.GetRatingBattleInfo(info, answer => streak = answer.StreakNum, null)));
+        Assert.Equal(1, streak);
+
+        void Close(byte result, bool isShifted)
+        {
+            var matches = Find(OnlineBattleType.Rating);
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+            matches.ForEach(static match => match.Choose([0, 1, 2]));
+            Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Ready), matches);
+            clock.Ahead += TimeSpan.FromMinutes(1);
+            player.Finish(
+                player.In(() =>
+                {
+                    UserDataRoot.Instance.localSaveData.onlineBattleCash.SetResult(result, isAborted: false, isShifted, [], []);
+                    return player.Network.Run(OnlineMatch.Recover(static _ => { }));
+                })
+            );
+            matches.ForEach(static match => match.Cancel());
+        }
+    }
+
     /// <summary>Leaving when a strong party appears counts as a defeat.</summary>
     [Fact]
     public void LeavingDuringTheChoiceIsADefeat()

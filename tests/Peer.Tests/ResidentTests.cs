@@ -52,7 +52,7 @@ public sealed class ResidentTests : MatchWorld
         var unreported = machine.In(static () => UserDataRoot.Instance.localSaveData.onlineBattleCash);
         Assert.Equal(isChoosing || !isAnswered, unreported.isUnopened);
         if (reached is { } result)
-            unreported.SetResult(result, isAborted: false, [], []);
+            unreported.SetResult(result, isAborted: false, isShifted: false, [], []);
         var (endings, session) = (new List<Result?>(), unreported.sessionInfo!);
         for (var visit = 0; visit < 2; visit++)
             Recover();

@@ -77,6 +77,7 @@ public sealed partial class LocalSaveData
         private OnlineBattleType onlineBattleType_;
         private byte result_;
         private bool isAborted_,
+            isShifted_,
             isUnopened_;
         private OpenRecord terms_ = new();
         private List<int> beaten_ = [],
@@ -88,6 +89,9 @@ public sealed partial class LocalSaveData
         /// <summary>As the servers count it. Until the battle ends, it is one that was left.</summary>
         public byte result => result_;
         public bool isAborted => isAborted_;
+
+        /// <summary>The opponent left, and the computer played on.</summary>
+        public bool isShifted => isShifted_;
         public List<int> beaten => beaten_;
         public List<int> lost => lost_;
         public bool isCash => isUnopened || HasKey(sessionInfo_);
@@ -110,11 +114,11 @@ public sealed partial class LocalSaveData
         {
             const byte left = 3;
             (onlineBattleType_, sessionInfo_, isUnopened_) = (type, session, false);
-            SetResult(left, isAborted: true, [], []);
+            SetResult(left, isAborted: true, isShifted: false, [], []);
         }
 
-        public void SetResult(byte result, bool isAborted, List<int> beaten, List<int> lost) =>
-            (result_, isAborted_, beaten_, lost_) = (result, isAborted, beaten, lost);
+        public void SetResult(byte result, bool isAborted, bool isShifted, List<int> beaten, List<int> lost) =>
+            (result_, isAborted_, isShifted_, beaten_, lost_) = (result, isAborted, isShifted, beaten, lost);
 
         public void ClearCash() => (sessionInfo_, isUnopened_) = (null, false);
     }
