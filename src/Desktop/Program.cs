@@ -15,9 +15,10 @@ try
     Window? window = null;
     // Ctrl+C, or the end of the terminal or the session: everything is saved, as when the window is closed. Terminals and sessions send
     // several signals, so only a second Ctrl+C ends the game at once. Registered before the host, because that saves when it is disposed.
+    var interrupts = 0;
     void Close(PosixSignalContext signal)
     {
-        signal.Cancel = window != null && (signal.Signal != PosixSignal.SIGINT || !window.IsClosed);
+        signal.Cancel = window != null && (signal.Signal != PosixSignal.SIGINT || interrupts++ == 0);
         window?.Close();
     }
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
