@@ -21,7 +21,19 @@ public static class Log
     private static void Write(LogLevel level, string text)
     {
         if (level != LogLevel.Info)
-            Console.Error.WriteLine(text);
+            Print(text);
         Written?.Invoke(level, text);
+    }
+
+    private static void Print(string text)
+    {
+        try
+        {
+            Console.Error.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // The terminal may have been closed. The game goes on without it.
+        }
     }
 }
