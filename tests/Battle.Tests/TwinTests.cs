@@ -1,4 +1,5 @@
 using Vortan.Battle.Btl;
+using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
@@ -273,6 +274,35 @@ public class TwinTests
             for (var tick = 0; tick < seconds * 60; tick++)
                 machine.Step(BattleManager.TickTime);
         }
+    }
+
+    /// <summary>It has to see that its step has begun, or it would step for ever.</summary>
+    [Fact]
+    public void TheComputerThatTakesOverStrikesAfterAStep()
+    {
+        const string Boxer = nameof(Boxer);
+        var content = DuelTests.Content with
+        {
+            plans = new()
+            {
+                plans = new()
+                {
+                    [Boxer] = new()
+                    {
+                        decisionTree = PlanWords.Do(AiData.InitialAction),
+                        defaultBehaviorTree = PlanWords.InTurn(PlanWords.SideStep, PlanWords.Tap),
+                        disableFrameTreeUpdate = true,
+                    },
+                },
+            },
+        };
+        var (player, opponent) = (PlainFighters.Team(7), PlainFighters.Team(8));
+        opponent.aiDataAssetName = Boxer;
+        var session = BattleSession.Create(PlainFighters.Versus(player, opponent, isNetwork: true), content, DuelTests.Field());
+        session.Manager.LoseOpponent(isLocalCause: false, goesOn: true);
+        for (var second = 0; second < 60; second++)
+            session.Step(1);
+        Assert.InRange(session.Manager.enemyTeam.statsMgr.GetCount(Counter.NormalAttackStart), 10, int.MaxValue);
     }
 
     private static Result Mirrored(Result result) =>

@@ -153,21 +153,19 @@ public sealed partial class SequenceManager
         return true;
     }
 
-    /// <summary>The other player is gone: the computer takes the side over if it can, otherwise it stands still.</summary>
+    /// <summary>
+    /// The other player is gone: the computer takes the side over if it can, otherwise it stands still. It decides in each phase, also while its
+    /// fighter acts, or it would never see that a step has begun and ask for one after the other.
+    /// </summary>
     private void StandInForPeer()
     {
         foreach (var info in playerFirst.AsSpan(1))
-        {
-            if (!battle.IsDopMode && CheckInputPhase(info))
-                continue;
             while (info.input.currentPhase < phaseCounter)
                 info.input.AddInput(
                     info.team.inputSource?.TryGet(info.team, info.input.currentPhase + 1, out var input) == true
                         ? input
                         : PhaseInput.CreateEmpty()
                 );
-        }
-        ConvertPeersInput();
     }
 
     private void EndPhase()

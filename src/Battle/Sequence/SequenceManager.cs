@@ -267,12 +267,12 @@ public sealed partial class SequenceManager : IEventListener
 
     private void SyncPhase(float deltaTime)
     {
+        if (battle.isNetworkDisconnected)
+            StandInForPeer();
         if (battle.isNetwork)
             ConvertPeersInput();
         if (!CanPlaySequence())
         {
-            if (battle.isNetworkDisconnected)
-                StandInForPeer();
             phaseTimer = 0;
             latency += deltaTime;
             return;
