@@ -263,7 +263,11 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         parts.Banner.Owner.Parent!.Active = parts.Opponent.Owner.Active = Match?.Ending != null;
         parts.Banner.Content = Words.Of(World, Ending.Banner);
         parts.Banner.Color = Style.Color(Ending == won ? Tint.LimeHigh : Tint.Mist);
-        var against = Match?.Fought is { isOpponentReplaced: true } ? Texts.Onl.AgainstStandIn : Texts.Onl.AgainstWhom;
+        var against =
+            Match?.Fought is not { isOpponentReplaced: true } ? Texts.Onl.AgainstWhom
+            // It does count if the opponent won against a computer, too, and has reported that first.
+            : isKnown && Ending == lost && Match.RatingReward is { BaseResultPoint: 0 } ? Texts.Onl.LostToStandIn
+            : Texts.Onl.AgainstStandIn;
         parts.Opponent.Content = Match?.Opponent is { } opponent ? Words.Of(World, against, opponent.Name) : "";
         parts.Total.format = $"{{0:#,0}}<size=42%> {Words.Of(World, Texts.Onl.PointsInAll)}</size>";
         if (isKnown)
