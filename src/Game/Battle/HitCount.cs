@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -105,7 +106,7 @@ public sealed class HitCount : Component
     {
         comboLeft = Stays;
         // The battle is decided, and the display leaves.
-        if (target.isLocalTeam ? target.battle.AreAllPlayersDown() : target.status.health.GetAliveCharacterNum() == 0)
+        if (target.battle.battleResult != Result.Undecided)
             return;
         sumLeft = damage < 1 ? 0 : Stays;
         wind.ShowWind(effectiveness);
