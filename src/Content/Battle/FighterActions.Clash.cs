@@ -99,9 +99,14 @@ public sealed partial class FighterActions
             // The counted blows would push the loser out of the picture, and so would the distance that the rules want.
             .Script(0, Over, new DisableAdjustDistance())
             .Script(0, CarriedAway, new KeepOpponentNear { metres = Apart })
-            .Script(CarriedAway, Over, new KeepOpponentNear { metres = Apart + 1 })
             .Camera("StruckCamera", 0, CarriedAway, cuts: true)
-            .UnlessWon(CarriedAway, Over, static show => show.Camera("ImpactCamera", CarriedAway, Over, cuts: true))
+            .UnlessWon(
+                CarriedAway,
+                Over,
+                static show =>
+                    show.Script(CarriedAway, Over, new KeepOpponentNear { metres = Apart + 1 })
+                        .Camera("ImpactCamera", CarriedAway, Over, cuts: true)
+            )
             .Darken(0, Over, .9f, Night)
             .Lasts(Over);
         Action(124, "DokabakiShotLose").Motion("AutoGuardSuccess", frames: 50, head: 2);
