@@ -161,9 +161,33 @@ public sealed class FightTests : GameTests
         }
         input.Touch(1, TouchPhase.Began, middle);
         game.Step(SlowFrame);
+        game.Step(SlowFrame);
         input.Touch(1, TouchPhase.Ended, middle);
         game.Step(SlowFrame);
         Assert.Equal([Trigger.Type.Attack], asked);
+    }
+
+    /// <summary>Also one that ends in the very frame in which it would have become a hold.</summary>
+    [Fact]
+    public void EveryTouchStrikesOrCharges()
+    {
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, input, asked) = (scene.Ring!.Battle, InputQueue.Of(game.World), new List<Trigger.Type>());
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.playerTeam.onReceiveTriggerRequest += asked.Add;
+        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
+            canvas.Prepare(input.ScreenSize);
+        for (var frames = 10; frames < 16; frames++)
+        {
+            asked.Clear();
+            input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
+            for (var i = 0; i < frames; i++)
+                game.Step();
+            input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
+            game.Step();
+            Assert.Single(asked.Distinct());
+        }
     }
 
     /// <summary>Only a touch of the fight itself gathers energy, and a quick flick still becomes a step after that has begun.</summary>

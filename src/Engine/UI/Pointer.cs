@@ -159,6 +159,8 @@ public partial class PointerInput : Component
                 Begin(touch);
                 break;
             case TouchPhase.Moved or TouchPhase.Stationary when pointers.TryGetValue(touch.Finger, out var pointer):
+                // Not in the frame that ends it: a touch that hasn't become a hold by then is a tap.
+                pointer.PressSeconds += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
                 Move(pointer, touch);
                 break;
             case TouchPhase.Ended or TouchPhase.Canceled when pointers.Remove(touch.Finger, out var pointer):
@@ -194,7 +196,6 @@ public partial class PointerInput : Component
     {
         var place = pointer.Canvas!.FromScreen(touch.Position, Input.ScreenSize);
         (pointer.Delta, pointer.Position, pointer.Screen) = (place - pointer.Position, place, touch.Position);
-        pointer.PressSeconds += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
 
         // A resting finger still changes what it is over when the screen moves below it.
         var under = Hit(touch.Position)?.Target;
