@@ -62,13 +62,29 @@ internal sealed class Duels : IDisposable
     public BattleRing Begin(BattleCast own, BattleCast other, StageModel stage, params BattleCast[] further)
     {
         BattleCast[] others = [other, .. further];
-        var setting = BattleStart.Between([own.Id], [.. others.Select(static cast => cast.Id)], seed: 7, stage: 1).Setting;
+        return Begin(Between(own, others), [own, .. others], stage);
+    }
+
+    public BattleRing BeginTandem(BattleCast own, BattleCast partner, BattleCast giant, StageModel stage)
+    {
+        var setting = Between(own, giant);
+        (setting.mode, setting.playerSubTeam) = (Mode.Dop, Between(partner, giant).playerTeam);
+        return Begin(setting, [own, partner, giant], stage);
+    }
+
+    private static BattleSetting Between(BattleCast own, params BattleCast[] others) =>
+        BattleStart.Between([own.Id], [.. others.Select(static cast => cast.Id)], seed: 7, stage: 1).Setting;
+
+    /// <param name="casts">The player's fighter, a partner's and the opponents.</param>
+    private BattleRing Begin(BattleSetting setting, BattleCast[] casts, StageModel stage)
+    {
         setting.hasIntroAction = false;
         var ring = new SceneObject("ring").Add(
             new BattleRing(
                 setting
-                    .playerTeam.battleCharaForms.Concat(setting.enemyTeam.battleCharaForms)
-                    .Zip(others.Prepend(own))
+                    .playerTeam.battleCharaForms.Concat(setting.playerSubTeam?.battleCharaForms ?? [])
+                    .Concat(setting.enemyTeam.battleCharaForms)
+                    .Zip(casts)
                     .ToDictionary(static pair => BattleCast.KeyOf(pair.First), static pair => pair.Second),
                 new NoPresentation(),
                 stage

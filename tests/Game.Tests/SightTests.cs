@@ -143,6 +143,33 @@ public sealed class SightTests
         Assert.True(ring.Camera.IsFilmOf(ring.Player!));
     }
 
+    /// <summary>Beside a giant, a great art stands still in the picture up to its end. A strike seen from there could lie outside of it.</summary>
+    [Fact]
+    public void APartnersStrikeAfterAGreatArtHasItsOwnFilm()
+    {
+        using var duels = new Duels();
+        var ring = duels.BeginTandem(Duels.Get("Wren"), Duels.Get("Bram"), Duels.Get("Kesh"), StageDesign.All[0].ToModel());
+        var (camera, own, partner) = (ring.Camera, ring.Player!, ring.ViewOf(ring.Battle.playerTeam.SubTeam!)!);
+        void Until(Func<bool> isThere)
+        {
+            for (var frame = 0; !isThere(); frame++)
+            {
+                Assert.True(frame < 1200, "The moment never comes.");
+                duels.Step();
+            }
+        }
+        foreach (var team in ring.Battle.Sides())
+            team.inputSource = null;
+        own.Chara.teamManager.LaunchArts(ArtsType.Special);
+        Until(() => ring.IsShow);
+        Until(() => !ring.IsShow);
+        Assert.Equal((true, 0), (camera.IsFilmOf(own), camera.positionBlendRate));
+        partner.Chara.PlayAction("StrikeArts", "", isForce: true);
+        camera.ActivateMotionCamera(partner, "Attack3Camera", seconds: 0, offset: default, blend: Vector3.One, begins: true);
+        duels.Step();
+        Assert.Equal((true, 1), (camera.IsFilmOf(partner), camera.positionBlendRate));
+    }
+
     /// <summary>The blows push the loser away, and the distance that the rules want can pull the loser back past the camera.</summary>
     [Theory]
     [InlineData(Distance.State.Close)]

@@ -47,8 +47,8 @@ public sealed class KelvoCamera : Component
         wasFilm;
     private CameraFrame frame;
 
-    /// <summary>Beside a giant, the usual view stands still in place of a film. This is where it stands.</summary>
-    private CameraFrame? still;
+    /// <summary>Beside a giant, the usual view stands still in place of a fighter's film. This is where it stands.</summary>
+    private (CameraFrame View, FighterView Owner)? still;
 
     /// <summary>How the filmed fighter was turned as the film began.</summary>
     private Quaternion turn;
@@ -170,11 +170,12 @@ public sealed class KelvoCamera : Component
         TrembleForChoice();
         var view = defaultCameraController.CalcCameraParam(Ring.Delta, sceneCamera.Aspect);
         // Beside a giant, great arts and Finishers are seen from the usual view: a film would show only the giant's legs. It stands still, or it
-        // would follow those who are thrown.
-        var isStill = isMotionCameraEnabled && IsBesideGiant && (still != null || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
-        still = isStill ? still ?? view : null;
+        // would follow those who are thrown. A partner's strike that follows has its own film.
+        var isStill =
+            isMotionCameraEnabled && IsBesideGiant && (still?.Owner == owner || Ring.IsShow || Ring.Battle.comboModeManager.isActive);
+        still = isStill ? (still?.View ?? view, owner!) : null;
         if (isMotionCameraEnabled)
-            view = still ?? Film(owner!, view);
+            view = still?.View ?? Film(owner!, view);
         wasFilm = positionBlendRate > .5f;
         var other = isMotionCameraEnabled ? normalCameraEntry : motionCameraEntry;
         (other.radialParam, other.gradientParam) = (default, default);
