@@ -16,7 +16,8 @@ public sealed class SceneRootTests : IDisposable
 
     private sealed class Probe(string name) : SceneBase
     {
-        public bool Stays;
+        public bool Stays,
+            Asks;
 
         [Screen("A", Pool = true)]
         private static SceneObject A(UiKit ui) => View(ui, "A", SceneType.Menu);
@@ -44,9 +45,10 @@ public sealed class SceneRootTests : IDisposable
         public override IEnumerator ChangeSceneCheckProc()
         {
             Note("Check");
+            if (Asks)
+                yield return Root.OpenScene("Ask");
             if (Stays)
                 isChangeSceneEnable = false;
-            yield break;
         }
 
         public override void SetUpScene()
@@ -299,6 +301,27 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
         Assert.True(world.StepUntil(() => !fade.display), "The page stays covered.");
         Assert.Equal((stays ? "A" : "B", 0), (root.CurrentSceneTag, root.Piled.Count));
+    }
+
+    [Fact]
+    public void APageIsSeenWhileItAsksWhetherToLeaveIt()
+    {
+        var (full, fade) = ((Probe)root.activeScene!, GeneralRoot.Instance.UIFade);
+        (full.Asks, full.Stays) = (true, true);
+        root.OpenScene("Ask");
+        AssertIdle();
+        var menu = root.piledScene;
+        var going = root.Go("B");
+        Assert.True(world.StepUntil(() => root.piledScene is { isSceneEnable: true } top && top != menu && !fade.display));
+        root.CloseScene();
+        Assert.True(
+            world.StepUntil(() =>
+            {
+                Assert.False(fade.display);
+                return going.IsDone;
+            })
+        );
+        Assert.Equal("A", root.CurrentSceneTag);
     }
 
     /// <summary>Also when an error over it goes in the same frame in which the next dialog comes.</summary>

@@ -530,7 +530,11 @@ public sealed partial class SceneRoot
         // An earlier "No" doesn't count any more.
         target.isChangeSceneEnable = true;
         // By itself, so that the change goes on when the question fails.
-        yield return Run(target.ChangeSceneCheckProc());
+        var question = Run(target.ChangeSceneCheckProc());
+        // It is asked over the screen itself, not over the picture of what has closed before.
+        if (!question.IsDone)
+            General.UIFade.PlayFadeOut();
+        yield return question;
         if (target.isChangeSceneEnable)
             yield return turn.Take();
         else
