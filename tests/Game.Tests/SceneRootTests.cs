@@ -340,6 +340,13 @@ public sealed class SceneRootTests : IDisposable
         Assert.Equal(0, lowest.Get<CanvasGroup>()!.Alpha);
         Do(() => camera.PlayMenuFadeOut(next));
         Assert.Equal(1, lowest.Get<CanvasGroup>()!.Alpha);
+        // The one below it may go while it comes back.
+        Do(() => camera.PlayMenuFadein(error));
+        Do(() => camera.PlayMenuFadein(next));
+        camera.PlayMenuFadeOut(next);
+        world.Step(1 / 60f);
+        Do(() => camera.PlayMenuFadeOut(lowest));
+        Assert.Equal(1, error.Get<CanvasGroup>()!.Alpha);
 
         Canvas Cover()
         {

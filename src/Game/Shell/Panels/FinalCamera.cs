@@ -74,6 +74,9 @@ public sealed class FinalCamera : Component
         Hide();
         if (overlays.Count > 0)
         {
+            // It may still have been coming back.
+            if (overlays[^1].Get<CanvasGroup>() is { Alpha: > 0 } top)
+                top.Alpha = 1;
             Show(1);
             View.Veil = new Veil(overlays[^1]) { Filters = { blur, tint }, IsFrozen = true };
         }
