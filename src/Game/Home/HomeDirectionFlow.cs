@@ -124,8 +124,8 @@ public sealed partial class HomeDirectionFlow : SceneBase
         (orderIndex, isSkipped, this.onFinishDirection) = (-1, false, onFinishDirection);
     }
 
-    /// <summary>It stays black until the first fight's loading page brings the first words.</summary>
-    public override bool isNight => orderIndex < 0 && orderList.Count > 0;
+    /// <summary>It stays black until the first fight's loading page brings the first words. After a skip there is nothing left to show.</summary>
+    public override bool isNight => isSkipped || orderIndex < 0 && orderList.Count > 0;
 
     private static bool IsValidData(PreviewOrderData order) =>
         order is { playerChara_id: > 0, enemyChara_id: > 0, stage_id: >= 0 }
