@@ -4,6 +4,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
+using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
 using static Vortan.Content.Battle.Calls;
@@ -361,7 +362,8 @@ public sealed partial class FighterActions
         Together();
         const int Fallen = 110,
             Sits = 26,
-            Watched = 12;
+            // An art shows up to then whom it has struck: earlier, that view would only flash up.
+            Watched = Finale.LooksRound;
         Action(70, "Die")
             .Motion("Die", toSeconds: Fallen / 60f, head: 1, tail: 0)
             // Away from the attacker, because the body bends forwards.

@@ -212,7 +212,7 @@ public sealed class HotTray : Finale
             .Shake(shut, 10, .8f)
             .Sound(shut + 4, 10)
             .Thud(end - 7, ArtCues.Ding)
-            .Blow(shut + 8, "DogHL1", power * Before / 3, "Burst_FFE9B0", 13, Calls.Hurt, count: 3, between: .22f)
+            .Blow(shut + 8, "DogHL1", power * Before / 3, "Burst_FFE9B0", 13, Calls.Hurt, count: 3, between: .19f)
             .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
             .Shake(end, 30, 1.8f)
             .EffectOnOpponent(end + 1, end + 2, "DustBig")
