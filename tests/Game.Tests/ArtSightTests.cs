@@ -18,6 +18,9 @@ namespace Vortan.Tests;
 /// </summary>
 public sealed class ArtSightTests
 {
+    /// <summary>Frames.</summary>
+    private const int ShortestView = 12;
+
     /// <summary>A light one and a heavy one.</summary>
     private static readonly string[] opponents = ["Pim", "Gorse"];
 
@@ -57,6 +60,35 @@ public sealed class ArtSightTests
         Assert.True(found.Length == 0, string.Join('\n', found));
     }
 
+    /// <summary>The film of a fall comes after the art's last view, and two who attack at once don't take turns in the picture.</summary>
+    [Theory]
+    [InlineData("Starch", ArtsType._Ultimate, true)]
+    [InlineData("Cob", ArtsType.Special, true)]
+    [InlineData("Brill", ArtsType.Special, false)]
+    public void FilmsOfTwoFightersFollowEachOther(string own, ArtsType art, bool isKnockOut)
+    {
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get(own), Duels.Get("Pim"), StageDesign.All[0].ToModel(), Duels.Get("Kesh"));
+        var (enemy, eye, sinceCut, views) = (ring.Battle.enemyTeam, new Eye(ring.Camera), ShortestView, 0);
+        enemy.inputSource = null;
+        ring.Battle.playerTeam.LaunchArts(art);
+        if (!isKnockOut)
+            enemy.LaunchArts(art);
+        for (var frame = 1; frame < 300; frame++)
+        {
+            enemy.status.activeCharaVarStatusRef.health = isKnockOut ? 1 : 99_999_999;
+            duels.Step();
+            if (eye.Follow() == Cut.Far)
+            {
+                Assert.True(sinceCut >= ShortestView, $"Frame {frame}: a view of {sinceCut} frames.");
+                (sinceCut, views) = (0, views + 1);
+            }
+            sinceCut++;
+        }
+        Assert.True(views > 2);
+        Assert.Equal(isKnockOut, enemy.status.varCharaStatus[0].isDead);
+    }
+
     private static void Watch(
         string own,
         string other,
@@ -68,7 +100,6 @@ public sealed class ArtSightTests
         const int SecondCard = 60,
             Rest = 20,
             MostFrames = 900,
-            ShortestView = 12,
             MostEmpty = 15;
         // Of the picture's height.
         const float MostLeap = .15f;

@@ -47,6 +47,9 @@ public sealed class KelvoCamera : Component
         wasFilm;
     private CameraFrame frame;
 
+    /// <summary>Of two who attack at once, the film of the second one. It goes on when the first one is struck.</summary>
+    private (FighterView By, CameraFrame Frame, Vector3 Blend)? waiting;
+
     /// <summary>Beside a giant, the usual view stands still in place of a fighter's film. This is where it stands.</summary>
     private (CameraFrame View, FighterView Owner)? still;
 
@@ -88,8 +91,8 @@ public sealed class KelvoCamera : Component
     /// <param name="offset">Moves the film, in its camera's own directions.</param>
     /// <param name="blend">How far the film covers the usual view: place, turn and lens.</param>
     /// <param name="begins">
-    /// The film's first frame. Only then can it take the picture over from another fighter's film, and never from a fall, unless the fight is
-    /// over.
+    /// The film's first frame. Only then can it take the picture over from another fighter's film, but not from an opponent who attacks at the
+    /// same time: the two would take turns. And never from a fall, unless the fight is over.
     /// </param>
     public void ActivateMotionCamera(FighterView by, string clip, float seconds, Vector3 offset, Vector3 blend, bool begins)
     {
@@ -99,15 +102,17 @@ public sealed class KelvoCamera : Component
             owner?.Chara is { isActiveChara: true, isActionInProgress: true } other
             && HasFallen(other)
             && Ring.Battle.currentFlowRole < FlowRole.Finish;
-        if (begins && owner != by && !isFalling)
+        var shown = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
+        shown = shown with { Position = shown.Position + Vector3.Transform(offset, shown.Rotation) };
+        if (owner != null && AttackEachOther(owner.Chara, by.Chara))
+            waiting = (by, shown, blend);
+        else if (begins && owner != by && !isFalling)
             (owner, isFilmHeld) = (by, false);
         if (owner != by)
             return;
         if (begins)
             turn = by.Chara.rotation;
-        this.blend = blend;
-        frame = movement.Frames[(int)Math.Clamp(seconds * 60, 0, movement.Frames.Count - 1)];
-        frame = frame with { Position = frame.Position + Vector3.Transform(offset, frame.Rotation) };
+        (this.blend, frame) = (blend, shown);
     }
 
     public void DeactivateMotionCamera(FighterView by)
@@ -119,9 +124,12 @@ public sealed class KelvoCamera : Component
             owner = null;
     }
 
-    /// <summary>After the battle's step, and before its bodies are shown.</summary>
+    /// <summary>Leaves films that are over. After the battle's step, and before its bodies are shown.</summary>
     public void LeaveFallen()
     {
+        if (owner == null && waiting is { } film)
+            (owner, frame, blend, turn, isFilmHeld) = (film.By, film.Frame, film.Blend, film.By.Chara.rotation, false);
+        waiting = null;
         // In Tandem nobody may come instead, and the fight goes on.
         if (
             Fallen?.Chara is { } fallen
@@ -131,6 +139,13 @@ public sealed class KelvoCamera : Component
             )
         )
             owner = null;
+    }
+
+    private static bool AttackEachOther(CharacterBase one, CharacterBase other)
+    {
+        return one.GetTargetChara() == other && Attacks(one) && Attacks(other);
+
+        static bool Attacks(CharacterBase chara) => chara is { isActionInProgress: true, isSucceedAction: true } && !HasFallen(chara);
     }
 
     private static bool HasFallen(CharacterBase chara) => chara.IsDead() || chara.IsFakeDead();
