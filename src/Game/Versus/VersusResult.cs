@@ -55,7 +55,7 @@ public sealed record VersusParts(
             ui.Label("", Style.Cell, Tint.Mist, 1000, Align.Center),
             ui.Label("", Style.Name, Tint.Gold, 1000, Align.Center)
         );
-        opponent.Overflow = summary.Overflow = Overflow.Fit;
+        opponent.Overflow = Overflow.Wrap;
         var rank = ui.States(
             summary.Owner,
             ("resultonline_rankchange_up", Move.Scale(2.4f, 1, .5f, Eases.OutBack)),
