@@ -258,7 +258,6 @@ public sealed class ClothTests
         Assert.InRange(jumps, 0, MostJumps);
     }
 
-    /// <summary>Where a jacket passes into a sleeve no edge of the cloth is free: it would gape as soon as the arm moves.</summary>
     /// <summary>A fall is shown slowly: hair on which a body lies would whirl around the head there.</summary>
     [Fact]
     public void HairIsNoFasterInSlowMotion()
@@ -293,6 +292,7 @@ public sealed class ClothTests
         }
     }
 
+    /// <summary>Where a jacket passes into a sleeve no edge of the cloth is free: it would gape as soon as the arm moves.</summary>
     [Fact]
     public void SleevesAreSewnToJackets() =>
         Assert.Empty(
