@@ -170,6 +170,26 @@ public sealed class SightTests
         Assert.Equal((true, 1), (camera.IsFilmOf(partner), camera.positionBlendRate));
     }
 
+    /// <summary>Equal fighters who attack at once strike each other in the same moment.</summary>
+    [Fact]
+    public void BlowsThatMeetEndBothFilms()
+    {
+        using var duels = new Duels();
+        var ring = duels.Begin(Duels.Get("Wren"), Duels.Get("Bram"), StageDesign.All[0].ToModel());
+        var (camera, first, second) = (ring.Camera, ring.Player!, ring.Enemy!);
+        foreach (var view in new[] { first, second })
+        {
+            view.Chara.PlayAction("StrikeArts", "", isForce: true);
+            view.Chara.isSucceedAction = true;
+            camera.ActivateMotionCamera(view, "Attack3Camera", seconds: 0, offset: default, blend: Vector3.One, begins: true);
+        }
+        Assert.True(camera.IsFilmOf(first));
+        camera.DeactivateMotionCamera(second);
+        camera.DeactivateMotionCamera(first);
+        camera.LeaveFallen();
+        Assert.False(camera.isMotionCameraEnabled);
+    }
+
     /// <summary>The blows push the loser away, and the distance that the rules want can pull the loser back past the camera.</summary>
     [Theory]
     [InlineData(Distance.State.Close)]

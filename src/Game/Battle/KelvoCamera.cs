@@ -117,6 +117,8 @@ public sealed class KelvoCamera : Component
 
     public void DeactivateMotionCamera(FighterView by)
     {
+        if (waiting?.By == by)
+            waiting = null;
         if (owner != by)
             return;
         isFilmHeld = false;
