@@ -313,6 +313,8 @@ public sealed class SceneRootTests : IDisposable
         var menu = root.piledScene;
         var going = root.Go("B");
         Assert.True(world.StepUntil(() => root.piledScene is { isSceneEnable: true } top && top != menu && !fade.display));
+        // Higher up, it would darken the picture that stays while the page is left.
+        Assert.Equal(GeneralRoot.AdditiveLayer, root.piledScene!.defalutCanvas!.Owner.Layer);
         root.CloseScene();
         Assert.True(
             world.StepUntil(() =>

@@ -54,8 +54,11 @@ public sealed partial class GeneralRoot : SingletonBehaviour<GeneralRoot>
     /// be seen and answered also while a cover hides the screen or keeps touches away, or the game would stand still. Those that only close one
     /// after the other stay below the cover.
     /// </summary>
-    public void SetAdditiveLayer(Canvas canvas, bool isAwaited) =>
-        canvas.Owner.SetLayer(isAwaited || UIFade.display && !SceneRoot.Instance.isClosingAll ? ErrorLayer : AdditiveLayer);
+    public void SetAdditiveLayer(Canvas canvas, bool isAwaited)
+    {
+        var isHidden = UIFade is { display: true, panelState: not UIPanel.PanelState.Out } && !SceneRoot.Instance.isClosingAll;
+        canvas.Owner.SetLayer(isAwaited || isHidden ? ErrorLayer : AdditiveLayer);
+    }
 
     /// <summary>Pages lie below the menu bars, unless they are opened from a dialog.</summary>
     public void SetPageLayer(Canvas canvas, bool isOverDialog)
