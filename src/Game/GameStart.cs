@@ -42,7 +42,7 @@ public static class GameStart
             );
     }
 
-    /// <summary>A frame around what the arrow keys have reached: above all pages and dialogs, and just below the cover of a change.</summary>
+    /// <summary>A frame around what the arrow keys have reached.</summary>
     private static void AddFocusMark()
     {
         var frame = Surfaces.Paint(
@@ -57,8 +57,7 @@ public static class GameStart
                 p.Edge(shape, 6, Tint.Lime);
             }
         );
-        var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas { SortingOrder = -1 });
-        canvas.Owner.Layer = GeneralRoot.PanelLayer;
+        var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas());
         var mark = new SceneObject("mark", canvas.Owner, new RectTransform());
         mark.Add(
             new Image

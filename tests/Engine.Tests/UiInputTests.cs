@@ -260,13 +260,19 @@ public sealed class UiInputTests : IDisposable
     public void KeysNeverPressWhatADialogCovers()
     {
         var covered = Target(0, 0);
+        var marks = new SceneObject("marks", null, new RectTransform()).Add(new Canvas());
+        var mark = new SceneObject("mark", marks.Owner, new RectTransform());
+        mark.Add(new Image());
+        mark.Add(new FocusMark());
         Keys(Key.Up);
         var dialog = new SceneObject("dialog", null, new RectTransform());
         dialog.Add(new Canvas { SortingOrder = 100 }).Prepare(new(1080, 1920));
         new SceneObject("backdrop", dialog, new RectTransform()).Add(new TouchArea()).Owner.Rect.Stretch();
         var answer = Target(100, -300, dialog);
+        dialog.SetLayer(5);
         Keys(Key.Enter);
         Assert.Empty(covered.Seen);
+        Assert.Same(marks, CanvasList.Of(world).InOrder[^1]);
         Keys(Key.Enter);
         Assert.Contains("click", answer.Seen);
 

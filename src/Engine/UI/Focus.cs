@@ -211,7 +211,7 @@ public partial class PointerInput
     }
 }
 
-/// <summary>Lies around what the keys have chosen. Its object carries a picture and stands on a canvas above everything that keys can reach.</summary>
+/// <summary>Lies around what the keys have chosen. Its object carries a picture, and its canvas follows just above that of the choice.</summary>
 public sealed class FocusMark : Component
 {
     public float Margin { get; init; } = 10;
@@ -223,6 +223,8 @@ public sealed class FocusMark : Component
         picture.Enabled = input.IsFocusVisible && input.Focus.Exists() && input.Focus.ActiveInHierarchy && IsSeen(input.Focus);
         if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own)
             return;
+        own.Owner.SetLayer(from.Owner.Layer);
+        own.SortingOrder = from.SortingOrder + 1;
         var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
         Owner.Rect.AnchoredPosition = new Vector2(min.X + max.X, min.Y + max.Y) / 2;
