@@ -284,7 +284,7 @@ internal sealed class Flow_Ready(BattleFlow next) : FlowBase(next)
 {
     public override FlowRole flowRole => FlowRole.Ready;
 
-    /// <summary>Who came in beside the boss leaves the ring: at once if a dialog comes, behind which everybody stands still.</summary>
+    /// <summary>The boss's companions leave the ring, at once if a dialog follows: the fight stands still behind it.</summary>
     public override void OnStart(BattleManager battle)
     {
         if (!battle.presentation.IsFlowFinished(BattleFlow.Ready))
@@ -406,7 +406,7 @@ internal sealed class Flow_Result(BattleFlow next) : FlowBase(next)
         if (battle.battleResult != Result.Draw)
         {
             var winner = Flow_Finish.Winner(battle) ?? battle.enemyTeam;
-            // After a surrender nobody has taken the place of a fighter who was falling.
+            // A surrender can come before a fallen fighter has been replaced.
             if (winner.status.activeCharaVarStatusRef.isDead && winner.status.health.GetAliveCharacterNum() > 0)
             {
                 winner.activeChara.PlayAction(0, 0, isForce: true);

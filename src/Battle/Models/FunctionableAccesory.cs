@@ -116,7 +116,7 @@ public sealed record TumbleMotion
 {
     private const float Gravity = 7;
 
-    /// <summary>Metres a second against the way in which it was worn: aside, as its wearer falls backwards.</summary>
+    /// <summary>Metres per second, relative to how the hat was worn. It flies to the side, because the fighter falls backwards.</summary>
     public Vector3 speed { get; init; } = new(1.5f, 2.6f, -.5f);
     public int turns { get; init; } = 2;
 

@@ -65,7 +65,7 @@ internal sealed class SequencePlayer(BattleManager battle)
                 Begin(team.activeChara, Of(team));
             team.activeChara.nearMissMode = Of(team).nearMiss;
         }
-        // A giant may parry the player whom it doesn't face. Its action stops time before it could turn.
+        // A giant can parry a player it doesn't face. Turn it now, because its action stops time.
         if (
             battle.IsDopMode
             && battle.enemyTeam.control.action is { actionType: PhaseAction.ActionType.Parry }

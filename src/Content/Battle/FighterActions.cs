@@ -362,7 +362,7 @@ public sealed partial class FighterActions
         Together();
         const int Fallen = 110,
             Sits = 26,
-            // An art shows up to then whom it has struck: earlier, that view would only flash up.
+            // Here the film of the fall begins. Until then the art shows the struck fighter; a shorter view would only flash up.
             Watched = Finale.LooksRound;
         Action(70, "Die")
             .Motion("Die", toSeconds: Fallen / 60f, head: 1, tail: 0)
@@ -582,7 +582,7 @@ public sealed partial class FighterActions
         foreach (var (i, side, sign) in new[] { (0, "Left", 1), (1, "Right", -1) })
             Land(Action(id + i, name + side).Motion("DemoStart", at: from, frames: until - from, head: 0, tail: 0), "Dust", 0, from)
                 .Script(from, until, new LockTeammate { offsetPos = new(sign * aside, 0, behind), offsetRot = new(0, sign * -10, 0) })
-                // They are gone with the cut: of a leap only the legs would be seen, and an effect would stand before the next view.
+                // Hidden at the cut. The next view would show the legs of a leap, or an effect right before the camera.
                 .Script(until, until + 14, new HideCharacter())
                 .Lasts(until + 14)
                 .Sound(until, 18);

@@ -81,7 +81,7 @@ public sealed class DoNotLookDown : Finale
             .Thing("HeightSky", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Thud(blow, ArtCues.Rope)
             .Thud(lifts, ArtCues.Wind)
-            // A second one would begin on the ground again.
+            // One long launch, because each new one begins on the ground.
             .Blow(lifts, "DamageLaunch", power * Before, "", 14, Calls.Hurt)
             .LeadsOn();
         for (var i = 0; i < Toys; i++)

@@ -77,7 +77,7 @@ public sealed class LandHo : Finale
     {
         var end = blow + 66;
         action.Thing("FerryDay", end + Over, [new(at, 0, 0, 2)], isSky: true);
-        // One wave after the other runs under her and on, so low that both fighters stay in sight.
+        // The waves pass below her, low enough that both fighters stay in sight.
         foreach (var (late, high) in ((int, float)[])[(-18, -1.1f), (0, -.8f), (16, -1.1f)])
             action.Thing(
                 "FerryWave",

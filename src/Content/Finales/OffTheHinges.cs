@@ -146,7 +146,7 @@ public sealed class OffTheHinges : Finale
             .Thud(at + 34, ArtCues.Knock)
             .Thud(lifts - 4, ArtCues.Lever)
             .Shake(lifts - 4, 20, 1.1f)
-            // A second one would begin on the ground again.
+            // One long launch, because each new one begins on the ground.
             .Blow(lifts - 2, "DamageLaunch", power * Before, "Hit_Light", 11, Calls.Hurt)
             .LeadsOn()
             .Thud(end, ArtCues.Pop)

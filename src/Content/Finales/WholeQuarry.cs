@@ -63,7 +63,7 @@ public sealed class WholeQuarry : Finale
         ),
         (
             "ShaftCamera",
-            // Past his hands, down into the shaft at the opponent.
+            // From beyond Bram's hands, down into the shaft at the opponent.
             [Metres(0, Vec(-1.1f, 3.0f, .2f), Vec(0, 1.45f, 3.8f), 60, 3), Metres(1, Vec(-1.0f, 2.9f, .3f), Vec(0, 1.6f, 3.8f), 54, -2)]
         ),
         (

@@ -53,7 +53,7 @@ public sealed class KelvoCamera : Component
     /// <summary>Beside a giant, the usual view stands still in place of a fighter's film. This is where it stands.</summary>
     private (CameraFrame View, FighterView Owner)? still;
 
-    /// <summary>How the filmed fighter was turned as the film began.</summary>
+    /// <summary>The filmed fighter's rotation when the film began.</summary>
     private Quaternion turn;
     private Vector3 blend;
     private Vector2 shakingRangeRadian,
@@ -205,7 +205,7 @@ public sealed class KelvoCamera : Component
     private CameraFrame Film(FighterView view, CameraFrame usual)
     {
         var body = view.Body.Transform;
-        // In Tandem, a fighter turns after those who were thrown past, which would whirl the film round. Falls turn the fighter as they begin.
+        // In Tandem, fighters turn towards opponents thrown past them, which would whirl the film round. A fall turns its fighter first.
         var ahead = Ring.Battle.IsDopMode && !HasFallen(view.Chara) ? turn : body.Rotation;
         var way = ahead * (IsBesideGiant ? PastGiant() : Quaternion.Identity);
         return new(

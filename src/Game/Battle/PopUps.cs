@@ -49,8 +49,8 @@ public sealed class PopUps : Component
             var word = ui.Node("pop-up", 560, Height, UiKit.At(plate, .5f, .5f), UiKit.At(icon, .5f, .5f), UiKit.At(text, .5f, .5f));
             word.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
             word.SetParent(root, keepWorld: false);
-            // Names of effects need longer than numbers to be read. In this time a plate rises far enough for the next one. A figure is gone
-            // when the next one of a slow poison or recovery comes, and those that come together stand one below the other.
+            // Seconds. Names of effects take longer to read than numbers, and a plate rises far enough for the next one. A number is gone
+            // before slow poison or recovery brings the next one; numbers that come together stand one below the other.
             var rises = hasPlate ? 1.8f : .95f;
             if (!hasPlate)
                 word.Rect.AnchoredPosition = new(0, -i * FigureHeight);

@@ -74,7 +74,7 @@ public sealed partial class DispatchTop(PageFrame frame) : MenuPage(frame)
         }
     }
 
-    /// <summary>What was collected or sent on a page over this one shows as soon as that page begins to leave.</summary>
+    /// <summary>Shows what a page over this one has collected or sent, as soon as that page begins to close.</summary>
     public override void SceneActive(bool isActive, bool isAdditube)
     {
         base.SceneActive(isActive, isAdditube);

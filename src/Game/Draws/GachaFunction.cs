@@ -115,7 +115,7 @@ public static class GachaFunction
         // Leaving the page now would lose the result.
         using (root.General.UIRay.ActiveScope())
         {
-            // The page would come to light once more before the draw.
+            // Cover the page now, or it would be seen again for a moment before the draw.
             root.General.UIFade.PlayFadeIn();
             yield return Server.Request(
                 new ExecuteGashaRequest(0, pack.GashaPackId, (byte)(HasGust(pack) ? 1 : 0), TimeFunction.NowUnixTime),

@@ -172,7 +172,7 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
     private IEnumerator Decline(UserInfo player) =>
         Settle(player, Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
 
-    /// <summary>The player's row leaves behind the question, and doesn't wait for the servers. After a refusal it comes back.</summary>
+    /// <summary>Removes the player's row while the question still covers it. If the servers refuse, the row comes back.</summary>
     private IEnumerator Settle<T>(UserInfo player, Question question, IRequest<T> request)
         where T : Response
     {

@@ -137,7 +137,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
 
         IEnumerator Steps()
         {
-            // The card has come over the end of the fight, and stays.
+            // The card already covers the end of the fight, and stays.
             if (!isSkipped && orderList.ElementAtOrDefault(orderIndex) is { } fought)
                 ShowCard(fought.playerChara_id);
             else
@@ -198,7 +198,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
 
     private void ShowCard(int fighter)
     {
-        // It faded out at the end of the introduction before.
+        // The previous introduction has faded it out.
         GroupOf(detailedCreator.Owner).Alpha = 1;
         detailedCreator.Setup(fighter);
         detailedCreator.isLimitedActive = Master.character_property_master.GetData(fighter)?.mythara_limited_flag == 1;

@@ -271,8 +271,7 @@ public sealed class DailyLoginBonus : DialogBase
                 isCancel: true
             );
             dialog.SetDecideButton(() => isDecided = true);
-            // This dialog closes, too, and doesn't come to light again before. The answer above would be too late: it comes when the
-            // question has gone.
+            // Hide this page before the question closes, or it would be seen again for a moment. The callback above runs too late.
             dialog.decideButton.onClick += () => defaultGroup!.Alpha = 0;
         });
         if (!isDecided)

@@ -17,7 +17,7 @@ public static class MenusExtensions
             var hasLeft = false;
             if (isChangeSceneEnable && path != "")
                 yield return root.EventActionProc(SceneRoot.ActionType.ChangeScene, path, () => hasLeft = true);
-            // The notice that was read last stands longer than the list, so that nothing is seen between it and the next page.
+            // The last notice closes after the list, so that the list isn't seen between it and the next page.
             while (root.piledScene is InformationDetail notice)
             {
                 root.CloseScene(closeTargetScene: notice);

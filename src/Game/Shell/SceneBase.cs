@@ -332,7 +332,7 @@ public abstract class SceneBase : Component
             if (isSceneAnimation && isDoneLoad)
             {
                 FadeoutStart();
-                // Nobody would see it move.
+                // Play no animation where it can't be seen.
                 if (!isStartEndAnimation && !General.UIFade.IsCovered && defaultGroup is not { Alpha: 0 })
                 {
                     isStartEndAnimation = true;
@@ -354,7 +354,7 @@ public abstract class SceneBase : Component
         if (sceneType == SceneType.Dialog && defalutCanvas is { } canvas)
             General.SetAdditiveLayer(
                 canvas,
-                // Below a page that hides it, it lies with the other dialogs.
+                // An error that a page hides goes down to the layer of the other dialogs.
                 isAwaited: isActive && (this is CommonErrorDialog || Root.GetBackScene(this) is { sceneState: SceneState.Done })
             );
         if (isDialog && isActive && isAdditube)

@@ -306,7 +306,7 @@ public sealed partial class SceneRoot
             yield return Ask(target, turn);
             if (!target.isChangeSceneEnable || !Piled.Contains(target))
                 yield break;
-            // Its picture stays until the next page is ready. Otherwise everything below would come to light for a moment.
+            // Keep its picture until the next page is ready, or everything below would be seen for a moment.
             if (target.IsSeen && turns.Exists(static turn => turn.Kind == TurnKind.Go))
                 General.UIFade.KeepPicture();
             // What the page hid comes to light while it leaves.

@@ -78,7 +78,7 @@ public sealed partial class FooterSubView : DialogBase
             { IsPiled: true } => Root.OpenScene(place.SceneTag),
             _ => Root.EventActionProc(SceneRoot.ActionType.ChangeScene, place.SceneTag),
         };
-        // Something may have been done there.
+        // The page over the menu may have changed what waits.
         ShowMarks();
     }
 

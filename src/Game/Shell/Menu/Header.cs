@@ -62,7 +62,7 @@ public sealed partial class Header : Component
             if (section.Group.BlocksTouches == isShown)
                 continue;
             section.Group.BlocksTouches = isShown;
-            // Goes with the page that is covered, and doesn't slide away over the next one.
+            // Disappears with the covered page instead of sliding away over the next one.
             section.Group.Alpha = isShown || !isCovered ? 1 : 0;
             section.Animator.Play(isShown ? "in" : "out");
         }

@@ -63,7 +63,7 @@ public sealed class FinalCamera : Component
         else if (isTop && !GeneralRoot.Instance.UIFade.IsCovered)
             Fade(overlay, 1, 0);
         else
-            // Nobody sees it below a cover, and the next page must not come to light half dark.
+            // Don't fade below a cover: the next page would appear half dark.
             Refresh();
     }
 
@@ -74,7 +74,7 @@ public sealed class FinalCamera : Component
         Hide();
         if (overlays.Count > 0)
         {
-            // It may still have been coming back.
+            // It may still be fading in.
             if (overlays[^1].Get<CanvasGroup>() is { Alpha: > 0 } top)
                 top.Alpha = 1;
             Show(1);
@@ -137,11 +137,11 @@ public sealed class FinalCamera : Component
             for (var time = 0f; time < length; time += World.Clock.UnscaledDelta)
             {
                 var share = time / length;
-                // One dialog often follows another. What lies below comes to light slowly at first, or it would flash up between them.
+                // One dialog often follows another. What is below brightens slowly at first, or it would flash up between them.
                 var late = share * share * share;
                 Show(float.Lerp(from, to, from > to ? late : share));
-                // Two dialogs that are half seen are too dark. One that comes back is seen from the first moment: the next dialog may cover it
-                // already, and only notes those that are seen.
+                // Two half-transparent dialogs are too dark together. One that comes back never has alpha 0: if the next dialog opens in this
+                // frame, it only notes visible ones as covered.
                 other?.Alpha = comesBack ? MathF.Max(.01f, late) : before * (1 - share);
                 yield return null;
             }
