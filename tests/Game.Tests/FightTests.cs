@@ -150,8 +150,7 @@ public sealed class FightTests : GameTests
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
         var middle = input.ScreenSize / 2;
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         if (isWalking)
         {
             input.Touch(0, TouchPhase.Began, middle);
@@ -176,8 +175,7 @@ public sealed class FightTests : GameTests
         var (battle, input, asked) = (scene.Ring!.Battle, InputQueue.Of(game.World), new List<Trigger.Type>());
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         for (var frames = 10; frames < 16; frames++)
         {
             asked.Clear();
@@ -207,8 +205,7 @@ public sealed class FightTests : GameTests
         Assert.Empty(asked);
         var input = InputQueue.Of(game.World);
         var middle = input.ScreenSize / 2;
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         input.Touch(0, TouchPhase.Began, middle);
         GoOn(() => hands.Controller.isHold, static () => { });
         input.Touch(0, TouchPhase.Ended, middle with { X = 0 });
@@ -227,8 +224,7 @@ public sealed class FightTests : GameTests
         GoOn(() => scene.Ring!.Battle.currentFlowRole == FlowRole.Round, static () => { });
         var (middle, isTouched) = (input.ScreenSize / 2, false);
         scene.Hud.Hands.Tapped += () => isTouched = true;
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         foreach (var (phase, aside) in new[] { (TouchPhase.Began, 0), (TouchPhase.Moved, 90), (TouchPhase.Moved, 0) })
         {
             input.Touch(0, phase, middle + new Vector2(aside, 0));
@@ -249,8 +245,7 @@ public sealed class FightTests : GameTests
         GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
         battle.playerTeam.onReceiveTriggerRequest += asked.Add;
         var middle = input.ScreenSize / 2;
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         Touch((0, TouchPhase.Began, 0), (0, TouchPhase.Moved, 90), (1, TouchPhase.Began, -90), (1, TouchPhase.Ended, -90));
         Assert.Equal([Trigger.Type.Attack], asked);
         Assert.True(battle.playerTeam.requestMove.X > 0);

@@ -89,12 +89,18 @@ internal static class Finger
             $"{Describe(button)} cannot be touched: {(cover == null ? "it is off or out of sight" : $"{PathOf(cover)} lies over it")}."
         );
 
+    /// <summary>Gives everything its place, as the window does for each picture.</summary>
+    public static void Arrange(World world)
+    {
+        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray())
+            canvas.Prepare(InputQueue.Of(world).ScreenSize);
+    }
+
     internal static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
     {
         var world = button.World;
         var (screen, hits) = (InputQueue.Of(world).ScreenSize, new List<SceneObject>());
-        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray())
-            canvas.Prepare(screen);
+        Arrange(world);
         var pointer = world.Service<PointerInput>();
         var own = button.Owner.GetInParents<Canvas>()!;
         cover = null;

@@ -505,8 +505,7 @@ public sealed class LessonTests : IDisposable
         );
         game.Wait(static () => GeneralRoot.Instance.uiTutorial is { IsPointing: true }, "the guide's hand");
         var input = InputQueue.Of(game.World);
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         game.Step();
         // Within the bright frame, just above the button.
         var above = button.TransformPoint(new(button.Box.Center.X, button.Box.Max.Y + 5, 0));
@@ -595,8 +594,7 @@ public sealed class LessonTests : IDisposable
             input.ReleaseKey(Key.Enter);
         if (SceneRoot.Instance.currentScene is not { isSceneEnable: true } screen)
             return;
-        foreach (var shown in CanvasList.Of(world).InOrder.ToArray())
-            shown.Prepare(input.ScreenSize);
+        Finger.Arrange(world);
         guide.Arrange();
         Assert.False(guide.IsInTheWay, $"On {screen.sceneTag} the guide covers what he speaks of: {guide.navi.messageText.Content}");
         if (screen is TutorialPopupDialog pages)
@@ -618,8 +616,7 @@ public sealed class LessonTests : IDisposable
     private static void Touch(World world, UIMenuMask guide)
     {
         var screen = InputQueue.Of(world).ScreenSize;
-        foreach (var shown in CanvasList.Of(world).InOrder.ToArray())
-            shown.Prepare(screen);
+        Finger.Arrange(world);
         var canvas = guide.Owner.GetInParents<Canvas>()!;
         var tip = guide.shade.Rect.TransformPoint(new(guide.Pointed, 0));
         var hits = new List<SceneObject>();

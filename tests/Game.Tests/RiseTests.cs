@@ -70,8 +70,7 @@ public sealed class RiseTests : IDisposable
         var input = InputQueue.Of(world);
         var place = input.ScreenSize * new Vector2(.5f, .06f);
         // Nothing is drawn here, so the test arranges the page.
-        foreach (var canvas in CanvasList.Of(world).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(world);
         if (input.Touches.Count > 0)
         {
             input.Touch(0, TouchPhase.Ended, place);

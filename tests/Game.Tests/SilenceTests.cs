@@ -216,9 +216,7 @@ public sealed class SilenceTests : GameTests
         voice.Set();
         Trouble = null;
         Assert.True(
-            Go(() =>
-                triesAgain ? root.currentScene is BattleResultStory { IsOffered: true } : IsCalm && root.CurrentSceneTag == "Title"
-            ),
+            Go(() => triesAgain ? root.currentScene is BattleResultStory { IsOffered: true } : IsCalm && root.CurrentSceneTag == "Title"),
             $"Stuck at {Where}"
         );
         Assert.Equal(triesAgain, report.Answer != null);

@@ -452,8 +452,7 @@ public sealed class StartTests() : GameTests(isNew: true)
         // What a finger would meet there, through all covers.
         var button = ((CommonErrorDialog)SceneRoot.Instance.currentScene!).Left.Button;
         var (input, hits) = (InputQueue.Of(game.World), new List<SceneObject>());
-        foreach (var canvas in CanvasList.Of(game.World).InOrder.ToArray())
-            canvas.Prepare(input.ScreenSize);
+        Finger.Arrange(game.World);
         var place = button.Owner.Rect.TransformPoint(default);
         game.World.Service<PointerInput>()
             .HitAll(button.Owner.GetInParents<Canvas>()!.ToScreen(new(place.X, place.Y), input.ScreenSize), hits);

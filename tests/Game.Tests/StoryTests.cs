@@ -309,10 +309,7 @@ public sealed class StoryTests : IDisposable
                 _ => Leave()
             )
         );
-        game.Wait(
-            static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, IsOffered: true },
-            "the result"
-        );
+        game.Wait(static () => SceneRoot.Instance.activeScene is BattleResultStory { isSceneEnable: true, IsOffered: true }, "the result");
         Finger.Find("Continue").OnPointerClick(new());
         game.Reach("CharacterLevelMaxDialog");
         game.Press<CharacterLevelMaxDialog>(static dialog => dialog.buttons[0]);
