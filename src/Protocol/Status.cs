@@ -39,7 +39,6 @@ public enum Status : short
     FriendListFullHere = 18211,
     FriendAlready = 18213,
     FriendRequestGone = 18214,
-    FriendNoMore = 18218,
     GiantCaught = 18800,
     NoBirthday = 22005,
     MonthIsSpent = 22007,
