@@ -245,7 +245,7 @@ static class CrewLifeRules
             life.Seasons[season] = own = new CrewSeason { Crew = life.Crew };
         if (life.Crew != 0 && own.Crew != life.Crew)
             own = life.ChangeCrew(season, own);
-        foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Remembered && !life.IsOwed(old)).ToArray())
+        foreach (var old in life.Seasons.Keys.Where(old => old < season - CrewSeasonRules.Kept && !life.IsOwed(old)).ToArray())
         {
             life.Seasons.Remove(old);
             life.Earlier.Remove(old);

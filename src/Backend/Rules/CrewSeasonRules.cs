@@ -8,8 +8,11 @@ namespace Vortan.Backend.Rules;
 /// <summary>The weekly race: places, the rival, what has been, and what it pays.</summary>
 static class CrewSeasonRules
 {
-    /// <summary>So many past seasons of a player stay known.</summary>
-    public const int Remembered = 8;
+    /// <summary>Past seasons that pages show.</summary>
+    const int Remembered = 8;
+
+    /// <summary>Past seasons whose work is kept. A result is told from the work of all mates, however late each of them comes.</summary>
+    public const int Kept = 52;
 
     const int RankPage = 20,
         None = -1,

@@ -297,7 +297,7 @@ static class CrewStore
             .FirstOrDefault();
         // Mates may come and go; the race stays the same. Others who ask change nothing.
         var week = CrewWeek.Of(turn.Now);
-        if (id > 0 && id == turn.Player.CrewLife.Crew && season <= week && season >= week - CrewSeasonRules.Remembered)
+        if (id > 0 && id == turn.Player.CrewLife.Crew && season <= week && season >= week - CrewSeasonRules.Kept)
             crew.Rivals[season] = rival;
         return rival;
     }
