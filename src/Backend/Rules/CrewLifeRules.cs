@@ -50,6 +50,9 @@ static class CrewLifeRules
         (answer.EntryIntervalEndTime, answer.SetupIntervalEndTime) = (life.FreeFrom, life.FreeFrom > turn.Now ? life.FreeFrom : None);
         (answer.SubtankCurrent, answer.SupportCount) = (Tank(turn), (short)CheersToday(turn));
         (answer.RecentlyGuildLog, answer.RivalGuildId, answer.RivalGuildStatus) = (new GuildLog { LogId = None }, None, NoRival);
+        // Forgets old seasons before the player is told that a result waits.
+        if (life.Crew != 0)
+            life.SeasonOf(week);
         // Players who have left their crew since still took part in the race.
         answer.SeasonAggregateStatus = (byte)(CrewSeasonRules.Untold(turn) == null ? 0 : 1);
         if (life.Crew == 0)
@@ -61,7 +64,6 @@ static class CrewLifeRules
         if (life.SeasonHeard != week || life.RivalHeard != life.Crew)
             answer.GuildMatchStartFlag = 1;
         (life.SeasonHeard, life.RivalHeard) = (week, life.Crew);
-        life.SeasonOf(week);
         answer.RivalMatchingCompleteFlag = 1;
         if (CrewStore.RivalOf(turn, life.Crew, week) is not 0 and var rival)
             (answer.RivalGuildId, answer.RivalGuildStatus) = (rival, RivalIsActive);
