@@ -22,6 +22,9 @@ public sealed class Crew
     public long Captain { get; set; }
     public bool HasEnded { get; set; }
 
+    /// <summary>0 for a crew that ended before this was kept.</summary>
+    public long EndedAt { get; set; }
+
     /// <summary>When the crew became open to all.</summary>
     public long OpenSince { get; set; }
 

@@ -115,7 +115,7 @@ static class CrewRules
         if (CrewStore.PlayersOf(turn, id).Find(uid => uid != turn.Player.Uid) is > 0 and var next)
             Promote(turn, crew, next);
         else
-            crew.HasEnded = true;
+            (crew.HasEnded, crew.EndedAt) = (true, turn.Now);
     }
 
     static void Answer(RequestGuildEntryRequest request, RequestGuildEntryResponse answer, Turn turn)
@@ -297,7 +297,7 @@ static class CrewRules
 
     static void End(Turn turn, Crew crew, byte ownNews, byte news)
     {
-        crew.HasEnded = true;
+        (crew.HasEnded, crew.EndedAt) = (true, turn.Now);
         foreach (var member in CrewStore.PlayersOf(turn, turn.Player.CrewLife.Crew))
             turn.Ashore(turn.Game.Find(member), member == turn.Player.Uid ? ownNews : news);
     }

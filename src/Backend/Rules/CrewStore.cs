@@ -105,13 +105,14 @@ static class CrewStore
 
     public static int Most(Turn turn) => turn.Master.guild_common_setting.Number("guild_member_max_num", 30);
 
-    public static IEnumerable<long> All(Turn turn)
+    /// <param name="since">Also crews that ended after this time.</param>
+    public static IEnumerable<long> All(Turn turn, long since = long.MaxValue)
     {
         for (var i = 0; i < ResidentCrews(turn); i++)
             yield return FirstOfResidents - i;
         foreach (var founder in turn.Game.Owners(nameof(Crews)).Append(turn.Player.Uid).Distinct())
             for (var i = 0; i < turn.Game.Find(founder).Crews.All.Count; i++)
-                if (!turn.Game.Find(founder).Crews.All[i].HasEnded)
+                if (turn.Game.Find(founder).Crews.All[i] is var crew && (!crew.HasEnded || crew.EndedAt >= since))
                     yield return founder * PerFounder + i;
     }
 
@@ -227,8 +228,9 @@ static class CrewStore
     public static Dictionary<long, CrewPoints> Totals(Turn turn, int season)
     {
         CrewSeason[] done = [.. Sailors(turn).SelectMany(uid => turn.Game.Find(uid).CrewLife.WorkIn(season))];
-        var raced = season < CrewWeek.Of(turn.Now) ? done.Select(static work => work.Crew).Where(id => Find(turn, id) != null) : [];
-        var totals = All(turn)
+        var isOver = season < CrewWeek.Of(turn.Now);
+        var raced = isOver ? done.Select(static work => work.Crew).Where(id => Find(turn, id) != null) : [];
+        var totals = All(turn, since: isOver ? CrewWeek.End(season) : long.MaxValue)
             .Union(raced)
             .ToDictionary(
                 static id => id,
