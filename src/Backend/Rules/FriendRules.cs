@@ -77,10 +77,8 @@ static class FriendRules
             Join(turn, me, other);
         else
         {
-            // Strangers could close the list with requests, so the oldest one makes room.
-            if (other.Friends.All.Count + other.Friends.Asking.Count >= MostFriends(turn))
-                other.Friends.Asking.RemoveAt(0);
             other.Friends.Asking.Add(me.Uid);
+            MakeRoom(turn, other.Friends);
         }
     }
 
@@ -129,6 +127,7 @@ static class FriendRules
         friends.Asking.Remove(resident);
         friends.AskedResidents.Remove(resident);
         friends.All.Add(resident);
+        MakeRoom(turn, friends);
         turn.Count(MissionCondition.FriendAdded);
     }
 
@@ -138,8 +137,16 @@ static class FriendRules
         {
             one.Friends.Asking.Remove(two.Uid);
             one.Friends.All.Add(two.Uid);
+            MakeRoom(turn, one.Friends);
             new Turn(one, turn.Game, turn.Now).Count(MissionCondition.FriendAdded);
         }
+    }
+
+    /// <summary>Friends and requests share one limit. Strangers could close the list with requests, so the oldest ones make room.</summary>
+    static void MakeRoom(Turn turn, Friends friends)
+    {
+        while (friends.Asking.Count > 0 && friends.All.Count + friends.Asking.Count > MostFriends(turn))
+            friends.Asking.RemoveAt(0);
     }
 
     static int MostFriends(Turn turn) => turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
