@@ -124,7 +124,7 @@ static class CrewRules
         Refusal.Unless(turn.MayHaveCrew());
         Refusal.Unless(crew is { HasEnded: false } && !IsForgotten(turn, crew), Status.CrewGone);
         Refusal.Unless(life.Crew == 0 && life.FreeFrom <= turn.Now, Status.CrewAlready);
-        Refusal.Unless(CrewStore.CardOf(turn, request.GuildId).MemberCount < CrewStore.Most(turn), Status.CrewFull);
+        Refusal.Unless(HasPlace(turn, request.GuildId), Status.CrewFull);
         if (crew!.Entry == CrewStore.Open)
             turn.Board(turn.Player, request.GuildId);
         else
@@ -151,7 +151,7 @@ static class CrewRules
         var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
         var (asking, isWanted) = (request.ApproveInfo.UserId, request.ApproveInfo.ApproveFlg != 0);
         Refusal.Unless(turn.Asking().Contains(asking), Status.CrewRequestGone);
-        Refusal.Unless(!isWanted || CrewStore.CardOf(turn, id).MemberCount < CrewStore.Most(turn), Status.CrewFull);
+        Refusal.Unless(!isWanted || HasPlace(turn, id), Status.CrewFull);
         if (asking < 0 && isWanted)
             crew.Stays.Add(new CrewStay(asking, turn.Now));
         else if (asking < 0)
@@ -201,7 +201,7 @@ static class CrewRules
 
     public static bool MayHaveCrew(this Turn turn) => turn.SkyLevel() >= Setting(turn, "need_z_level");
 
-    /// <summary>The captains of made-up crews accept after a moment. A crew that has ended, or is due to, accepts no members.</summary>
+    /// <summary>The captains of made-up crews accept after a moment, if there is still a place. A crew that has ended, or is due to, accepts no members.</summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
@@ -211,8 +211,13 @@ static class CrewRules
             return;
         if (CrewStore.Find(turn, life.Asked) is { } crew)
             turn.WasThere(crew.Captain, life.AskedAt + ThinkingTime);
-        Welcome(turn, turn.Player.Uid, life.Asked);
+        if (HasPlace(turn, life.Asked))
+            Welcome(turn, turn.Player.Uid, life.Asked);
+        else
+            (life.Asked, life.News) = (0, CrewNews.Denied);
     }
+
+    static bool HasPlace(Turn turn, long crew) => CrewStore.CardOf(turn, crew).MemberCount < CrewStore.Most(turn);
 
     /// <summary>A crew without visits ends; one whose captain stays away gets another captain.</summary>
     public static void LookAfterCrew(this Turn turn)
