@@ -85,17 +85,16 @@ static class CrewRules
     static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn)
     {
         var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
+        var asking = turn.Asking();
         // Visitors who came aboard by themselves stay, whatever the rule is now.
         crew.Stays = CrewStore.StaysOf(turn, id);
         Change(turn, crew, request.IconCategory, request.IconId, request.PolicyId, request.DetailText.ToString(), request.EntrySetting);
         if (crew.Entry != CrewStore.Open)
             return;
         foreach (
-            var asking in turn.Asking()
-                .Where(static asking => asking > 0)
-                .Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)
+            var player in asking.Where(static asking => asking > 0).Take(CrewStore.Most(turn) - CrewStore.CardOf(turn, id).MemberCount)
         )
-            Welcome(turn, asking, id);
+            Welcome(turn, player, id);
     }
 
     static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
@@ -201,17 +200,28 @@ static class CrewRules
 
     public static bool MayHaveCrew(this Turn turn) => turn.SkyLevel() >= Setting(turn, "need_z_level");
 
-    /// <summary>The captains of made-up crews accept after a moment, if there is still a place. A crew that has ended, or is due to, accepts no members.</summary>
+    /// <summary>
+    /// The captains of made-up crews accept after a moment, if there is still a place. Players who found none when their crew opened
+    /// to all join when one is free. A crew that has ended, or is due to, accepts no members.
+    /// </summary>
     public static void HearCaptain(this Turn turn)
     {
         var life = turn.Player.CrewLife;
         if (life.Asked > 0 && (CrewStore.Find(turn, life.Asked) is not { HasEnded: false } asked || IsForgotten(turn, asked)))
             (life.Asked, life.News) = (0, CrewNews.Denied);
-        if (life.Asked >= 0 || life.Crew != 0 || turn.Now < life.AskedAt + ThinkingTime)
+        if (life.Asked == 0 || life.Crew != 0 || CrewStore.Find(turn, life.Asked) is not { } crew)
             return;
-        if (CrewStore.Find(turn, life.Asked) is { } crew)
-            turn.WasThere(crew.Captain, life.AskedAt + ThinkingTime);
-        if (HasPlace(turn, life.Asked))
+        var hasPlace = HasPlace(turn, life.Asked);
+        if (life.Asked > 0)
+        {
+            if (hasPlace && crew.Entry == CrewStore.Open)
+                Welcome(turn, turn.Player.Uid, life.Asked);
+            return;
+        }
+        if (turn.Now < life.AskedAt + ThinkingTime)
+            return;
+        turn.WasThere(crew.Captain, life.AskedAt + ThinkingTime);
+        if (hasPlace)
             Welcome(turn, turn.Player.Uid, life.Asked);
         else
             (life.Asked, life.News) = (0, CrewNews.Denied);
@@ -265,7 +275,8 @@ static class CrewRules
     public static bool HasCrewRequests(this Turn turn) =>
         turn.Player.CrewLife.Crew > 0
         && CrewStore.Find(turn, turn.Player.CrewLife.Crew)?.Captain == turn.Player.Uid
-        && turn.Asking().Count > 0;
+        && turn.Asking().Count > 0
+        && HasPlace(turn, turn.Player.CrewLife.Crew);
 
     /// <summary>The crew whose captain the player is; only the captain can change it.</summary>
     static Crew Led(this Turn turn)
@@ -276,14 +287,17 @@ static class CrewRules
         return crew!;
     }
 
+    /// <summary>Requests that the captain answers; a crew that is open to all has none.</summary>
     static List<long> Asking(this Turn turn)
     {
         var id = turn.Player.CrewLife.Crew;
-        return
-        [
-            .. CrewStore.Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id),
-            .. CrewStore.Find(turn, id)?.Entry == CrewStore.Open ? [] : CrewStore.Visitors(turn, id),
-        ];
+        return CrewStore.Find(turn, id)?.Entry == CrewStore.Open
+            ? []
+            :
+            [
+                .. CrewStore.Sailors(turn).Where(uid => turn.Game.Find(uid).CrewLife is { Crew: 0 } life && life.Asked == id),
+                .. CrewStore.Visitors(turn, id),
+            ];
     }
 
     static void Welcome(Turn turn, long player, long crew)
