@@ -46,14 +46,15 @@ static class CrewSeasonRules
     {
         var season = request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId;
         var ranking = CrewStore.Ranking(CrewStore.Standings(turn, season), request.RankingCategory);
+        (answer.PageSize, answer.PrevSeasonId) = (RankPage, season - 1);
+        var records = Records(turn, ranking);
         if (request.RankingType == AroundOwn)
         {
             var own = ranking.FindIndex(place => place.Crew == turn.Player.CrewLife.Crew);
             Refusal.Unless(own >= 0, Status.CrewUnranked);
-            answer.Page = own / RankPage + 1;
+            records = records.Skip(own - Ladder.Around).Take(Math.Min(own, Ladder.Around) + 1 + Ladder.Around);
         }
-        (answer.PageSize, answer.PrevSeasonId) = (RankPage, season - 1);
-        answer.GuildRankingRecordInfoList = [.. Records(turn, ranking)];
+        answer.GuildRankingRecordInfoList = [.. records];
     }
 
     /// <summary>Who stood on the podium in the last seasons.</summary>

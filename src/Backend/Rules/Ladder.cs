@@ -7,10 +7,12 @@ namespace Vortan.Backend.Rules;
 static class Ladder
 {
     const int PerPage = 30,
-        Around = 7,
         TopOfOldSeasons = 3,
         MostFavourites = 3;
     const short Counted = 1;
+
+    /// <summary>Places that are shown ahead of the player's own, and behind it.</summary>
+    public const int Around = 7;
 
     static void Answer(GetTopRankingRequest request, GetTopRankingResponse answer, Turn turn)
     {
