@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Backend.Players;
 using Vortan.Backend.Wire;
 using Vortan.Content;
 using Vortan.Data.Master;
@@ -25,5 +26,27 @@ public sealed class FullListTests
             FriendList = [.. Enumerable.Repeat(friend, master.common_setting.Number("max_friend_and_recv_num"))],
         };
         Assert.InRange(answer.ToByteString().Length, 2000, Pages.MostBytes);
+    }
+
+    /// <summary>A player with everything, down to the last party, title and jar.</summary>
+    [Fact]
+    public void EverythingOwnedIsInTheLists()
+    {
+        using var world = new OwnWorld(seed: 1);
+        var uid = world.Create(StartProfile.New);
+        using (var chest = new Chest(world.Folder, new ContentPack(), world.Clock, seed: 1))
+            chest.Fill(uid, isFull: true);
+        var player = world.Game.Find(uid);
+        var (holdings, fighters) = (player.Holdings, 0);
+        for (byte page = 1, last = 1; page <= last; page++)
+        {
+            var answer = world.Ask(uid, new GetUserCharacterRequest(0, page));
+            (last, fighters) = (answer.LastPage, fighters + answer.Items.Count);
+        }
+        Assert.Equal(
+            (player.Fighters.All.Count, player.Parties.All.Count, holdings.Of(ItemCategory.Type.SOUL).Count),
+            (fighters, world.Ask(uid, new GetPartyRequest(0)).PartyInfos.Count, world.Ask(uid, new GetUserSoulRequest(0)).Items.Count)
+        );
+        Assert.Contains(player.Fighters.All, static fighter => fighter.CharaRank >= Awakening.NeededRank);
     }
 }

@@ -34,6 +34,7 @@ sealed class OwnWorld : IDisposable
 
     public StoppedClock Clock { get; } = new();
     public Game Game { get; }
+    public string Folder => folder.FullName;
 
     public long Create(StartProfile start)
     {
