@@ -121,6 +121,7 @@ static class FirstDay
         // Some have awakened, and their boards have gold for more.
         if (fighter.CharaRank >= Awakening.NeededRank && Awakening.IsPossible(turn.Master, id))
             turn.Player.Holdings[Category.PLENTY_SHARD, id] = 100 + 100 * (number % 4);
+        turn.SetRank(fighter);
         turn.OpenBoards(fighter, levels[number % levels.Length]);
         fighter.CharaExp = turn.ExperienceFor(id, levels[number % levels.Length]);
         fighter.CharaLevel = turn.LevelAt(id, fighter.CharaExp);

@@ -45,11 +45,12 @@ static class Growth
         return fighter;
     }
 
-    /// <summary>The rank that follows from the ribbons held.</summary>
+    /// <summary>Rank and awakening follow from the ribbons held.</summary>
     public static void SetRank(this Turn turn, CharacterInfo fighter)
     {
         var ribbons = turn.Player.Holdings[Category.SHARD, fighter.CharacterId];
         fighter.CharaRank = (byte)Math.Max(0, Ranks.RankOf(turn.Master, turn.RarityOf(fighter.CharacterId), ribbons));
+        fighter.CharaAwakenRank = (byte)turn.AwakeningOf(fighter);
     }
 
     public static int LevelAt(this Turn turn, int fighter, long experience) =>

@@ -171,6 +171,8 @@ static class Rewards
     static (short, List<ItemIns>) PutGoldRibbons(this Turn turn, int fighter, int count)
     {
         var fitting = turn.Fill(Category.PLENTY_SHARD, fighter, count);
+        if (turn.Player.Fighters.Find(fighter) is { } known)
+            turn.SetRank(known);
         return turn.Replace(Category.PLENTY_SHARD, fighter, fitting, count - fitting, []);
     }
 
