@@ -46,6 +46,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         LongestThought = 7.5f,
         LongestReport = 40;
     private const int UsualChoosingTime = 30,
+        MostFailedMeetings = 3,
         MostSeed = 2_000_000_000;
 
     private readonly OnlineBattleType type;
@@ -380,12 +381,17 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             yield break;
         var own = PeerTeam.OfPlayer(type, IsByCupRules);
         Own = PeerTeam.Read(own);
-        while (true)
+        for (var meetings = 0; ; meetings++)
         {
             Change(MatchState.Searching);
             var isFound = false;
             void Take(MatchedOpponent found) => (isFound, opponent) = (true, found);
-            if (isLesson && MatchingParameters.LessonGhost is { IsGhost: true } ghost)
+            var ghost =
+                isLesson ? MatchingParameters.LessonGhost
+                // The server would name the same player again and again if nobody else searches.
+                : meetings >= MostFailedMeetings ? MatchingParameters.StandIn(duel.Search)
+                : default;
+            if (ghost.IsGhost)
             {
                 Change(MatchState.Meeting);
                 yield return Wait.Seconds(LessonSearch);

@@ -221,8 +221,9 @@ public sealed class MatchTests : MatchWorld
         );
     }
 
+    /// <summary>The two find each other again and again, as nobody else searches.</summary>
     [Fact]
-    public void AnOpponentWhoCannotBeIsLeftAndTheSearchGoesOn()
+    public void AnOpponentWhoCannotBeIsLeftAndAResidentComes()
     {
         var (_, cheat) = (Enter(), Enter());
         cheat.In(() =>
@@ -239,6 +240,8 @@ public sealed class MatchTests : MatchWorld
         Until(() => states.Contains(OnlineMatch.MatchState.Meeting), matches);
         Until(() => states[^1] != OnlineMatch.MatchState.Meeting, matches);
         Assert.Equal((OnlineMatch.MatchState.Searching, null), (states[^1], matches[0].Opponent));
+        Until(() => states[^1] == OnlineMatch.MatchState.Choosing, matches);
+        Assert.True(matches[0].IsGhost);
     }
 
     /// <summary>While a battle loads, nobody reads what the opponent sends.</summary>

@@ -120,6 +120,13 @@ public static class MatchingParameters
         }
     }
 
+    /// <summary>The opponent when no meeting with a player works out; no ghost where the rules allow none.</summary>
+    public static MatchedOpponent StandIn(MatchingType type)
+    {
+        var isAllowed = type == MatchingType.Elimination ? Settings.Number("elimination_ghost") != 0 : !IsDisableGhostMatch(type);
+        return isAllowed && GetRoomId(type, 0) is var room ? new(GetGhostId(room), room) : default;
+    }
+
     /// <returns>Zeros when there are none for this room.</returns>
     private static (long Lowest, long Highest) GhostsOf(int groupId)
     {
