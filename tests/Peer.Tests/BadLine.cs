@@ -32,6 +32,8 @@ internal sealed class BadLine : IPort
 
     public void Send(IPEndPoint to, byte[] bytes)
     {
+        if (bytes.Length > NarrowLine.Largest)
+            return;
         if (!lines.TryGetValue(to, out var other))
         {
             port.Send(to, bytes);

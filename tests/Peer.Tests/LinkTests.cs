@@ -23,7 +23,7 @@ public sealed class LinkTests
         public bool[] IsEnded { get; } = new bool[2];
 
         private static IceLink Link(bool isControlling) =>
-            new()
+            new(static address => new NarrowLine(address))
             {
                 IsControlling = isControlling,
                 LocalAddress = IPAddress.Loopback,

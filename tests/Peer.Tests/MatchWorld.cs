@@ -88,7 +88,9 @@ public abstract class MatchWorld : IDisposable
         var machine = new PlayerMachine(
             servers,
             pack,
-            badLine == 0 ? null : address => new BadLine(address, badLine, lossPercent: 8, longestDelay)
+            badLine == 0
+                ? static address => new NarrowLine(address)
+                : address => new BadLine(address, badLine, lossPercent: 8, longestDelay)
         );
         machines.Add(machine);
         return machine;

@@ -15,7 +15,9 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
         PollsToDisconnection = 41,
         PollsToRelay = 200,
         MostOpenRequests = 64,
-        FrameHeader = 4;
+        FrameHeader = 4,
+        PieceHeader = 5,
+        MostUndivided = 1200;
 
     private readonly Queue<ulong> openRequests = new();
     private int polls,
@@ -23,6 +25,12 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
         pollsWithoutAnswer;
     private bool hasAnswer,
         hasRequest;
+
+    /// <summary>Of the last long message sent, and of the one that arrives.</summary>
+    private byte sentNumber,
+        arrivingNumber;
+    private byte[]?[] arriving = [];
+    private byte[]? joined;
 
     public CandidatePair Pair => pair;
 
@@ -66,7 +74,13 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
         {
             var length = BinaryPrimitives.ReadUInt16BigEndian(bytes.AsSpan(2));
             if (pair.State == CandidatePairState.Selected && length > 0 && FrameHeader + length <= bytes.Length)
-                probe.Deliver(bytes[FrameHeader..(FrameHeader + length)]);
+                DeliverUndivided(bytes[FrameHeader..(FrameHeader + length)]);
+            return;
+        }
+        if (IsPiece(bytes))
+        {
+            if (pair.State == CandidatePairState.Selected)
+                Join(bytes);
             return;
         }
         if (
@@ -84,6 +98,9 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
     {
         if (pair.State != CandidatePairState.Selected || content.Length > ushort.MaxValue)
             return;
+        // Many lines drop datagrams that they can't carry whole. Programs that don't know pieces take the undivided message.
+        if (content.Length > MostUndivided)
+            SendPieces(content);
         Send([0x80, 0x00, (byte)(content.Length >> 8), (byte)content.Length, .. content]);
     }
 
@@ -94,6 +111,38 @@ internal sealed class AgentConnector(IceProbe probe, CandidatePair pair)
     }
 
     private static bool IsUserFrame(byte[] bytes) => bytes.Length > FrameHeader && bytes[0] == 0x80 && bytes[1] == 0x00;
+
+    /// <summary>0x80, 0x01, the message's number, the piece's place, the number of pieces, and the content.</summary>
+    private static bool IsPiece(byte[] bytes) => bytes.Length > PieceHeader && bytes[0] == 0x80 && bytes[1] == 0x01 && bytes[3] < bytes[4];
+
+    private void SendPieces(byte[] content)
+    {
+        sentNumber++;
+        var pieces = content.Chunk(MostUndivided).ToArray();
+        foreach (var (place, piece) in pieces.Index())
+            Send([0x80, 0x01, sentNumber, (byte)place, (byte)pieces.Length, .. piece]);
+    }
+
+    private void Join(byte[] piece)
+    {
+        if (piece[2] != arrivingNumber || piece[4] != arriving.Length)
+            (arrivingNumber, arriving) = (piece[2], new byte[]?[piece[4]]);
+        arriving[piece[3]] = piece[PieceHeader..];
+        if (Array.Exists(arriving, static one => one == null))
+            return;
+        joined = [.. arriving.SelectMany(static one => one!)];
+        arriving = [];
+        probe.Deliver(joined);
+    }
+
+    /// <summary>Unless the same message has just come in pieces.</summary>
+    private void DeliverUndivided(byte[] content)
+    {
+        if (joined != null && content.AsSpan().SequenceEqual(joined))
+            joined = null;
+        else
+            probe.Deliver(content);
+    }
 
     private void Ask()
     {
