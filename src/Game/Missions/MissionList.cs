@@ -234,11 +234,6 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
     private void Show(bool isNew)
     {
         strip.Show(Track);
-        ShowList(isNew);
-    }
-
-    private void ShowList(bool isNew)
-    {
         for (var i = 0; i < tabs.Length; i++)
             tabBadge[i].SetNumber(Complete(Of(tabs[i])).Count());
         MissionInfoData[] things = [.. Shown];
@@ -468,7 +463,6 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             Show();
             yield break;
         }
-        ShowList(isNew: false);
         yield return Root.ItemGetProc(
             ItemParameter.TAG_MISSION_REWARD,
             missions is [var only]
