@@ -132,7 +132,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         if (thing is MissionInfoData mission)
             Root.Open<MissionDetailDialog>(dialog => dialog.Setting(mission, isPreview: true));
         else if (thing is RewardStep step)
-            Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting([.. step.Rewards, .. step.Premium]));
+            Root.Open<MissionPlanRewardItemDetailDialog>(dialog => dialog.Setting(step.Rewards.Count > 0 ? step.Rewards : step.Premium));
     }
 
     protected override void OnCreate()
