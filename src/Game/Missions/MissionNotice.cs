@@ -1,5 +1,6 @@
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;
+using Vortan.Game.Draws;
 using Vortan.Game.Versus;
 
 namespace Vortan.Game.Missions;
@@ -18,12 +19,12 @@ public sealed class MissionNotice : Component
     private Routine? run;
     private float quiet;
 
-    /// <summary>On pages, also on those that lie over others, but not on dialogs, scenes and great moments.</summary>
+    /// <summary>On pages, also on those that lie over others, but not on dialogs, scenes, great moments and the results of a draw.</summary>
     internal static bool IsWelcome =>
         SceneRoot.Instance
             is {
                 isChange: false,
-                currentScene: { isDialog: false, sceneType: not (SceneType.Battle or SceneType.Loading) } and not IGreat
+                currentScene: { isDialog: false, sceneType: not (SceneType.Battle or SceneType.Loading) } and not (IGreat or GachaResult)
             };
 
     public bool isPlaying => run is { IsDone: false };
