@@ -14,7 +14,6 @@ public sealed class UIMissionDoneView : Component
         Height = 420;
 
     private eViewType m_view_type = eViewType.None;
-    private TextId? shown;
     private mission_complete_setting.Data? m_current_master_data;
 
     public required ArtView characterImage { get; init; }
@@ -54,14 +53,14 @@ public sealed class UIMissionDoneView : Component
             );
     }
 
-    /// <summary>The same person stays while this list is looked at.</summary>
+    /// <summary>The same person stays while empty lists of one type are looked at.</summary>
     /// <param name="more">When there is something to do again.</param>
     public void Setting(eViewType view_type, TextId more)
     {
         miniText.Content = Words.Of(World, more);
-        if (view_type == m_view_type && more == shown)
+        if (view_type == m_view_type)
             return;
-        (m_view_type, shown) = (view_type, more);
+        m_view_type = view_type;
         m_current_master_data = Choose([
             .. Master.mission_complete_setting.data.Where(row =>
                 row.release_flag == 1 && row.message_type == (short)view_type && TimeFunction.IsNow(row.begin_date, row.end_date)
