@@ -248,7 +248,7 @@ internal static class Missions
                 {
                     id = i + 1,
                     char_asset_name = $"face_{messengers[i]}",
-                    voice_id = -1,
+                    voice_id = 100,
                     probability = 100,
                     message_type = (short)(i == 1 ? 0 : 1),
                     message_id = i + 1,
