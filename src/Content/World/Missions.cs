@@ -294,9 +294,12 @@ internal static class Missions
                                     "reward_item#_category_id",
                                     "reward_item#_id",
                                     "reward_item#_count",
-                                    level % 5 == 0 ? Goods.Prisms(20 * track)
+                                    [
+                                        level % 5 == 0 ? Goods.Prisms(20 * track)
                                         : level % 5 == 3 ? new Goods(Category.PIECE, Math.Min(track, 3), 2)
-                                        : Goods.Coins(1000 * level * track)
+                                        : Goods.Coins(1000 * level * track),
+                                        .. level % 10 == 0 ? [new Goods(Category.TRAINING, Items.Whistle, 2)] : Array.Empty<Goods>(),
+                                    ]
                                 )
                             ),
                     ],
