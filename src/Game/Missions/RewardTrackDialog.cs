@@ -149,13 +149,19 @@ public abstract class RewardTrackDialog : BoxDialog
             cell.reward.ShowItem(step.Reward);
             cell.reward.Explain = () => Look(step.Rewards);
         }
-        cell.moreRewards.SetNumber(step.Rewards.Count - 1);
-        cell.morePremium.SetNumber(step.Premium.Count - 1);
+        ShowMore(cell.moreRewards, step.Rewards.Count - 1);
+        ShowMore(cell.morePremium, step.Premium.Count - 1);
         if (step.Better == null)
             return;
         cell.better.ShowItem(step.Better);
         cell.better.Explain = () => Look(step.Premium);
         cell.better.Pale(track.IsFirstClass != true);
+    }
+
+    private static void ShowMore(Badge badge, int count)
+    {
+        badge.SetNumber(count);
+        badge.numberText.Content = $"+{count}";
     }
 }
 
