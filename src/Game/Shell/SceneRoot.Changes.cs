@@ -310,8 +310,13 @@ public sealed partial class SceneRoot
             if (target.IsSeen && turns.Exists(static turn => turn.Kind == TurnKind.Go))
                 General.UIFade.KeepPicture();
             // What the page hid comes to light while it leaves.
-            if (!target.isDialog && type == SceneChangeProductionType.None)
-                GetBackScene(target)?.SceneActive(true, true);
+            if (!target.isDialog && type == SceneChangeProductionType.None && GetBackScene(target) is { } below)
+            {
+                below.SceneActive(true, true);
+                // The picture below a dialog was taken while the page hid everything.
+                if (below.isDialog)
+                    General.finalCamera.Refresh();
+            }
             yield return EndScene(target);
             yield return Cover(type);
             Try(target, opened.GetValueOrDefault(target.key)?.OnClose);
