@@ -68,7 +68,8 @@ public sealed partial class UiKit
                 isLoop = isLoop,
                 isAuto = autoTime > 0,
                 autoTime = autoTime,
-                seType = IconScrollList.SeType.Flick,
+                // Pages that turn by themselves are silent.
+                seType = autoTime > 0 ? IconScrollList.SeType.None : IconScrollList.SeType.Flick,
                 isSnap = true,
             }
         );
