@@ -133,7 +133,8 @@ public sealed partial class SceneRoot
         // Everything has ended, but its last picture still fades to black.
         General.UIFade.KeepPicture();
         General.UIFade.PlayFadeIn();
-        while (!General.UIFade.IsCovered)
+        // A story scene that still runs may open the cover again.
+        while (General.UIFade.panelState == UIPanel.PanelState.In)
             yield return null;
         General.UIFade.ReadyToFadeout();
         yield return null;
