@@ -12,8 +12,9 @@ internal sealed class ScreenStack
 
     public void Push(SceneBase screen)
     {
+        // Lower screens may have closed, and the others keep their places.
+        screen.SetPiledSceneIndex((Top?.piledSceneIndex ?? -1) + 1);
         piled.Add(screen);
-        screen.SetPiledSceneIndex(piled.Count - 1);
     }
 
     public void Remove(SceneBase screen) => piled.Remove(screen);
