@@ -14,7 +14,7 @@ public static class DownloadsExtensions
         {
             var (assets, loading) = (AssetHolderRoot.Instance.loader, GeneralRoot.Instance.UILoading);
             if (!assets.isDlCheckDone)
-                using (loading.Hold())
+                using (loading.Hold(isAtOnce: true))
                 {
                     yield return Wait.RealSeconds(SizeSeconds);
                     assets.isDlCheckDone = true;

@@ -87,9 +87,12 @@ public sealed class UILoading : UIPanel
     }
 
     /// <summary>A hold that ends with its scope, also when the routine around it is stopped.</summary>
-    public IDisposable Hold(bool isConnect = false)
+    /// <param name="isAtOnce">For a wait that is long enough for the sign, but hardly longer than its delay.</param>
+    public IDisposable Hold(bool isConnect = false, bool isAtOnce = false)
     {
         Active(isConnect);
+        if (isAtOnce)
+            waited = Patience;
         var before = forcedEnds;
         // After a forced end the overlay belongs to others.
         return new Scope(() =>
