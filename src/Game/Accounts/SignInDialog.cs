@@ -40,6 +40,8 @@ public sealed class SignInDialog : DialogBase
         (this.address, this.turnsBack) = (address, turnsBack);
         web.Takes = next =>
         {
+            // Asked before each page, and each has its own time.
+            loading = 0;
             if (!takes(next))
                 return false;
             Root.CloseScene(closeTargetScene: this);
