@@ -191,7 +191,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         if (TowerMarks.GetClearId(tower) is not (>= 0 and var climbed))
             yield break;
         TowerMarks.SetClearId(tower, -1);
-        Show();
+        // The rest of the page stays as it is. The stair may have been restarted on another machine.
+        clearStamp.Owner.Active = resetButton.Owner.Active;
         if (
             climbed != Stair
             || TotalBattleFunction.RankOf(climbed, TotalBattleFunction.PointsOf(climbed))
