@@ -962,7 +962,11 @@ public sealed class RuleTests
 
         var stairs = client.Ask(new GetTotalBattleLevelListRequest(0, NightBoat)).LevelInfoList;
         Assert.Equal((400, 1, 1, 1), (stairs[0].BestPoint, stairs[0].IsAllLayerCleared, stairs[0].IsCleared, stairs[1].IsReleased));
+        (int, int) PointsOf(int landing) =>
+            client.Ask(new GetTotalBattleLayerInfoRequest(0, 1, landing)) is var told ? (told.Point, told.BestPoint) : default;
+        Assert.Equal((200, 200), PointsOf(2));
         client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));
+        Assert.Equal((0, 200), PointsOf(2));
         var before = Play(1, 1);
         Assert.Equal((short)0, before.ResultStatus);
         client.Ask(new ResetTotalBattleRequest(0, 1, Nonce()));

@@ -99,6 +99,12 @@ public sealed class Climb
     public int PointsRewarded { get; set; }
     public List<int> EverCleared { get; set; } = [];
 
+    /// <summary>By landing, the most of all climbs.</summary>
+    public Dictionary<int, int> BestOfLandings { get; set; } = [];
+
+    /// <summary>By landing, in this climb.</summary>
+    public Dictionary<int, int> PointsOfLandings { get; set; } = [];
+
     /// <summary>By landing, in this climb.</summary>
     public Dictionary<int, int> Challenges { get; set; } = [];
     public List<int> Tired { get; set; } = [];

@@ -61,7 +61,9 @@ static class TowerRules
             turn.LayersOf(request.TotalBattleLevelId).Find(layer => layer.total_battle_layer_id == request.TotalBattleLayerId)
             ?? throw new Refusal(Status.NotFound);
         var (climb, isNext) = (turn.ClimbOf(stair), turn.NextOf(stair) == layer);
-        (answer.Point, answer.BestPoint, answer.UsedCharacterIdList) = (climb.Points, climb.Best, [.. climb.Tired]);
+        answer.Point = climb.PointsOfLandings.GetValueOrDefault(request.TotalBattleLayerId);
+        answer.BestPoint = climb.BestOfLandings.GetValueOrDefault(request.TotalBattleLayerId);
+        answer.UsedCharacterIdList = [.. climb.Tired];
         answer.ChallengesCleared = StoryRules.FlagsOf(climb.Challenges.GetValueOrDefault(request.TotalBattleLayerId));
         answer.EnemyPartyInfo.EnemyCharactersId = turn.TeamOf(layer);
         answer.EnemyPartyInfo.EnemyCharactersHealth = [.. turn.HealthOf(layer, isNext ? climb : new Climb())];
@@ -135,7 +137,7 @@ static class TowerRules
     static void Answer(ResetTotalBattleRequest request, ResetTotalBattleResponse answer, Turn turn)
     {
         var (climb, tower) = (turn.ClimbOf(turn.Stair(request.TotalBattleLevelId)), turn.Player.Tower);
-        (climb.Points, climb.Challenges, climb.Tired, climb.EnemyHealth) = (0, [], [], []);
+        (climb.Points, climb.PointsOfLandings, climb.Challenges, climb.Tired, climb.EnemyHealth) = (0, [], [], [], []);
         // A battle that is still open there belongs to the climb before.
         if (turn.Master.total_battle_layer.GetData(tower.BattleLayer)?.total_battle_level_id == request.TotalBattleLevelId)
             tower.BattleKey = "";
@@ -162,7 +164,10 @@ static class TowerRules
                 answer.ClearChallengePoint += challenges.challenge_complete_point;
         }
         answer.ClearPoint = layer.total_battle_point * Math.Max(1, stair.total_battle_point_rate) / 100;
-        climb.Points += answer.ClearPoint + answer.ClearChallengePoint;
+        var (landing, points) = (layer.total_battle_layer_id, answer.ClearPoint + answer.ClearChallengePoint);
+        climb.PointsOfLandings[landing] = points;
+        climb.BestOfLandings[landing] = Math.Max(climb.BestOfLandings.GetValueOrDefault(landing), points);
+        climb.Points += points;
         answer.IsHighScore = climb.Points > climb.Best ? 1 : 0;
         climb.Best = Math.Max(climb.Best, climb.Points);
         foreach (
