@@ -79,7 +79,8 @@ public sealed class StairBook
             list.Show(
                 landings.Select(landing => new Line(
                     TotalBattleFunction.GetLayerName(world, landing),
-                    Words.Of(world, Texts.Total.Strength, TotalBattleFunction.StrengthOf(world, landing)),
+                    Words.Of(world, Texts.Total.Strength, TotalBattleFunction.StrengthOf(world, landing))
+                        + (landing == next ? PointsBefore(world, stair) : ""),
                     IsWon(landing),
                     landing == next,
                     landing.total_battle_text_id >= 0 || StageFavour.OfTower(landing.id).Count > 0 ? landing.id : -1
@@ -92,6 +93,12 @@ public sealed class StairBook
                 })
             );
     }
+
+    /// <summary>A second line for the next landing, if it was won in an earlier climb.</summary>
+    private static string PointsBefore(World world, int stair) =>
+        TotalBattleFunction.PointsOfNext(stair) is (var now, > 0 and var best)
+            ? $"\n{Words.Of(world, Texts.Total.Points, Numbers.Grouped(now), Numbers.Grouped(best))}"
+            : "";
 
     /// <summary>Things that don't fit into one row go on in the next.</summary>
     private static IEnumerable<Line> InRows(Line line) => line.Things.Chunk(MostIcons).Select(things => line with { Things = things });

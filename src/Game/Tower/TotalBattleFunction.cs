@@ -79,6 +79,10 @@ public static class TotalBattleFunction
     public static int BestOf(int stair) =>
         Math.Max(Player.Total.GetLevelInfoResponse(TowerOf(stair), stair)?.BestPoint ?? 0, LevelOf(stair)?.BestPoint ?? 0);
 
+    /// <summary>Points of the landing that waits on a stair: in this climb, and in the best one.</summary>
+    public static (int Now, int Best) PointsOfNext(int stair) =>
+        Player.Total.GetLayerInfoResponse(TowerOf(stair), stair) is { } told ? (told.Point, told.BestPoint) : default;
+
     public static string GetLayerName(World world, total_battle_layer.Data landing) =>
         landing.total_battle_layer_name_id == NumberedLanding
             ? Words.Of(world, Kind.TOTAL_BATTLE, landing.total_battle_layer_name_id, landing.total_battle_layer_id)

@@ -120,6 +120,8 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         var climbed = stairs.FindIndex(stair => stair.total_battle_level_id == TowerMarks.GetClearId(tower));
         yield return Root.DownloadTotalBattleLevelList(tower, isForce: climbed >= 0);
         yield return Root.DownloadTotalBattleLevelInfoGroupAll(tower, isForce: climbed >= 0);
+        foreach (var stair in stairs)
+            yield return Root.DownloadTotalBattleLayerInfo(tower, stair.total_battle_level_id, isForce: climbed >= 0);
         stairTabs.SetupActiveTabButton([.. Enumerable.Range(0, stairs.Count)]);
         var before = stairs.FindIndex(stair => stair.total_battle_level_id == lookedAt);
         stairTabs.Setup(
