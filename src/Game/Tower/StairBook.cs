@@ -151,7 +151,9 @@ public sealed class StairBook
             yield return new(
                 name,
                 Words.Of(world, Texts.Total.FirstVictory),
-                IsDone: TotalBattleFunction.LevelOf(landing.total_battle_level_id) is { IsCleared: not 0 }
+                // Older climbs have no points by landing.
+                IsDone: TotalBattleFunction.PointsOfNext(landing.total_battle_level_id).Best > 0
+                    || TotalBattleFunction.LevelOf(landing.total_battle_level_id) is { IsCleared: not 0 }
             )
             {
                 Things = [.. StoryFunction.GetRewardItemParamsByStoryFirstDrop(first)],
