@@ -99,6 +99,9 @@ public sealed class FoughtVersus
     public int Points { get; set; }
     public bool IsReported { get; set; }
     public bool IsMessageSent { get; set; }
+
+    /// <summary>The computer played on for the opponent.</summary>
+    public bool IsShifted { get; set; }
     public int Message { get; set; } = -1;
     public int Praise { get; set; } = -1;
 

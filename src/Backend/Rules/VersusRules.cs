@@ -128,6 +128,7 @@ static class VersusRules
             OnlineBattleType.Casual,
             OnlineBattleType.Dop
         );
+        battle.IsShifted = request.Shift != 0;
         var (outcome, rankBefore) = ((Outcome)battle.Result, versus.Rank);
         if (outcome == Outcome.Win)
             answer.RatingBattleBasicReward = turn.RewardWin();
@@ -135,7 +136,7 @@ static class VersusRules
             turn.Count(MissionCondition.BattleLost);
         if (battle.Battle.Type == (short)OnlineBattleType.Rating)
         {
-            battle.Points = turn.Score(answer, outcome, battle.Battle, hasOpponentLeft: request.Shift != 0);
+            battle.Points = turn.Score(answer, outcome, battle);
             turn.SettleLosses(battle);
             turn.Count(MissionCondition.RankedBattle);
             turn.Reach(MissionCondition.RankReached, versus.Rank);
@@ -494,15 +495,15 @@ static class VersusRules
         static bool IsLost(FoughtVersus fought) => (Outcome)fought.Result is Outcome.Lose or Outcome.Unjust or Outcome.Surrendered;
     }
 
-    static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, OpenVersus battle, bool hasOpponentLeft)
+    static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, FoughtVersus fought)
     {
-        var versus = turn.Player.Versus;
-        // The computer played on for an opponent who left.
+        var (versus, battle) = (turn.Player.Versus, fought.Battle);
+        // If the line between the two broke, both have played against the computer, and the opponent may have won, too.
         var isSpared =
             outcome == Outcome.Lose
-            && hasOpponentLeft
+            && fought.IsShifted
             && battle.Enemy >= 0
-            && turn.ReportOf(battle.Enemy, battle.SharedId)?.Result != (short)Outcome.Win;
+            && turn.ReportOf(battle.Enemy, battle.SharedId) is not { Result: (short)Outcome.Win, IsShifted: false };
         if (outcome == Outcome.Win)
             versus.Streak++;
         else if (!isSpared)
