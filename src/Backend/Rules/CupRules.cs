@@ -190,8 +190,10 @@ static class CupRules
     }
 
     /// <summary>Both claimed to have won: the first one loses the points of the win, but keeps the prizes.</summary>
-    public static void TakeBack(CupRecord cup, FoughtVersus fought)
+    public static void TakeBack(CupRecord cup, FoughtVersus fought, bool isLast)
     {
+        if (isLast)
+            cup.Streak = 0;
         cup.Wins--;
         cup.Points -= fought.Points - DrawPoints;
         fought.Points = DrawPoints;

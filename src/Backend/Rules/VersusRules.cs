@@ -468,15 +468,19 @@ static class VersusRules
             return Outcome.Lose;
         theirs.Result = (short)Outcome.Draw;
         other.Wins--;
+        // Later battles have a streak of their own.
+        var isLast = other.Battles.Find(fought => fought.Battle.Type == theirs.Battle.Type) == theirs;
         // Each side names the kind of battle: what the victory brought is taken back.
         if (theirs.Battle.Type == (short)OnlineBattleType.Rating)
         {
             other.Points = Math.Max(0, other.Points - theirs.Points + DrawPoints);
             other.Rank = Seasons.RankFor(turn, other.Points, other.Rank);
             theirs.Points = DrawPoints;
+            if (isLast)
+                other.Streak = 0;
         }
         else if (theirs.Battle.Type == (short)OnlineBattleType.Tournament)
-            CupRules.TakeBack(other.Cup, theirs);
+            CupRules.TakeBack(other.Cup, theirs, isLast);
         return Outcome.Draw;
     }
 
