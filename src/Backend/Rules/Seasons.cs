@@ -126,6 +126,11 @@ static class Seasons
         return true;
     }
 
+    /// <summary>The client doesn't know yet that a new season runs, and would send fighters above its limits.</summary>
+    public static bool IsUntold(Turn turn) =>
+        turn.Player.Versus is var versus
+        && (versus.News is { ShownAt: 0 } || versus.Season != 0 && Now(turn) is { } season && season.season_id != versus.Season);
+
     static IEnumerable<Item> Step((short Min, short Max, int Prisms, int Coins)[] ladder, int place) =>
         ladder.Where(step => step.Min <= place && place <= step.Max).SelectMany(Items);
 

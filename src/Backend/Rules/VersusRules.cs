@@ -95,6 +95,7 @@ static class VersusRules
             request.BattleType != (short)OnlineBattleType.Rating || turn.RestsUntil(OnlineBattleType.Rating) == NoBan,
             Status.HasToRest
         );
+        Refusal.Unless(request.BattleType != (short)OnlineBattleType.Rating || !Seasons.IsUntold(turn));
         Seasons.Turn(turn);
         answer.SessionInfo = turn.Open((OnlineBattleType)request.BattleType);
         (answer.Rp, answer.StreakNum) = (turn.Player.Versus.Points, turn.Player.Versus.Streak);
