@@ -14,6 +14,9 @@ public sealed partial class UserData : Component
     public static readonly IReadOnlyList<string> languageISO639Codes = ["en", "ja", "en", "fr", "ko", "zh", "de"];
     public static readonly IReadOnlyList<string> languageISO3166Codes = ["en", "ja", "en", "fr", "kr", "zh", "de"];
 
+    /// <summary>Milliseconds.</summary>
+    private const long Hour = 3_600_000;
+
     private readonly Dictionary<int, long> apiRequestList = [];
 
     public LocalUserData LocalUser { get; } = new();
@@ -46,11 +49,7 @@ public sealed partial class UserData : Component
     public IReadOnlyDictionary<int, long> ApiRequestList => apiRequestList;
 
     /// <summary>An answer serves until the next full hour begins, so that what changes on the hour is seen in time.</summary>
-    public static bool IsStale(long timeStamp)
-    {
-        var (stored, now) = (TimeFunction.FromUnixTime(timeStamp), TimeFunction.NowDateTime);
-        return now - stored >= TimeSpan.FromDays(1) || now.Hour != stored.Hour;
-    }
+    public static bool IsStale(long timeStamp) => timeStamp / Hour != TimeFunction.NowUnixTime / Hour;
 
     /// <summary>The command must be sent again.</summary>
     public bool isUpdateRequestTime(int cmdId) => !apiRequestList.TryGetValue(cmdId, out var timeStamp) || IsStale(timeStamp);

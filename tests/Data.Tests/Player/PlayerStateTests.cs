@@ -13,7 +13,7 @@ public class PlayerStateTests
     [Theory]
     [InlineData("10:59:59", "11:00:00", true)]
     [InlineData("11:00:00", "11:59:59", false)]
-    [InlineData("11:30:00", "1.11:30:00", true)]
+    [InlineData("11:30:00", "1.11:10:00", true)]
     public void AnAnswerServesUntilTheHourChanges(string stamped, string now, bool isDue)
     {
         using var world = new PlayerWorld();
