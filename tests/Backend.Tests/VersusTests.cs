@@ -187,7 +187,7 @@ public sealed class VersusTests
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         Report(honest, ranked, Win, [1]);
         Report(cheat, casual, Win, [1]);
-        Assert.Equal(20, honest.Ask(new RatingTopInfoRequest()).Rp);
+        Assert.Equal((20, 0), (honest.Ask(new RatingTopInfoRequest()).Rp, Open(honest).StreakNum));
     }
 
     /// <summary>The points of that day may have gone into another season since.</summary>
@@ -239,9 +239,17 @@ public sealed class VersusTests
     [InlineData(Lose, Unjust, true, 0, Draw)]
     [InlineData(Lose, Unjust, false, 0, Draw)]
     [InlineData(Lose, Win, true, -60, Lose)]
+    [InlineData(Lose, Win, true, 0, Lose, 1)]
     [InlineData(Surrendered, Unjust, true, 0, Draw)]
     [InlineData(Surrendered, Unjust, false, 0, Draw)]
-    public async Task LosingAfterTheOpponentLeftCostsNothing(int result, int theirResult, bool isTheirsFirst, int points, int shown)
+    public async Task LosingAfterTheOpponentLeftCostsNothing(
+        int result,
+        int theirResult,
+        bool isTheirsFirst,
+        int points,
+        int shown,
+        int theirShift = 0
+    )
     {
         await using var harbour = await Harbour.Open();
         using var one = harbour.Create();
@@ -261,11 +269,11 @@ public sealed class VersusTests
         Begin(other, theirs, one.Uid);
         harbour.Clock.Now += TimeSpan.FromMinutes(1);
         if (isTheirsFirst)
-            Report(other, theirs, theirResult, []);
+            Report(other, theirs, theirResult, [], shift: theirShift);
         var lost = Report(one, session, result, [], shift: 1);
         if (!isTheirsFirst)
             Report(other, theirs, theirResult, []);
-        Assert.Equal((points, shown == Draw), (lost.BaseResultPoint, lost.StreakNum > 0));
+        Assert.Equal((points, points == 0), (lost.BaseResultPoint, lost.StreakNum > 0));
         Assert.Equal(
             [shown, theirResult],
             new[] { one, other }.Select(static client =>
@@ -366,6 +374,8 @@ public sealed class VersusTests
         Assert.Equal(30, client.Ask(new GetTopRankingRequest(0, 1)).RankingUserList.Count);
 
         harbour.Clock.Now += TimeSpan.FromDays(20);
+        // The client doesn't know the new season's limits.
+        Assert.NotEqual(0, Open(client).ResultStatus);
         var news = client.Ask(new RatingTopInfoRequest());
         Assert.Equal((2, 1, 1), (news.SeasonId, news.PrevSeasonId, news.SeasonStartFlag));
         Assert.NotEmpty(news.PrevSeasonReward);
@@ -470,5 +480,6 @@ public sealed class VersusTests
         foreach (var (one, open) in pair.Zip(sessions))
             one.Ask(new GetTournamentBattleResultRequest(0, Win, [fighter], 0, open, 0, 0, 0, 0, 0, 0, 0, 0, 0, Nonce()));
         Assert.Equal((130, 1), (Look().TotalTp, Look().TotalWinCount));
+        Assert.Equal(0, client.Ask(new GetTournamentBattleInfoRequest(0, 0, 1)).StreakCount);
     }
 }
