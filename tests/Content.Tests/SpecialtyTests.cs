@@ -103,6 +103,24 @@ public sealed class SpecialtyTests
         }
     }
 
+    /// <summary>Her talent brings energy after the button. With full energy it says nothing.</summary>
+    [Fact]
+    public void NoTalentTellsThatTheEnergyWasFull()
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Wren", "Rook");
+        var team = session.Manager.playerTeam;
+        team.status.gauges.AddEnergy(float.MaxValue);
+        team.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
+        team.OnClickMainAbilityButton();
+        for (var tick = 0; tick < 60 * 3; tick++)
+            session.Step(BattleManager.TickTime);
+        Assert.DoesNotContain(
+            team.abilityManager.abilities.SelectMany(static ability => ability.effectHolders),
+            static effect => effect.effect is AbilityEffect_EnergyRecovery && effect.results[(int)EffectResult.NoEffect] > 0
+        );
+    }
+
     /// <summary>Equipment raises the damage of the same cards against the same opponent.</summary>
     [Fact]
     public void EquipmentTellsInTheRing()

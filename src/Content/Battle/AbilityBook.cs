@@ -233,8 +233,17 @@ public sealed class AbilityBook
         AddRow(id, name, detail, entries);
     }
 
-    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag) =>
-        new(EffectRow(deed, tag), TriggerName(moment.Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
+    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag)
+    {
+        // Only players who press a button need to read that their energy was already full.
+        if (
+            deed.Kind == Charge
+            && deed.Whom == Whom.Owner
+            && moment.Trigger.trigger is not (AbilityTrigger.MainAbilityButton or AbilityTrigger.Invalid)
+        )
+            moment = moment.If(new Measured(Measure.EnergyRate) < 1, "", "");
+        return new(EffectRow(deed, tag), TriggerName(moment.Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
+    }
 
     private void AddRow(int id, int name, int detail, List<EffectEntry> entries)
     {
