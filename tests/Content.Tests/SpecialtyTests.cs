@@ -226,6 +226,37 @@ public sealed class SpecialtyTests
         Assert.Equal(0, after);
     }
 
+    /// <summary>The phase waits for the last look at an ultimate art's fighter only if the art has hit.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void AnArtThatMissesHoldsNothingUp(bool isMissed)
+    {
+        using var world = new PlayerWorld(master: content.Master);
+        var session = Begin("Wren", "Rook", mate: "Cob");
+        var (team, enemy) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+        var wren = (CharacterBase)team.activeChara;
+        (team.inputSource, enemy.inputSource) = (new Player(ArtsType._Ultimate), null);
+        Run(static wren => !wren.kelvoEngine.IsAction("UltimateArts"));
+        team.inputSource = null;
+        // A fighter who comes in just before the blow isn't hit.
+        var ticks = 0;
+        Run(_ => ticks++ < 33);
+        if (isMissed)
+            enemy.ReserveCharaChange(1, force: true);
+        var isHeld = false;
+        Run(wren =>
+        {
+            isHeld |= wren.isBlockTransitionPhase;
+            return wren.kelvoEngine.IsAction("UltimateArts");
+        });
+        Assert.Equal(!isMissed, isHeld);
+
+        void Run(Func<CharacterBase, bool> goesOn)
+        {
+            while (goesOn(wren))
+                session.Step(BattleManager.TickTime);
+        }
+    }
+
     /// <summary>Heavy fighters lift the opponent before the last blow, but nobody whose guard holds, and no giant.</summary>
     [Theory]
     [InlineData(false, false)]
@@ -257,7 +288,8 @@ public sealed class SpecialtyTests
         int lender = 0,
         SEquipmentInfo[]? worn = null,
         bool isTandem = false,
-        int guarding = 0
+        int guarding = 0,
+        string? mate = null
     )
     {
         FighterSheet Sheet(string name) =>
@@ -268,7 +300,11 @@ public sealed class SpecialtyTests
             {
                 playerTeam = new() { randomSeed = 1, battleCharacters = [Sheet(own), Sheet("Pim")] },
                 playerSubTeam = isTandem ? new() { randomSeed = 3, battleCharacters = [Sheet("Pim")] } : new(),
-                enemyTeam = new() { randomSeed = 2, battleCharacters = [Sheet(other) with { guard_strike_prob = guarding }] },
+                enemyTeam = new()
+                {
+                    randomSeed = 2,
+                    battleCharacters = [Sheet(other) with { guard_strike_prob = guarding }, .. mate == null ? [] : new[] { Sheet(mate) }],
+                },
                 mode = isTandem ? Mode.Dop : Mode.Ranker,
                 playerInitiative = true,
                 winLossCondition = SWinLossCondition.AllKill(SWinLossCondition.TimeUpJudgement.SentDamage),

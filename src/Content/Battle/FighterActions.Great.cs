@@ -195,9 +195,10 @@ public sealed partial class FighterActions
             );
         var end = End(action, start, power, isGreatest: true, design.Temper.Climax);
         // Otherwise a waiting card cuts off the last look at the fighter. The shade's own key already holds the phase longer, and of
-        // two such keys the first that ends would let the phase go on.
+        // two such keys the first that ends would let the phase go on. It begins before the last blow, after which the art no longer
+        // counts as a hit.
         if (!design.HasShade)
-            action.UnlessWon(end + 2, end + LookedAt, show => show.Script(end + 2, end + 42, new BlockTransitionPhase()));
+            action.WhenHit(end - 2, end + 27, show => show.Script(end - 2, end + 27, new BlockTransitionPhase()));
         action
             .WhenHit(end - 2, end + 2, show => show.EffectOnOpponent(end, end + 1, "Crater"))
             .Shake(end, 40, 2.2f)
