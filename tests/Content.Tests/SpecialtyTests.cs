@@ -272,13 +272,24 @@ public sealed class SpecialtyTests
         enemy.inputSource = null;
         var blows = 0;
         struck.onReceivedDamage += _ => blows++;
-        while (blows < 3)
-        {
-            session.Step(BattleManager.TickTime);
-            wasLifted |= struck.kelvoEngine.IsAction("Held");
-        }
+        PlayUntil(3);
         Assert.Equal(isGuarding, enemy.status.revisedTeamStatus.isGuardMode);
         Assert.Equal(!isGuarding && !isTandem, wasLifted);
+        // The next card plays the same action, which must not remember the guard.
+        foreach (var pack in enemy.status.baseCharaStatus)
+            pack.status.strikeGuardProb = default;
+        PlayUntil(6);
+        Assert.False(enemy.status.revisedTeamStatus.isGuardMode);
+        Assert.Equal(!isTandem, wasLifted);
+
+        void PlayUntil(int blow)
+        {
+            while (blows < blow)
+            {
+                session.Step(BattleManager.TickTime);
+                wasLifted |= struck.kelvoEngine.IsAction("Held");
+            }
+        }
     }
 
     private static BattleSession Begin(

@@ -44,6 +44,8 @@ public sealed partial class KelvoEngine
             evaluatorEvent.Add(eventName);
     }
 
+    public void ResetEvaluatorEvent() => evaluatorEvent.Clear();
+
     /// <summary>The gate before every key.</summary>
     internal bool HandleEvaluation(TimelineKey.EvaluationMethod method, int evaluatorId, int keyCustomConditionFlag) =>
         (keyCustomConditionFlag == 0 || (keyCustomConditionFlag & customConditionFlag) != 0)

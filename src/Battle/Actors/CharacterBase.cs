@@ -248,6 +248,9 @@ public sealed partial class CharacterBase : IBattleCharacter, IActionBody
     {
         if (action.id == 0 && before is { id: not 0 })
             ResetLock();
+        // Two equal cards in a row play the same action. The second must not remember that the first was guarded.
+        if (kelvoEngine.currentFrame == 0)
+            kelvoEngine.ResetEvaluatorEvent();
         // An interrupted leap ends on the ground.
         if ((changed || kelvoEngine.currentFrame == 0) && !IsLock())
             position = position with { Y = 0 };
