@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Engine.Drawing;
 
@@ -20,7 +21,7 @@ public sealed class AutoButton : Component
         UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner, keepWorld: false);
         var button = new AutoButton(team, face, word);
         ui.Pressable(face).onClick += button.Press;
-        if (team.aiController == null || team.battle.battleSetting.IsOnline)
+        if (team.aiController == null || team.battle.battleSetting is { IsOnline: true } or { mode: Mode.Trial or Mode.Dop })
             face.Owner.Active = false;
         else
             button.IsOn = Saved.common.other.isStoryBattleAuto;
