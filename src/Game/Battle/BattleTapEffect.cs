@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 
@@ -38,8 +39,11 @@ public sealed class BattleTapEffect : Component
     protected override void OnUpdate()
     {
         var input = InputQueue.Of(World);
-        // Also in a contest.
-        if (input.Touches is [{ Phase: TouchPhase.Began } touch, ..] && hands is { IsOff: false, Controller.IsEnableInput: true })
+        // Also in a contest, and in Tandem while a fallen player cheers.
+        if (
+            input.Touches is [{ Phase: TouchPhase.Began } touch, ..]
+            && hands is { IsOff: false, Team.battle.currentFlowRole: FlowRole.Round }
+        )
         {
             Place(tap, Owner.GetInParents<Canvas>()!.FromScreen(touch.Position, input.ScreenSize));
             bursting.Play("tap");
