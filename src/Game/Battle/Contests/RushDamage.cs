@@ -41,13 +41,7 @@ public sealed class RushDamage : Component
         );
         root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var rush = ring.Battle.comboModeManager;
-        rush.onStartInputTimer += () =>
-            wind.ShowWind(
-                (rush.isPlayerOffenseGroup ? ring.Battle.playerTeam : ring.Battle.enemyTeam)
-                    .status
-                    .activeCharaVarStatusRef
-                    .effectivenessRisePer
-            );
+        rush.onStartInputTimer += () => wind.ShowWind(rush.launchTeam!.status.activeCharaVarStatusRef.effectivenessRisePer);
         rush.onDeactivateComboMode += (_, _) => showing.Play("show", normalizedTime: 1);
         return root.Add(new RushDamage(damage, showing));
     }
