@@ -145,7 +145,7 @@ public sealed class KelvoCamera : Component
 
     private static bool AttackEachOther(CharacterBase one, CharacterBase other)
     {
-        return one.GetTargetChara() == other && Attacks(one) && Attacks(other);
+        return one.GetTargetChara() == other && other.GetTargetChara() == one && Attacks(one) && Attacks(other);
 
         static bool Attacks(CharacterBase chara) => chara is { isActionInProgress: true, isSucceedAction: true } && !HasFallen(chara);
     }
