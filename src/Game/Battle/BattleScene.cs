@@ -405,6 +405,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             view.Cast,
             BattleCast.AbilityOf(World, character.charaMaster.main_ability_id),
             character.teamManager,
+            isRight: character.teamManager.side == TeamSide.Enemy,
             CutIn.BelowFaces,
             AbilityCutInStays,
             onFinish: () =>

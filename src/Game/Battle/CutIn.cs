@@ -27,7 +27,7 @@ public sealed class CutIn : Component
     private CutIn(BattleManager battle, Animator sailing, Action? onFinish) =>
         (this.battle, this.sailing, this.onFinish) = (battle, sailing, onFinish);
 
-    /// <param name="team">Opponents come from the right.</param>
+    /// <param name="isRight">It comes from the right, and stays there.</param>
     /// <param name="height">Of its middle, as a share of the picture's.</param>
     /// <param name="onFinish">Called in every case, also when the battle is left meanwhile.</param>
     public static void Play(
@@ -36,17 +36,21 @@ public sealed class CutIn : Component
         BattleCast cast,
         string words,
         TeamManager team,
+        bool isRight,
         float height,
         float stays,
         Action? onFinish = null
     )
     {
-        var isRight = team.side == TeamSide.Enemy;
         var sail = ui.Picture(BattleLooks.AbilitySail(cast.Attribute, isRight), Width, Height);
         sail.Enabled = words != "";
         var band = ui.Node("cut-in", Width, Height, sail);
         var portrait = ui.Picture(BattleLooks.Portrait(cast, 168), 168, 168);
-        UiKit.At(portrait, 0, .5f, isRight ? 190 : 130, 8).Owner.SetParent(band, keepWorld: false);
+        var x =
+            !isRight ? 130
+            : words == "" ? Width - 130
+            : 190;
+        UiKit.At(portrait, 0, .5f, x, 8).Owner.SetParent(band, keepWorld: false);
         var name = ui.Label(words, new TextStyle(64, 900) { Lean = .2f, Outline = 7 }, Tint.White, WordsWidth, Align.Left);
         name.Overflow = Overflow.Fit;
         UiKit.At(name, 0, .5f, (isRight ? 300 : 240) + WordsWidth / 2, 0).Owner.SetParent(band, keepWorld: false);

@@ -124,20 +124,21 @@ public sealed class ClashGauge : Component
         clash.onEndDokabaki += (_, _) => shown.showing.Play("won", normalizedTime: 1);
         hud.Hands.Tapped += shown.Stop;
 
-        // The player's fighter first, then the opponent's.
+        // The player's fighter first, then the opponent's, each from where it stands.
         IEnumerator CutIns()
         {
-            Show(ring.Battle.playerTeam, CutIn.BelowFaces, 2 * DokabakiCutInWaitTime);
+            var isOwnLeft = shown.IsOwnLeft;
+            Show(ring.Battle.playerTeam, !isOwnLeft, CutIn.BelowFaces, 2 * DokabakiCutInWaitTime);
             for (var time = 0f; time < DokabakiCutInWaitTime; time += CutIn.Delta(ring.Battle, ring.World))
                 yield return null;
-            Show(ring.Battle.enemyTeam, CutIn.AboveFaces, DokabakiCutInWaitTime);
+            Show(ring.Battle.enemyTeam, isOwnLeft, CutIn.AboveFaces, DokabakiCutInWaitTime);
         }
 
-        void Show(TeamManager team, float height, float stays)
+        void Show(TeamManager team, bool isRight, float height, float stays)
         {
             sounds.PlayCommonHudSound(CommonHudCue.DokabakiCutIn);
             if (ring.ViewOf(team) is { } view)
-                CutIn.Play(ui, parent, view.Cast, "", team, height, stays - .2f);
+                CutIn.Play(ui, parent, view.Cast, "", team, isRight, height, stays - .2f);
         }
     }
 
@@ -187,11 +188,13 @@ public sealed class ClashGauge : Component
 
     private void StandBelowFighters()
     {
-        var isOwnLeft = PlaceOf(ring.Battle.playerTeam) < PlaceOf(ring.Battle.enemyTeam);
+        var isOwnLeft = IsOwnLeft;
         for (var i = 0; i < 2; i++)
             foreach (var element in new Graphic[] { faces[i], scores[i], times[i] })
                 element.Owner.Rect.AnchoredPosition = element.Owner.Rect.AnchoredPosition with { X = i == 0 == isOwnLeft ? -Aside : Aside };
     }
+
+    private bool IsOwnLeft => PlaceOf(ring.Battle.playerTeam) < PlaceOf(ring.Battle.enemyTeam);
 
     private float PlaceOf(TeamManager team) => ring.ViewOf(team) is { } view ? ring.Camera.Place(view.Chara.chest).X : 0;
 
