@@ -116,7 +116,8 @@ public sealed class BattleHud : Component
         var ability = AbilityButton.Build(ui, player, ring.HudSounds, hands.UseAbility);
         frame.Foot(HudGroup.Hand, ability, 540 - 112, 1920 - 1322);
         frame.Foot(HudGroup.Hand, arts, 0, 260);
-        hud.Parts[HighlightFlag.RisingRushButton] = hud.Parts[HighlightFlag.RisingRushGauge] = finisher.Owner;
+        hud.Parts[HighlightFlag.RisingRushButton] = finisher.Owner;
+        hud.Parts[HighlightFlag.RisingRushGauge] = finisher.Flags;
         hud.Parts[HighlightFlag.MainCharacter] = ability.Owner;
         hud.Parts[HighlightFlag.EnergyGauge] = arts.Energy;
         hud.Parts[HighlightFlag.VanishingGauge] = arts.Evade;

@@ -26,6 +26,9 @@ public sealed class FinisherButton : Component
 
     public required BattleHudSoundPlayer Sounds { get; init; }
 
+    /// <summary>All pennants, which the guide lights up without the button.</summary>
+    public required SceneObject Flags { get; init; }
+
     public static FinisherButton Build(UiKit ui, TeamManager team, BattleHudSoundPlayer sounds, Action onPress)
     {
         var root = ui.Node("finisher", Size, Size);
@@ -39,11 +42,14 @@ public sealed class FinisherButton : Component
         var touch = ui.Pressable(face);
         touch.seType = ButtonExpansion.SeType.None;
         touch.onClick += onPress;
-        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66)) { Sounds = sounds };
+        var flags = ui.Node("flags", 162, 26);
+        var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66)) { Sounds = sounds, Flags = flags };
+        flags.SetParent(root, keepWorld: false);
+        UiKit.At(flags, .5f, .5f, 0, 98);
         for (var i = 0; i < button.pennants.Length; i++)
         {
             var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
-            UiKit.At(look, .5f, .5f, (i - 3) * 22.5f, 98).Owner.SetParent(root, keepWorld: false);
+            UiKit.At(look, .5f, .5f, (i - 3) * 22.5f).Owner.SetParent(flags, keepWorld: false);
             var pop = look.Owner.Add(new Animator());
             pop.AddState("gain", Move.Scale(2.6f, 1, .3f, Eases.OutBack));
             pop.AddState("given", Move.Slide(new(0, 90), default, .4f, Eases.OutCubic).With(Move.Fade(0, 1, .2f)));
