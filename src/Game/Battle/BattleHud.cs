@@ -23,6 +23,7 @@ public sealed class BattleHud : Component
     private readonly BattleRing ring;
     private readonly HudFrame frame;
     private FighterPlate[] plates = [];
+    private PartnerPlate? partner;
     private FinisherButton finisher = null!;
     private (Text Word, Animator Pop) lowCall,
         highCall;
@@ -128,7 +129,7 @@ public sealed class BattleHud : Component
             hud.Parts[(HighlightFlag)(1 << slot)] = arts.CardAt(slot);
         foreach (var (i, face) in plate.Faces.Index())
             hud.Parts[i == 0 ? HighlightFlag.SubCharacterBottom : HighlightFlag.SubCharacterTop] = face;
-        var partner =
+        hud.partner =
             battle.playerSubTeam == null
                 ? null
                 : TogetherHud.Build(ui, ring, hud, frame, root, [finisher.Owner, ability.Owner, arts.Owner, auto.Owner], castOf, sleeves);
@@ -148,7 +149,7 @@ public sealed class BattleHud : Component
         rush.onRevertHud += () => hud.rushKind = VisibleKind.Show;
         rush.onDeactivateComboMode += (_, _) => hud.rushKind = VisibleKind.Show;
         popUps.SetParent(root, keepWorld: false);
-        hud.Happenings = new Happenings(ui, popUps, ring, plate, opponent, partner);
+        hud.Happenings = new Happenings(ui, popUps, ring, plate, opponent, hud.partner);
         var style = new TextStyle(150, 900)
         {
             Lean = .2f,
@@ -237,6 +238,7 @@ public sealed class BattleHud : Component
         PopUps.Alpha = IsShown ? 1 : 0;
         foreach (var plate in plates)
             plate.AreMarksVisible = shown == HudGroup.All;
+        partner?.AreMarksVisible = shown == HudGroup.All;
     }
 
     /// <summary>Contests and great attacks hide all but the parts that show their progress.</summary>

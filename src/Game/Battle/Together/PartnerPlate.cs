@@ -138,6 +138,12 @@ public sealed class PartnerPlate : Component
             || partner.battle.battleSetting.mode == Mode.DopTutorial && own.CanReserveDop(DopAction.Cover)
         );
 
+    /// <summary>Marks are only visible with the whole display, as on waiting fighters.</summary>
+    public bool AreMarksVisible
+    {
+        set => mark.IsVisible = value;
+    }
+
     /// <summary>An effect has touched the partner's fighter.</summary>
     public void Mark(WaitingMark.Kind kind)
     {
