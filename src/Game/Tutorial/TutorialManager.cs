@@ -99,7 +99,8 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
             World.FindService<ISystemSound>()?.Play(SystemCue.sys_tutorial_announce_good);
         }
         if (guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect) && !before.Guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect))
-            scene.Hud.Announce(Words.Of(World, Texts.Trl.Perfect));
+            // It stays while the player reads about it.
+            scene.Hud.Announce(Words.Of(World, Texts.Trl.Perfect), seconds: 3600);
         if ((before.Guides & ~guides & Announcements) != 0)
             scene.Hud.StopAnnounce();
         Show();
