@@ -13,7 +13,8 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 {
     private bool isLeaving,
         wasReady,
-        wasPartnerReady;
+        wasPartnerReady,
+        wasMet;
 
     /// <summary>What the page shows of the match.</summary>
     private (State? State, bool? IsPartnerReady) shown;
@@ -219,10 +220,11 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         General.Sounds.PlayBgm(match.State is State.Match or State.Go ? MenuSounds.BgmState.CharacterSelect : MenuSounds.BgmState.Matching);
         if (match.IsPartnerReady && !wasPartnerReady || match.IsReady && !wasReady)
             PartySounds.Ready(World);
-        // The countdown may end during a question.
-        if (match.IsReady && !wasReady && Root.piledScene is { } dialog)
+        // The partner may come, or the countdown end, during a question.
+        var isMet = match.State == State.Match;
+        if ((match.IsReady && !wasReady || isMet && !wasMet) && Root.piledScene is { } dialog)
             Root.CloseScene(closeTargetScene: dialog);
-        (wasReady, wasPartnerReady) = (match.IsReady, match.IsPartnerReady);
+        (wasReady, wasPartnerReady, wasMet) = (match.IsReady, match.IsPartnerReady, isMet);
         if (match.State != State.Go)
             return;
         isLeaving = true;
