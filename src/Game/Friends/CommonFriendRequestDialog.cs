@@ -17,17 +17,7 @@ public sealed class CommonFriendRequestDialog(BoxFrame frame) : BoxDialog(frame)
     private static SceneObject View(UiKit ui)
     {
         CommonFriendRequestDialog dialog = null!;
-        var player = ui.RowCell(
-            BoxDialogs.Inner,
-            180,
-            (_, row) =>
-            {
-                row.Show(dialog.player!).OnlyRead(true);
-                // Ranks begin at 1. Tandem partners don't tell theirs.
-                if (dialog.player!.PlayerRank == 0)
-                    row.Detail("");
-            }
-        );
+        var player = ui.RowCell(BoxDialogs.Inner, 180, (_, row) => row.Show(dialog.player!).OnlyRead(true));
         var (close, yes) = (ui.CloseButton(), ui.Button(Texts.Com.AddFriend, width: 400, height: 112, icon: "friends"));
         yes.onClick += () => dialog.Run(dialog.Ask(dialog.player!.UserId));
         return ui.Box(

@@ -57,10 +57,13 @@ public sealed class PlayerLine : Component
 
 public static class PlayerRows
 {
-    /// <summary>Another player, the same in all lists: leader, name, rank, title, best praise and last login.</summary>
+    /// <summary>
+    /// Another player, the same in all lists: leader, name, rank, title, best praise and last login. Ranks begin at 1; where nobody knows
+    /// the rank, it is 0.
+    /// </summary>
     public static RowCell Show(this RowCell row, UserInfo player, Surfaces.Cell look = Surfaces.Cell.Normal)
     {
-        row.Show($"{player.PlayerName}", Words.Of(row.World, Texts.Onl.RankN, Math.Max((short)0, player.PlayerRank)), look)
+        row.Show($"{player.PlayerName}", player.PlayerRank < 1 ? "" : Words.Of(row.World, Texts.Onl.RankN, player.PlayerRank), look)
             .Picture(icon =>
                 icon.ShowFighter(player.CharacterId, player.CharaLevel, player.CharaRank).Awakened((sbyte)player.CharaAwakenRank)
             )

@@ -373,6 +373,7 @@ internal static class CrewMates
             member.CharacterRank,
             member.CharacterAwakenRank,
             member.LastLoginDate,
-            []
+            // Unknown, like the rank.
+            null!
         );
 }
