@@ -152,8 +152,9 @@ internal static class Stories
             [EventStage(Regatta, 2)] = new(Goal: (weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
             [EventStage(Regatta, 4)] = new(PerDay: 3, BringsMoreAtMonthsEnd: true),
             [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 60, None)),
-            [EventStage(Regatta, 2, 1)] = new(Sortie: (Sortie.LevelBetween, 80, 900)),
-            [EventStage(Regatta, 3, 1)] = new(Sortie: (Sortie.LevelOrLess, 800, None)),
+            // Levels never fall, so nothing may wait behind stages with a highest one.
+            [EventStage(Regatta, 2, 3)] = new(Sortie: (Sortie.LevelBetween, 80, 900)),
+            [EventStage(Regatta, 3, 3)] = new(Sortie: (Sortie.LevelOrLess, 1000, None)),
             [EventStage(Regatta, 4, 1)] = new(Playable: (Playable.Cleared, Stage(2, 1), None), PerDay: 3),
             [EventStage(Regatta, 4, 2)] = new(PerDay: 3),
             [EventStage(Regatta, 4, 3)] = new(PerDay: 3),
