@@ -8,15 +8,16 @@ internal static class WorldSettings
 {
     public const int Tank = 9999;
 
-    /// <summary>So many are shown before all others.</summary>
-    private const int FirstTips = 3;
+    /// <summary>While the game starts, so many are shown before all others.</summary>
+    private const int FirstTips = 3,
+        GameStarts = 2;
 
     /// <summary>What each kind of loading page tells, the most important first: battles, Versus, the game itself, Tandem.</summary>
     private static readonly (short Page, int[] Tips)[] tips =
     [
         (0, [1, 2, 3, 9, 18, 4, 13, 11, 12, 14]),
         (1, [1, 2, 3, 9, 4, 13, 11, 12, 14]),
-        (2, [19, 15, 8, 16, 5, 17, 6, 7, 10]),
+        (GameStarts, [19, 15, 8, 16, 5, 17, 6, 7, 10]),
         (4, [1, 2, 3, 4, 13, 11, 12, 14]),
     ];
 
@@ -139,7 +140,8 @@ internal static class WorldSettings
                     id = page * 100 + at + 1,
                     type = page,
                     localize_id = words,
-                    priority = (short)(at < FirstTips ? 1 : 0),
+                    // Other pages begin their list anew each time, and would always show the same tips.
+                    priority = (short)(page == GameStarts && at < FirstTips ? 1 : 0),
                     show_flag = 1,
                     begin_date = Dates.Start,
                     end_date = Dates.End,
