@@ -535,6 +535,45 @@ public sealed class PartyTests : IDisposable
         }
     }
 
+    /// <summary>The stage needs one of them, and only the weakest can do its task.</summary>
+    [Fact]
+    public void ANeededFighterCanDoATaskIfPossible()
+    {
+        const int BringPerson = 1,
+            Person = 2,
+            FromTask = -1;
+        var (master, units) = (DataBaseRoot.Original, UserDataRoot.Instance.UserData.unit.unitInfo);
+        var weakest = units.MinBy(static unit => unit.totalPower)!;
+        var tasks = new AutoTeamingChallengeInfo(
+            master,
+            AutoTeamingChallengeInfo.eBattleContentsMode.Story,
+            [(BringPerson, 1, master.character_property_master.GetData(weakest.id)!.character_group_id)],
+            [
+                new()
+                {
+                    challenge_id = BringPerson,
+                    check_type = Person,
+                    element_id = FromTask,
+                    character_count = 1,
+                },
+            ]
+        );
+        int[] all = [.. units.Select(static unit => unit.id)];
+        Assert.Equal(
+            TeamOutcome.Done,
+            TeamMaker
+                .Make(
+                    new TeamWish
+                    {
+                        InRing = 1,
+                        OneEachOf = [all],
+                        Tasks = tasks,
+                    }
+                )
+                .Outcome
+        );
+    }
+
     /// <summary>Two conditions of a stage that ask for different fighters get one for each.</summary>
     [Fact]
     public void EachConditionGetsItsFighter()

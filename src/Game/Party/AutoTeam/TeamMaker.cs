@@ -216,7 +216,9 @@ public static class TeamMaker
 
         foreach (var choice in wish.OneEachOf.Where(choice => !team.Exists(choice.Contains)))
         {
-            if (candidates.Find(unit => choice.Contains(unit.id)) is not { } forced)
+            var named = candidates.FindAll(unit => choice.Contains(unit.id));
+            // The strongest of them may leave no place for a fighter who can do a task.
+            if ((named.Find(unit => wish.Tasks?.IsHit(unit.id) == true) ?? named.FirstOrDefault()) is not { } forced)
                 return TeamOutcome.NobodyAllowed;
             team.Add(forced.id);
         }
