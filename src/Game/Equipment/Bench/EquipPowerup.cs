@@ -73,7 +73,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 MostChosen = EquipmentCosts.MostOpened,
                 Refuses = piece => screen.Refuses(piece),
                 Refused = piece => screen.Explain(piece),
-                Mark = (piece, icon) => screen.Mark(piece, icon),
+                Labels = piece => screen.LabelsOf(piece),
                 WithTandem = () => screen.work != EquipWork.Remove,
                 CanImprove = () => screen.work == EquipWork.Sell,
                 IsSale = () => screen.work == EquipWork.Sell,
@@ -250,11 +250,10 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
     private IReadOnlyList<EquipPiece> Paid => SlotFunds.CostsOf(Chosen).Exists(Purse.IsShort) ? [] : Chosen;
 
     /// <summary>Names what the player lacks to upgrade a piece.</summary>
-    private void Mark(EquipPiece piece, FrameIcon icon)
-    {
-        if (work == EquipWork.PowerUp && !IsUnfit(piece) && !Chosen.Contains(piece) && funds.MissingFor(piece) is { } missing)
-            icon.Label(Words.Of(World, missing.ItemType == Category.QUIB ? Texts.Cha.NeedsCoins : Texts.Cha.NeedsJars), Tint.Mist);
-    }
+    private IEnumerable<(string, uint)> LabelsOf(EquipPiece piece) =>
+        work == EquipWork.PowerUp && !IsUnfit(piece) && !Chosen.Contains(piece) && funds.MissingFor(piece) is { } missing
+            ? [(Words.Of(World, missing.ItemType == Category.QUIB ? Texts.Cha.NeedsCoins : Texts.Cha.NeedsJars), Tint.Mist)]
+            : [];
 
     /// <summary>Nothing can be done with the piece here, whatever the player has.</summary>
     private bool IsUnfit(EquipPiece piece) =>

@@ -49,7 +49,10 @@ public sealed record EquipListUse
     /// <summary>Whether pieces that are only worn in Tandem are marked, too.</summary>
     public Func<bool> WithTandem { get; init; } = static () => true;
 
-    /// <summary>The screen's own marks on an icon, after the list's own.</summary>
+    /// <summary>What the screen says across an icon, in turn with the list's own words.</summary>
+    public Func<EquipPiece, IEnumerable<(string Words, uint Color)>>? Labels { get; init; }
+
+    /// <summary>The screen's other marks on an icon, after the list's own.</summary>
     public Action<EquipPiece, FrameIcon>? Mark { get; init; }
 
     /// <summary>Whether a piece counts as worn on its page. Without it, the stored parties decide.</summary>
@@ -207,8 +210,8 @@ public sealed class EquipListWindow : Component, IFillsRoom
     internal void Fill(EquipPiece piece, FrameIcon icon)
     {
         icon.ShowPiece(piece.Item).New(Player.Item.newEquipoItemIds.Contains(piece.Id));
-        if (worn.Contains(piece.Id))
-            icon.Label(Words.Of(World, Texts.Cha.Worn), Tint.Aqua);
+        (string, uint)[] own = worn.Contains(piece.Id) ? [(Words.Of(World, Texts.Cha.Worn), Tint.Aqua)] : [];
+        icon.Labels([.. own, .. Use.Labels?.Invoke(piece) ?? []]);
         if (Use.Refuses?.Invoke(piece) == true)
             icon.Pale(true);
         Use.Mark?.Invoke(piece, icon);

@@ -33,11 +33,8 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 Accepts = static piece => piece.Kind != null,
                 Refuses = piece => page.Refusal(piece) != null,
                 Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, page.Refusal(piece)!.Value))),
-                Mark = (piece, icon) =>
-                {
-                    if (page.selector.IsElsewhere(page.place, piece.Id))
-                        icon.Label(Words.Of(page.World, Texts.Sye.InOtherSpot), Tint.Gold);
-                },
+                Labels = piece =>
+                    page.selector.IsElsewhere(page.place, piece.Id) ? [(Words.Of(page.World, Texts.Sye.InOtherSpot), Tint.Gold)] : [],
                 Group = piece =>
                     page.selector.IsElsewhere(page.place, piece.Id) ? 2
                     : page.Refusal(piece) != null ? 3
