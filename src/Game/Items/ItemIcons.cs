@@ -1,5 +1,7 @@
 using Vortan.Api;
 using Vortan.Data;
+using Vortan.Data.Characters;
+using Vortan.Game.Equipment;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Game.Items;
@@ -142,10 +144,13 @@ public static class ItemIcons
         }
     }
 
-    /// <param name="piece">One of the player's pieces of equipment, to explain its own abilities.</param>
+    /// <param name="piece">One of the player's pieces of equipment, with its own abilities and quality.</param>
     public static void ShowItem(this FrameIcon icon, Category type, int id, string words = "", long piece = -1)
     {
-        icon.ShowThing(type, id, RarityOf(type, id), words);
+        if (type == Category.EQUIPMENT && PartyFighters.PieceOf(piece) is { } own)
+            icon.ShowPiece(own);
+        else
+            icon.ShowThing(type, id, RarityOf(type, id), words);
         if (type == Category.BLUEPRINT && Master.super_equipment_blueprint.GetData(id) is { } plan)
             icon.Numbers($"{plan.number_id}", words);
         icon.Explain = () => icon.OpenItemInfo(type, id, piece, isHeld: false);
