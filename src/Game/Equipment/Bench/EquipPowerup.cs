@@ -209,6 +209,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         if (Chosen.Count > 0)
             carried = null;
         Count = equipment.Held;
+        var removers = Numbers.Grouped(Things.GetItemNum(Category.GENERAL, ItemParameter.Remover));
         hint.Content =
             Chosen.Count == 0
                 ? Words.Of(
@@ -219,10 +220,11 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                         EquipWork.Sell => Texts.Cha.HintSell,
                         _ => Texts.Cha.HintTakeOut,
                     },
-                    Numbers.Grouped(Things.GetItemNum(Category.GENERAL, ItemParameter.Remover))
+                    removers
                 )
             : work == EquipWork.Sell
                 ? Words.Of(World, Texts.Cha.ChosenWorth, Chosen.Count, Numbers.Grouped(EquipPiece.WorthOf(Chosen)), EquipmentCosts.MostSold)
+            : work == EquipWork.Remove ? Words.Of(World, Texts.Cha.RemoverCount, removers)
             : Words.Of(World, Texts.Cha.ChosenCount, Chosen.Count, equipment.Model.MostChosen);
         var costs = work == EquipWork.PowerUp ? SlotFunds.CostsOf(Chosen) : [];
         // The price takes the room behind the count.
