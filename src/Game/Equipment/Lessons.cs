@@ -48,6 +48,8 @@ public sealed partial class SyntheticEquipmentEdit
                 .Say(Texts.Trl.OldEquipmentGoesIn, Place.Down)
                 .Read(Category.SyntheticEquipment)
                 .Use(Texts.Trl.SpotIsFree, static page => page.needs.CellOf(page.needs[0]).Owner, place: Place.Up)
+                // The player may have left the spot's page without a choice.
+                .Do(static page => page.PickForMe())
                 .Say(Texts.Trl.PieceIsInItsSpot, Place.Down)
                 .Press(Texts.Trl.FillsAllSpots, static page => page.AutoButton, Place.Down)
                 .Use(Texts.Trl.AllThereTapMake, static page => page.DecideButton.Owner)
