@@ -25,6 +25,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         EquipChangeSelect screen = null!;
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange), choosesOnPage: false);
+        wardrobe.Row.wearer.button!.raycastField!.Owner.Add(new FlickTurn(step => screen.Turn(step)));
         var archive = ui.IconButton("book", size: 104);
         var save = ui.Button(Texts.Cha.Save, width: 560, height: 104, icon: "check");
         ui.ShutUntilOpen<EquipArchive>(archive);
@@ -90,6 +91,16 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         firstWearer = draft.Members[place].Fighter;
         wardrobe.Show(place);
         ShowParty(isChange: false);
+    }
+
+    /// <summary>To the next member or the one before. At the ends nothing happens.</summary>
+    private void Turn(int step)
+    {
+        var place = wardrobe.Draft!.Member + step;
+        while (place >= 0 && place < draft.Members.Count && draft.Members[place].IsEmpty)
+            place += step;
+        if (place >= 0 && place < draft.Members.Count)
+            ChangeCaracter(place);
     }
 
     /// <summary>After a failure the changes stay on the page.</summary>
