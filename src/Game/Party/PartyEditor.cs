@@ -163,7 +163,7 @@ public static class PartyEditors
                     Returned = () => touched(false),
                 }
             ),
-            Wardrobe = ui.Wardrobe(touched),
+            Wardrobe = ui.Wardrobe(touched, isTournament: use.IsTournament),
             NeedsOne = needsOne,
             Touched = touched,
         };

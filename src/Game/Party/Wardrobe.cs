@@ -15,6 +15,9 @@ public sealed class Wardrobe
     public required WornRow Row { get; init; }
     public required EquipListWindow List { get; init; }
 
+    /// <summary>Whether fighters have the values of the cup.</summary>
+    public Func<bool>? IsTournament { get; init; }
+
     /// <summary>Called after each tap; true when a member's equipment has changed.</summary>
     public required Action<bool> Touched { get; init; }
     public EquipDraft? Draft { get; private set; }
@@ -34,7 +37,7 @@ public sealed class Wardrobe
     public void ShowRow()
     {
         if (Draft != null)
-            Row.Show(Draft);
+            Row.Show(Draft, IsTournament?.Invoke() == true);
     }
 
     /// <summary>After the party itself has changed.</summary>
@@ -101,7 +104,8 @@ public sealed class Wardrobe
                 {
                     Refresh();
                     Touched(false);
-                }
+                },
+                isTournament: IsTournament?.Invoke() == true
             );
     }
 
@@ -139,7 +143,8 @@ public sealed class Wardrobe
 public static class Wardrobes
 {
     /// <param name="choosesOnPage">Pieces are also put on and taken off on their own pages.</param>
-    public static Wardrobe Wardrobe(this UiKit ui, Action<bool> touched, bool choosesOnPage = true)
+    /// <param name="isTournament">Whether fighters have the values of the cup.</param>
+    public static Wardrobe Wardrobe(this UiKit ui, Action<bool> touched, bool choosesOnPage = true, Func<bool>? isTournament = null)
     {
         Wardrobe wardrobe = null!;
         return wardrobe = new Wardrobe
@@ -157,6 +162,7 @@ public static class Wardrobes
                     ChoosesOnPage = choosesOnPage,
                 }
             ),
+            IsTournament = isTournament,
             Touched = touched,
         };
     }

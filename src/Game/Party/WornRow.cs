@@ -13,7 +13,8 @@ public sealed class WornRow : Component
     /// <summary>The name of the piece in the chosen slot, and how to read more about it.</summary>
     public required Text piece { get; init; }
 
-    public void Show(EquipDraft draft)
+    /// <param name="isTournament">The wearer has the values of the cup.</param>
+    public void Show(EquipDraft draft, bool isTournament = false)
     {
         if (draft.Shown is not { IsEmpty: false } member)
         {
@@ -24,7 +25,7 @@ public sealed class WornRow : Component
                 slot.Owner.Active = false;
             return;
         }
-        wearer.ShowOwn(member.Fighter);
+        wearer.ShowOwn(member.Fighter, isTournament);
         hint.Content = Words.Of(World, Kind.CHARACTER_NAME, member.Fighter);
         var chosen = draft.Slot < 0 ? null : PartyFighters.PieceOf(member.Pieces[draft.Slot]);
         var name = chosen == null ? "" : EquipWords.Name(World, chosen.equipId) + "\n";
