@@ -144,12 +144,7 @@ public sealed class CharacterDetailPopup(BoxFrame frame) : BoxDialog(frame)
     {
         if (fighter == null)
             return;
-        var shown = fighter;
-        if (isGrown)
-        {
-            shown = CharacterParameterGenerator.FullyGrown(fighter.character_id);
-            shown.DressLike(fighter);
-        }
+        var shown = isGrown ? CharacterParameterGenerator.FullyGrown(fighter) : fighter;
         if (tournamentBox.Checked)
         {
             shown = new CharacterMasterProxy(shown);

@@ -253,7 +253,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         // Fighters that the player doesn't have are translucent.
         (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
         cup.Owner.Active = own != null && !isGrown && OriginalMasterCharacter.IsCupDifferent;
-        var stats = isGrown ? CharacterParameterGenerator.FullyGrown(characterId) : PartyFighters.OwnOrNew(characterId);
+        var stats = PartyFighters.OwnOrNew(characterId);
+        if (isGrown)
+            stats = CharacterParameterGenerator.FullyGrown(stats);
         stats.Dress(heroForm ?? Player.unit.avatarInfo.FormId, Player.unit.avatarInfo.InheritedArtsId);
         isCup &= cup.Owner.Active;
         if (isCup)
