@@ -335,9 +335,6 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         HidePicture();
         ShowContents(false);
         hand.IsCovered = true;
-        // A touch anywhere on the picture reaches the hand below.
-        hand.figure.Owner.Rect.Height = 1920 - FigureTop;
-        UiKit.TopLeft(hand.figure, 0, FigureTop);
         picture = ui.Illustration(characterId, 1080, 1920, isAwakened, heroForm);
         picture.Owner.SetParent(hand.Owner, keepWorld: false);
         UiKit.TopLeft(picture, 0, -FigureTop);
@@ -362,10 +359,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         picture?.Owner.Destroy();
         picture = null;
         hand.IsCovered = false;
-        hand.figure.Owner.Rect.Height = AboveTabs - FigureTop;
-        UiKit.TopLeft(hand.figure, 0, FigureTop);
         ShowContents(true);
-        hand.Look();
     }
 
     /// <summary>The boards lie over the page, which may itself lie over a party that isn't saved yet.</summary>
