@@ -85,7 +85,8 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
 /// <summary>Panels have made the fighter stronger, or have opened a new board.</summary>
 public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(parts)
 {
-    private const int BoardVoice = 206;
+    private const int BoardVoice = 206,
+        LastBoardVoice = 207;
 
     private int newBoard;
     private bool isPlenty,
@@ -127,6 +128,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
         bool isLast = false
     ) => (Before, After, this.newBoard, this.isPlenty, this.isCore, this.isLast) = (before, after, newBoard, isPlenty, isCore, isLast);
 
+    private bool HasOpenedLast => newBoard > 0 && Player.unit.GetUnit(After!.character_id)?.HighestBoard?.Next == null;
     private bool IsGreat => newBoard > 0 || isCore;
     protected override SystemCue Fanfare => IsGreat ? SystemCue.sys_soulboost_class_up : SystemCue.sys_soulboost_complete;
     protected override float Gathering => IsGreat ? 1.1f : .4f;
@@ -146,7 +148,7 @@ public sealed class BoostDoneDialog(GrowthMoment.Parts parts) : GrowthMoment(par
     public override void DoneStart()
     {
         if (IsGreat)
-            General.Sounds.PlaySystemVoice(BoardVoice);
+            General.Sounds.PlaySystemVoice(HasOpenedLast ? LastBoardVoice : BoardVoice);
         base.DoneStart();
     }
 }
