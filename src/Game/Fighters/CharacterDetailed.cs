@@ -165,7 +165,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(form, 140, 420)
         );
 
-        var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 260));
+        var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 244));
+        style.Overflow = Overflow.Fit;
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
         var sheet = FighterSheet.Make(
             ui,
@@ -276,10 +277,9 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             : Words.Of(World, Texts.Cha.NotWithYou, player.UserData.Item.GetShard(characterId)?.count ?? 0, needed);
         tagText.Content = string.Join('\n', FighterWords.Facts(World, stats));
         levelText.Content = Words.Of(World, Texts.Com.Lv, Numbers.Grouped(stats.level));
-        styleText.Content =
-            isGrown ? Words.Of(World, Texts.Cha.FullyGrown)
-            : isForm ? Words.Of(World, Texts.Cha.InForm)
-            : isCup ? Words.Of(World, Texts.Com.Cup)
+        (bool IsOn, TextId Name)[] views = [(isGrown, Texts.Cha.FullyGrown), (isCup, Texts.Com.Cup), (isForm, Texts.Cha.InForm)];
+        styleText.Content = views.Any(static view => view.IsOn)
+            ? string.Join(" · ", views.Where(static view => view.IsOn).Select(view => Words.Of(World, view.Name)))
             : CharacterParameterGenerator.GetBattleStyle(stats.character_battlestyle);
         powerText.Content = Numbers.Grouped(stats.combat_power);
         sheet.Show(stats, isGrown ? null : own);
