@@ -214,9 +214,11 @@ public sealed class FighterSheet : Component
             isLast ? 1 : Share(held, PlentyFunction.GetRequiredPlentyShard(own.id, reached), gold)
         );
 
-        var board = own.HighestBoard;
+        // A stage's limits can leave no board at all.
+        var number = Math.Max(1, fighter.boostSkills.Count);
+        var board = BoardPlan.Of(Master, own.id, number, fighter.boostSkills.LastOrDefault()?.Released ?? 0, isAwakened: false);
         var (open, all) = (board?.OpenCount ?? 0, board?.CountWithCore ?? 0);
-        Set(Step.Boards, Words.Of(World, Texts.Cha.BoardsAndPanels, own.boost.Count, open, all), Share(open, 0, all));
+        Set(Step.Boards, Words.Of(World, Texts.Cha.BoardsAndPanels, number, open, all), Share(open, 0, all));
 
         ShowFriendship(own);
 
