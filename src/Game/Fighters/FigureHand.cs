@@ -99,7 +99,8 @@ public sealed class FigureHand : Component, IDragHandler, IScrollHandler, IPress
 
     private void Zoom(float value)
     {
-        if (!Zooms || IsCovered)
+        // Fingers also move over what lies above the figure's page.
+        if (!Zooms || IsCovered || Owner.GetInParents<SceneBase>() != SceneRoot.Instance.currentScene)
             return;
         (zoom, goal) = (Math.Clamp(value, 1, Nearest), null);
         Look();
