@@ -190,7 +190,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
                 panel is not BoardPlan.ClassUp and not BoardPlan.AwakeningCore && !IsLarge(panel) && board.WorthOf(panel) != null
             )
             .ToDictionary(static panel => panel, panel => Rise.GainOf(board.WorthOf(panel)!, fighter, boardClass));
-        icon.ShowOwn(fighterId, fighter.level, UserDataRoot.Instance.characterParameter.GetRank(fighterId)).Awakened(awakening);
+        icon.ShowOwn(fighterId);
         var level = $"{Words.Of(World, Texts.Com.Lv, Numbers.Grouped(fighter.level))} / {Numbers.Grouped(Rise.Fighter(fighter).level_max)}";
         Count = $"{level}   {Words.Named(World, StoryFunction.Mine.GetClassName(boardClass), CountWords())}";
         tabs.Show(fighter, fighter.boost, boardClass, awakening);

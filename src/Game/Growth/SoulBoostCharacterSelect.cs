@@ -154,7 +154,7 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
         if (unit == null)
             return;
         var fighter = PartyFighters.Own(unit.id);
-        charaIcon.ShowOwn(unit.id, unit.level, fighter.rank).Awakened(fighter.plentyRank);
+        charaIcon.ShowOwn(unit.id);
         characterName.Content = Words.OfFighter(World, unit.id);
         className.Content = StoryFunction.Mine.GetClassName(unit.boost.Count);
         panelCount.Content = Words.Of(World, Texts.Slb.PanelCount, unit.totalBoostReleaseCount, unit.totalBoostMaxCount(isAll: true));

@@ -69,8 +69,13 @@ public sealed class FrameIcon : IconSelectableBase
     {
         var parameter = UserDataRoot.Instance.characterParameter;
         var (level, rank) = isTournament ? (OriginalMasterCharacter.TornamentLevel, OriginalMasterCharacter.TornamentRank) : (-1, -1);
+        var opensBoard =
+            !isTournament
+            && Player.unit.GetUnit(characterId) is { boost.Count: > 0, HighestBoard: { Next: not null } board } unit
+            && board.NeededLevel == unit.level;
         return ShowOwn(characterId, level < 0 ? parameter.GetLevel(characterId) : level, rank < 0 ? parameter.GetRank(characterId) : rank)
-            .Awakened(parameter.GetPlentyRank(characterId));
+            .Awakened(parameter.GetPlentyRank(characterId))
+            .OpensBoard(opensBoard);
     }
 
     /// <summary>One of the player's fighters: the hero appears in her current clothes.</summary>
@@ -256,7 +261,7 @@ public sealed class FrameIcon : IconSelectableBase
     }
 
     /// <summary>The fighter has reached the level that opens the next board.</summary>
-    public FrameIcon OpensBoard(bool opensBoard)
+    private FrameIcon OpensBoard(bool opensBoard)
     {
         if (opensBoard)
             left.Content = $"<color=#FFF04A>{left.Content}</color>";

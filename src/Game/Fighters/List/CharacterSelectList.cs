@@ -95,12 +95,6 @@ public sealed class CharacterSelectList : Component, IFillsRoom
 
         public character_spec_master.Data? Spec { get; } = Master.character_spec_master.GetData(master.character_id);
 
-        /// <summary>The level that opens the next board. Null on the last one.</summary>
-        public int? LevelOfNextBoard =>
-            Owned is { boost.Count: > 0 and var held } && Levels.BoardsOf(Master, Id) is var boards && held < boards.Count
-                ? boards[held - 1].base_unlock_level
-                : null;
-
         /// <summary>Only available at times.</summary>
         public bool IsLimited => master.mythara_limited_flag == 1;
 
@@ -254,8 +248,7 @@ public sealed class CharacterSelectList : Component, IFillsRoom
     }
 
     /// <summary>Shows by what the list is sorted, where that isn't the level. The party above the list says the same.</summary>
-    private void Number(UnitInfo unit, FrameIcon icon) =>
-        CharacterLists.Number(Model, Orders, unit, icon, Use.IsTournament?.Invoke() == true);
+    private void Number(UnitInfo unit, FrameIcon icon) => CharacterLists.Number(Model, Orders, unit, icon);
 
     internal void Number(int fighter, FrameIcon icon)
     {
@@ -323,19 +316,11 @@ public static class CharacterLists
         where T : notnull =>
         model.Sort(orders[CharacterSorting.IndexOf(Saved.party.sortType)], Saved.party.sortingType == SortingType.Ascending);
 
-    internal static void Number<T>(
-        ListModel<T> model,
-        ListOrder<T>[] orders,
-        CharacterSelectList.UnitInfo unit,
-        FrameIcon icon,
-        bool isTournament = false
-    )
+    internal static void Number<T>(ListModel<T> model, ListOrder<T>[] orders, CharacterSelectList.UnitInfo unit, FrameIcon icon)
         where T : notnull
     {
         if (CharacterSorting.Menu[Array.IndexOf(orders, model.Order)].Shows is { } shows)
             icon.Value(shows(unit));
-        else
-            icon.OpensBoard(!isTournament && unit.Level == unit.LevelOfNextBoard);
     }
 
     /// <summary>Shows by what a list with <see cref="FighterTools"/> is sorted.</summary>
