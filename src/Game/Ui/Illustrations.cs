@@ -81,6 +81,7 @@ public static class Illustrations
                         : Array.Empty<ChangeAnimationStruct>(),
                     new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.BG) { animationSpeedMax = 14 },
                     new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Back) { holdToInput = true },
+                    new(InputType.Hold, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
                     new(InputType.Flick, InputAction.ChangeAnimationSpeed, Layer.Extra_Front) { flickStopPositionFlag = true },
                     new(InputType.Shake, InputAction.ChangeAnimationSpeed, Layer.Extra_Front),
                 ],
