@@ -32,10 +32,10 @@ public sealed partial class SoulBoostBoardScene
             {
                 (-1, false) => Words.Of(world, Texts.Cha.ItsOwnAbility),
                 (-1, true) => Form(form),
-                (0, false) => Words.Of(world, Texts.Cha.Awakened),
-                (_, false) => Words.Of(world, Texts.Cha.AwakenedTransformed),
-                (0, true) => $"{Words.Of(world, Texts.Cha.Awakened)} [{Form(form)}]",
-                _ => $"{Words.Of(world, Texts.Cha.AwakenedTransformed)} [{Form(form)}]",
+                (0, false) => Words.Of(world, Texts.Cha.BeforeAwakening),
+                (_, false) => Words.Of(world, Texts.Cha.AfterAwakening),
+                (0, true) => $"{Words.Of(world, Texts.Cha.BeforeAwakening)} [{Form(form)}]",
+                _ => $"{Words.Of(world, Texts.Cha.AfterAwakening)} [{Form(form)}]",
             };
         return
         [
