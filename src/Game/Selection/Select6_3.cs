@@ -268,14 +268,18 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
         string[] part = choice.IsRefused(member.Fighter)
             ? [Words.Of(World, Texts.Btl.MayNotFightHere)]
             : [isHelped ? Words.Of(World, Texts.Btl.AtHomeHere) : "", Advantage(member.Fighter)];
+        var ownLevel = parameter.GetLevel(member.Fighter);
+        var level = fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level ?? ownLevel;
         card.ShowFighter(
             member.Fighter,
-            fighters.FirstOrDefault(fighter => fighter.character_id == member.Fighter)?.level ?? parameter.GetLevel(member.Fighter),
+            level,
             parameter.GetRank(member.Fighter),
             StoryWords.Line(Number(), string.Join("\n", part.Where(static words => words != ""))),
             isMain: turn == 0,
             isAwakened: parameter.GetPlentyRank(member.Fighter) > 0
         );
+        // The stage limits it.
+        card.levelText.Color = level < ownLevel ? Style.Color(Tint.Aqua) : Color.White;
         card.look =
             turn >= 0 ? Surfaces.Cell.Selected
             : choice.CanChoose(member.Fighter, Chosen) ? Surfaces.Cell.Normal
