@@ -526,6 +526,8 @@ public sealed class RuleTests
         Assert.True(IsShown());
         Assert.NotEmpty(client.Ask(new GetResultTrainingRequest(0, OfEvent, 0, Nonce())).ConclusiveGainExpList);
         Assert.False(IsShown());
+        var late = client.Ask(new StartTrainingRequest(0, OfEvent, 1, -1, -1, -1, -1, -1, 0, Nonce()));
+        Assert.Equal((short)Status.StoryClosed, late.ResultStatus);
     }
 
     [Fact]

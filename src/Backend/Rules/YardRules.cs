@@ -59,9 +59,9 @@ static class YardRules
     {
         var spot = turn.Master.training_master.GetData(request.TrainingSpotId) ?? throw new Refusal(Status.NotFound);
         var lesson = turn.LessonAt(spot);
+        Refusal.Unless(turn.IsOpen(spot), Status.StoryClosed);
         Refusal.Unless(
-            turn.IsOpen(spot)
-                && lesson.Fighter <= 0
+            lesson.Fighter <= 0
                 && Left(spot.training_play_limit_daily, turn.PlaysToday(lesson)) > 0
                 && Left(spot.training_play_limit_total, lesson.Plays) > 0
         );

@@ -264,9 +264,14 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         }
 
         int[] ids = [slots.Trainee, .. Helpers.Concat(Enumerable.Repeat(CharacterID.Invalid, MostPartners)).Take(MostPartners)];
+        var isOver = false;
         yield return Server.StartTraining(
-            new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime)
+            new StartTrainingRequest(0, spotId, ids[0], ids[1], ids[2], ids[3], ids[4], ids[5], -1, TimeFunction.NowUnixTime),
+            onFailure: answer => !(isOver = answer.ResultStatus == (short)Status.StoryClosed)
         );
+        // Its event has ended meanwhile.
+        if (isOver)
+            yield return Root.Notice(Words.Of(World, Texts.Tra.LessonOver));
         // Also after a refusal: the list shows what has changed meanwhile.
         Root.Back();
     }
