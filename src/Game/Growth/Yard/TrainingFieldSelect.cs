@@ -187,7 +187,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
         if (isBusy)
             row.Show(
                     name,
-                    Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, spot.CharacterId)),
+                    $"{Words.Of(World, Texts.Tra.WhoTrains, Words.Of(World, Kind.CHARACTER_NAME, spot.CharacterId))}\n{TimeFunction.GetTimeSpanString(LeftOf(spot))}",
                     IsOver(spot) ? Surfaces.Cell.Selected : Surfaces.Cell.Normal
                 )
                 .Picture(icon => icon.ShowOwn(spot.CharacterId))
@@ -198,7 +198,6 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                 .Action(Words.Of(World, Texts.Tra.Start), IsPlayable(spot));
         string[] notes =
         [
-            .. isBusy ? new[] { TimeFunction.GetTimeSpanString(LeftOf(spot)) } : [],
             .. master.training_play_limit_daily >= 0 || master.training_play_limit_total >= 0
                 ? new[] { Words.Of(World, Texts.Tra.TimesLeft, Math.Min(spot.RemainingPlayCountDaily, spot.RemainingPlayCountTotal)) }
                 : [],
