@@ -203,6 +203,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                 : [],
             .. master.training_type == (short)TrainingCategoryList.Type.Event
             && RestOf(master) is var rest
+            && rest > TimeSpan.Zero
             && GeneralFunction.GetIsViewTimeSpan(rest)
                 ? new[] { GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit) }
                 : [],
