@@ -9,10 +9,9 @@ namespace Vortan.Game.Growth;
 /// <summary>The yard: what can be learnt, who trains, and what can be collected.</summary>
 public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(frame)
 {
-    private const float Tick = 1;
     private const int FirstReminder = 2000;
 
-    private float sinceTick;
+    private long shownSeconds;
 
     public required BuffController buffController { get; init; }
     public required ThingList<TrainingSpotInfo> list { get; init; }
@@ -160,10 +159,16 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        sinceTick += World.Clock.Delta;
-        if (sinceTick < Tick)
+        // Rises with every second of the clock, and with every second of a lesson: these can end at any moment.
+        var seconds =
+            TimeFunction.NowUnixTime / 1000
+            - Player
+                .Training.GetSpotInfo()
+                .Where(static spot => spot.CharacterId > 0)
+                .Sum(static spot => TrainingInfo.SecondsLeft(spot.TrainingEndDate));
+        if (seconds == shownSeconds)
             return;
-        sinceTick %= Tick;
+        shownSeconds = seconds;
         list.Refresh();
     }
 

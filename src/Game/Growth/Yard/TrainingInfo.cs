@@ -151,17 +151,16 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (lesson != null && SecondsLeft(lesson) != shownSeconds)
+        if (lesson != null && SecondsLeft(lesson.TrainingEndDate) != shownSeconds)
             ShowProgress(lesson);
     }
 
     /// <summary>Whole seconds, or -1 when the lesson is over.</summary>
-    private static long SecondsLeft(GetTrainingProgressInfoResponse lesson) =>
-        lesson.TrainingEndDate - TimeFunction.NowUnixTime is > 0 and var left ? left / 1000 : -1;
+    internal static long SecondsLeft(long endDate) => endDate - TimeFunction.NowUnixTime is > 0 and var left ? left / 1000 : -1;
 
     private void ShowProgress(GetTrainingProgressInfoResponse lesson)
     {
-        shownSeconds = SecondsLeft(lesson);
+        shownSeconds = SecondsLeft(lesson.TrainingEndDate);
         var (now, spot) = (TimeFunction.NowUnixTime, TrainingFieldSelect.RowOf(spotId));
         var progress = Math.Clamp(
             (now - lesson.TrainingStartDate) / (double)Math.Max(1, lesson.TrainingEndDate - lesson.TrainingStartDate),
