@@ -12,6 +12,9 @@ internal static class Errands
         Find = 2,
         Mend = 3,
         KeepQuiet = 4;
+    private const int ParadeDrill = 6;
+    private const short OrdinaryLesson = 0,
+        EventLesson = 3;
     private const short EverydayPost = 0,
         RegisteredPost = 1,
         RegisteredSize = 3;
@@ -34,10 +37,12 @@ internal static class Errands
             (480, 6, 7500, None, Home.Frost),
             (480, 6, 25_000, 40, Home.Quarry),
             (480, 8, 90_000, 250, Home.Gate),
+            (240, 0, 5000, None, Home.Lantern),
         };
         for (var spot = 1; spot <= lessons.Length; spot++)
         {
             var (minutes, cost, experience, fromLevel, home) = lessons[spot - 1];
+            var isOfParade = spot == ParadeDrill;
             master.training_master.data.Add(
                 new training_master.Data
                 {
@@ -45,8 +50,8 @@ internal static class Errands
                     training_group_id = spot,
                     sort_param = (short)spot,
                     training_begin_date = Dates.Start,
-                    training_end_date = Dates.End,
-                    training_type = 0,
+                    training_end_date = isOfParade ? Dates.ParadeEnd : Dates.End,
+                    training_type = isOfParade ? EventLesson : OrdinaryLesson,
                     training_max_partner_num = 3,
                     training_spot_name_id = spot,
                     training_time = minutes,
@@ -59,11 +64,12 @@ internal static class Errands
                     training_level_condition_max = None,
                     training_gender_condition_id = None,
                     training_unlock_id = None,
-                    training_play_limit_daily = None,
+                    training_play_limit_daily = isOfParade ? 1 : None,
                     training_play_limit_total = None,
                 }
-                    .Fill("bonus_character_element#_id", [(int)home])
-                    .Fill("training_race_condition#_id", [])
+                    // Ordinary lessons suit those who live there; that of the parade is for them alone.
+                    .Fill("bonus_character_element#_id", isOfParade ? [] : [(int)home])
+                    .Fill("training_race_condition#_id", isOfParade ? [(int)home] : [])
             );
             master.training_place.data.Add(
                 new()

@@ -405,11 +405,11 @@ internal static class Items
                     title_group_id = title == OpenSky ? GaleProof : title,
                     title_status_rank = title == OpenSky ? 2 : 1,
                     title_status_config_flag = 1,
-                    // The parade lasts two summers; until then, its giants' title gives a bonus.
+                    // Until the end of the parade, its giants' title gives a bonus.
                     title_status_event_flag = (short)(title == GiantCatcher ? 1 : 0),
                     item_secret_flag = (short)(title == SecretTitle ? 1 : 0),
                     title_status_begin_date = Dates.Start,
-                    title_status_end_date = title == GiantCatcher ? "2027/09/30 15:00:00" : Dates.End,
+                    title_status_end_date = title == GiantCatcher ? Dates.ParadeEnd : Dates.End,
                     title_plate_id = 1 + title % 3,
                 }
                     .Fill("title_status#_id", title == 1 ? [] : [0])
