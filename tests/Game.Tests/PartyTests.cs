@@ -188,6 +188,16 @@ public sealed class PartyTests : IDisposable
         game.Reach("CharacterTop");
     }
 
+    [Fact]
+    public void AFlickOverTheWearerLeadsToTheNextMember()
+    {
+        SceneRoot.Instance.Open<EquipChangeSelect>();
+        game.Reach("EquipChangeSelect");
+        var wardrobe = ((EquipChangeSelect)SceneRoot.Instance.activeScene!).wardrobe;
+        Flick(Finger.PlaceOf(wardrobe.Row.wearer.button!));
+        Assert.Equal(1, wardrobe.Draft!.Member);
+    }
+
     /// <summary>A quick finger to the left.</summary>
     private void Flick(Vector2 place)
     {
