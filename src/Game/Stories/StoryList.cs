@@ -304,8 +304,13 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
                 answer =>
                 {
                     health = answer.RaidBossHealth;
-                    // The event's map shows how a giant follows the caught one that is remembered.
-                    if (known == null)
+                    // The event's map shows how a giant makes its entrance, or follows the caught one that is remembered. So one whose episode
+                    // is still locked isn't remembered yet.
+                    if (
+                        known == null
+                        && stories.GetNumber(stage.story_master_id) is { } number
+                        && stories.GetIsUnlock(number, enableDateCheck: true)
+                    )
                         memory.UpdateRaidBoss(stage.story_master_id, health);
                     known = stage;
                 },
