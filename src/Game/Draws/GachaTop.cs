@@ -13,12 +13,23 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         All,
     }
 
+    /// <summary>The page may be unloaded while the player looks at a fighter of a draw, or tries one in a battle.</summary>
+    private sealed class LastCategory
+    {
+        public GashaCategory Category { get; set; } = GashaCategory.All;
+    }
+
     private List<GachaSeries> gashaSeriesList = [],
         nowSeriesList = [];
-    private GashaCategory selectCategory = GashaCategory.All;
     private int selectSeriesId = -1,
         shown;
     private bool isCash;
+
+    private GashaCategory selectCategory
+    {
+        get => Root.State<LastCategory>().Category;
+        set => Root.State<LastCategory>().Category = value;
+    }
 
     public required TabButtonGroup tabGroup { get; init; }
 
