@@ -684,21 +684,24 @@ public sealed class RuleTests
     [Fact]
     public async Task NewcomersHaveAWeekForTheirOffer()
     {
+        const int Offer = 1,
+            Banner = 7;
         await using var harbour = await Harbour.Open();
+        harbour.Content.ShopBanners[Offer] = Banner;
         using var client = harbour.Create();
-        (int InShop, int AtHome) Offers() =>
+        (int InShop, int? BannerAtHome) Offers() =>
             (
                 client.Ask(new GetShopItemListRequest(0, 1, 0, 0)).ShopItemList.Count(static product => product.ProductVipId == 0),
-                client.Ask(new GetHomeInfoRequest()).NotificationStatus.LimitedShopItemEndTime.Count
+                client.Ask(new GetHomeInfoRequest()).NotificationStatus.LimitedShopItemEndTime.SingleOrDefault()?.RectangleBannerId
             );
-        Assert.Equal((1, 1), Offers());
+        Assert.Equal((1, Banner), Offers());
         // A pass can be bought again each time it ends.
         Assert.Equal(
             -1,
             client.Ask(new GetShopItemListRequest(0, 1, 0, 0)).ShopItemList.Single(static one => one.ProductVipId != 0).RemainingCount
         );
         harbour.Clock.Now += TimeSpan.FromDays(7);
-        Assert.Equal((0, 0), Offers());
+        Assert.Equal((0, null), Offers());
     }
 
     /// <summary>What a victory puts into the shop, and what was there before without a word.</summary>

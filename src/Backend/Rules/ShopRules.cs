@@ -40,7 +40,7 @@ static class ShopRules
             .. turn
                 .Game.Content.Products()
                 .Where(product => product.SaleId == ProductSale.ForBeginners && turn.LeftOf(product) is not 0)
-                .Select(product => new LimitedShopItem(NoBanner, turn.EndOf(product))),
+                .Select(turn.AnnouncementOf),
         ];
 
     /// <summary>What the first victory on a stage puts into the shop, or what players hear of then.</summary>
@@ -56,11 +56,11 @@ static class ShopRules
                     ) == stage
                     && turn.LeftOf(product) is not 0
                 )
-                .Select(product => new LimitedShopItem(
-                    turn.Game.Content.ShopBanners.GetValueOrDefault(product.ShopItemId, NoBanner),
-                    turn.EndOf(product)
-                )),
+                .Select(turn.AnnouncementOf),
         ];
+
+    static LimitedShopItem AnnouncementOf(this Turn turn, ShopProduct product) =>
+        new(turn.Game.Content.ShopBanners.GetValueOrDefault(product.ShopItemId, NoBanner), turn.EndOf(product));
 
     /// <summary>Can be set only once: changing it would change the monthly limit. A client whose answer got lost sends the same again.</summary>
     static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)

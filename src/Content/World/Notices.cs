@@ -217,7 +217,7 @@ internal static class Notices
         Banner(master, 1, "banner_draw", 1, toHarbourDraw, Stories.Stage(1, 5));
         Banner(master, 2, "banner_regatta", 2, toRegatta, Stories.Stage(1, 8));
         Banner(master, OfFrostPack, "banner_pack", OfFrostPack, "Shop", afterStage: -1, ForWhomItIsOpen);
-        Banner(master, OfFirstPack, "banner_first_pack", OfFirstPack, "Shop", afterStage: -1, ForWhomItIsOpen);
+        Banner(master, OfFirstPack, "banner_first_pack", OfFirstPack, "Shop", Stories.Stage(1, 4), ForWhomItIsOpen);
         foreach (
             var (index, (picture, screen)) in new[]
             {
