@@ -43,6 +43,7 @@ public enum Status : short
     NoBirthday = 22005,
     MonthIsSpent = 22007,
     TooManyStones = 22008,
+    OfferEnded = 22010,
     AlreadyCredited = 22016,
     SoldOut = 22017,
     ExchangeOver = 22033,

@@ -702,6 +702,9 @@ public sealed class RuleTests
         );
         harbour.Clock.Now += TimeSpan.FromDays(7);
         Assert.Equal((0, null), Offers());
+        // It may end while the shop is open.
+        client.Ask(new RegisterBirthdayRequest(0, 0, 19900101));
+        Assert.Equal((short)Status.OfferEnded, client.Ask(new CheckBeforePurchaseRequest(0, "", Offer, 0, 0)).ResultStatus);
     }
 
     /// <summary>What a victory puts into the shop, and what was there before without a word.</summary>

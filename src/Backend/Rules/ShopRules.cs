@@ -78,6 +78,7 @@ static class ShopRules
         Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
         var product =
             turn.Game.Content.Products().Find(product => product.ShopItemId == request.ShopItemId) ?? throw new Refusal(Status.NotFound);
+        Refusal.Unless(turn.Now < turn.EndOf(product), Status.OfferEnded);
         Refusal.Unless(turn.LeftOf(product) is not 0 && turn.UnlockOf(product) != TypeInfoUnlockStatus.Locked, Status.SoldOut);
         Refusal.Unless(turn.Held(Category.STONE, 0) + product.ProductNum <= turn.LimitOf(Category.STONE, 0), Status.TooManyStones);
         Refusal.Unless(

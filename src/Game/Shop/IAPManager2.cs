@@ -34,7 +34,7 @@ public sealed class IAPManager2(World world)
     {
         [(short)Status.MonthIsSpent] = Texts.Shp.BeyondMonthsLimit,
         [(short)Status.TooManyStones] = Texts.Shp.TooManyPrisms,
-        [22010] = Texts.Shp.OfferEnded,
+        [(short)Status.OfferEnded] = Texts.Shp.OfferEnded,
         [SoldOut] = Texts.Shp.NotForSale,
     };
 
