@@ -78,6 +78,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
 
     protected override void Show()
     {
+        ShowContents(purchaseShopItemResult == ShopInitializeResult.Succeeded);
         var products = Store
             .Products.Where(static product =>
                 product is { RemainingCount: not SoldOut, UnlockStatus: not (byte)TypeInfoUnlockStatus.Hidden }
@@ -126,7 +127,8 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private void Leave()
     {
         if (piledSceneIndex >= 0)
-            GoBack();
+            // Also while the page is still opening.
+            Root.CloseScene(closeTargetScene: this);
         else
             Root.GoHome();
     }
