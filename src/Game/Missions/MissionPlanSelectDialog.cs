@@ -46,7 +46,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
         var contents = ui.Rows<object>(
             static (thing, row) => ShowContent(row, thing),
             thing => dialog.Look(thing),
-            height: 170,
+            height: 190,
             width: BoxDialogs.Inner - 56
         );
         var stamp = ui.BigWord(Texts.Hom.OffYouGo, width: BoxDialogs.Inner, size: 132);
