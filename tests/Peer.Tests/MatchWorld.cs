@@ -18,7 +18,7 @@ public abstract class MatchWorld : IDisposable
 
     private protected static readonly ContentPack pack = new();
 
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
+    private protected readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
     private protected readonly TurnedClock clock = new();
     private readonly Servers servers;
     private protected readonly List<PlayerMachine> machines = [];

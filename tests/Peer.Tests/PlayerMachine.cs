@@ -75,6 +75,9 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
 
     public void Finish(IWait wait) => Patience.Until(() => wait.IsDone, () => $"A request never ended. {string.Join(", ", Errors)}", Step);
 
+    /// <summary>Loads the player's data again.</summary>
+    public void Load() => Finish(In(() => Server.Run(LoadPlayer())));
+
     public void Dispose()
     {
         world.Dispose();
@@ -85,12 +88,27 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
     {
         yield return Server.CreateUser();
         yield return Server.GetVersion();
-        yield return Server.GetUserCharacter();
-        UserDataRoot.Instance.UserData.unit.UpdateUnits();
-        yield return Server.GetUserShard();
+        yield return LoadPlayer();
+    }
+
+    private IEnumerator LoadPlayer()
+    {
+        var data = UserDataRoot.Instance.UserData;
+        data.ClearAllApiRequest();
+        data.Item.UserEquipmentResponseList.Clear();
+        data.unit.ClearUnits();
         yield return Server.GetUserEquipment();
+        yield return Server.GetUserCharacter();
         yield return Server.GetParty();
+        yield return Server.GetUserShard();
+        yield return Server.GetUserAwakenShard();
+        yield return Server.GetUserTitle();
+        yield return Server.GetUserAvatar();
+        yield return Server.GetAvatar();
+        data.UpdateNeedMasterUserData(isLocalUserLatest: false);
+        yield return Server.GetHomeInfo();
         yield return Server.RatingTopInfo();
+        yield return Server.GetTournamentTopInfo();
     }
 
     void IRequestHost.ShowConnecting(bool isShown) { }

@@ -37,7 +37,10 @@ internal sealed class Chest : IDisposable
             Clock = clock,
             Random = random,
         };
-        game = new(database, new Accounts(database, clock), options);
+        game = new(database, new Accounts(database, clock), options)
+        {
+            Matches = new Matchmaker(static (_, _) => { }, static _ => true, static () => Timeout.InfiniteTimeSpan, clock),
+        };
     }
 
     public void Dispose() => database.Dispose();
@@ -56,6 +59,13 @@ internal sealed class Chest : IDisposable
     /// <summary>The answer to a command, whatever its status.</summary>
     public T Ask<T>(long uid, IRequest<T> request)
         where T : Response => (T)game.Answer(uid, (Request)request)!;
+
+    /// <summary>Lets two players find each other. They may open one duel with commands to <see cref="Ask"/>; friends and Tandem, more.</summary>
+    public void Introduce(long one, long other)
+    {
+        foreach (var uid in new[] { one, other })
+            game.Matches.Find(uid, room: 0, static (_, _) => { }, static () => { });
+    }
 
     /// <summary>Replaces fighters, equipment, titles, outfits and parties with others, drawn from everything that can be won.</summary>
     /// <param name="isFull">Gives all of it, grown as far as possible.</param>
