@@ -131,7 +131,8 @@ static class CupRules
             answer.SessionInfo = new SessionInfo(open.Key);
             return;
         }
-        Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
+        // The opening hours counted when the search began.
+        Refusal.Unless(Set(turn)?.tournament_set_id == request.TournamentSetId, Status.CupClosed);
         var barred = Barred(turn);
         Refusal.Unless(!request.MyCharacterList.Exists(fighter => barred.Contains(fighter.CharacterId)), Status.CupFighterBarred);
         Refusal.Unless(turn.Held(Category.TOURNAMENT_TICKET, TicketId) > 0, Status.CupNoTicket);
