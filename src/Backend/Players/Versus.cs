@@ -72,6 +72,7 @@ public sealed class SeasonNews
 
     /// <summary>Ranks that the player has from the start of the new season.</summary>
     public short HeadStart { get; set; }
+    public List<RewardResult> HeadStartRewards { get; set; } = [];
 }
 
 /// <summary>A battle without a result so far. Without a shared id it has no opponent yet.</summary>

@@ -120,6 +120,7 @@ static class Seasons
             versus.Rank = versus.ToldRank = (short)Math.Max(1, versus.Rank - RanksPerBand);
             (versus.Points, versus.IsIdle) = (PointsFor(turn, versus.Rank), true);
             versus.News.HeadStart = (short)(versus.Rank - 1);
+            versus.News.HeadStartRewards = turn.Give(Step(RankLadder, versus.News.HeadStart));
             versus.Streak = 0;
         }
         versus.Season = season.season_id;

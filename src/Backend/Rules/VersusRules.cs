@@ -78,10 +78,11 @@ static class VersusRules
         if (versus.Past.LastOrDefault() is { } last)
             (answer.PrevSeasonId, answer.PrevSeasonRanking, answer.PrevRank) = ((short)last.Season, last.Ranking, last.Rank);
         if (versus.News is { } news)
-            (answer.PrevSeasonReward, answer.PrevSeasonRankingReward, answer.ExRankUpNum) = (
+            (answer.PrevSeasonReward, answer.PrevSeasonRankingReward, answer.ExRankUpNum, answer.ExRankUpReward) = (
                 turn.Again(news.RankRewards),
                 turn.Again(news.RankingRewards),
-                news.HeadStart
+                news.HeadStart,
+                turn.Again(news.HeadStartRewards)
             );
     }
 
