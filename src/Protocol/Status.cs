@@ -50,6 +50,7 @@ public enum Status : short
     PassIsOver = 25002,
     CupClosed = 26001,
     CupFighterBarred = 26002,
+    CupEnded = 26003,
     CupNoTicket = 26004,
     HasToRest = 26005,
     WishOver = 29001,

@@ -114,7 +114,8 @@ static class CupRules
 
     static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
     {
-        Refusal.Unless(IsOpen(turn) && Set(turn)!.tournament_set_id == request.TournamentSetId, Status.CupClosed);
+        Refusal.Unless(Set(turn)?.tournament_set_id == request.TournamentSetId, Status.CupEnded);
+        Refusal.Unless(IsOpen(turn), Status.CupClosed);
         Refusal.Unless(turn.RestsUntil(OnlineBattleType.Tournament) == None, Status.HasToRest);
         var streak = Record(turn, request.TournamentSetId).Streak;
         (answer.StreakStatus, answer.StreakCount) = (VersusRules.Flag(streak > 1), streak);
@@ -132,7 +133,7 @@ static class CupRules
             return;
         }
         // The opening hours counted when the search began.
-        Refusal.Unless(Set(turn)?.tournament_set_id == request.TournamentSetId, Status.CupClosed);
+        Refusal.Unless(Set(turn)?.tournament_set_id == request.TournamentSetId, Status.CupEnded);
         var barred = Barred(turn);
         Refusal.Unless(!request.MyCharacterList.Exists(fighter => barred.Contains(fighter.CharacterId)), Status.CupFighterBarred);
         Refusal.Unless(turn.Held(Category.TOURNAMENT_TICKET, TicketId) > 0, Status.CupNoTicket);

@@ -33,9 +33,6 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
 
     private const string Nameless = "NoName";
 
-    /// <summary>The refusal of a cup that leads back to its page.</summary>
-    private const short StaysAtCup = 26003;
-
     /// <summary>Free places in the ring. Only a party that could fill it is asked about them.</summary>
     private int Free => match?.Own?.Members.Count >= InRing ? InRing - chosen.Count : 0;
 
@@ -560,7 +557,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         // The servers would refuse every further fight in this room.
         if (isRefused)
             FriendRoom.Current?.Leave();
-        if (isRefused || match is { Type: OnlineBattleType.Tournament } and not { Own: null, Failure: StaysAtCup })
+        if (isRefused || match is { Type: OnlineBattleType.Tournament } and not { Own: null, Failure: (short)Status.CupEnded })
             Root.Open<OnlineBattleTop>();
         else
             Root.Back();
