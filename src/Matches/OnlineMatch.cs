@@ -454,6 +454,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         if (ghost == null || Own == null)
             yield break;
         Opponent = PeerTeam.OfGhost(
+            opponent.Id,
             ghost,
             isLesson ? null : (int)Own.Members.Average(static member => member.level),
             type,

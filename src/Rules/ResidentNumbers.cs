@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Data.Master;
 
 namespace Vortan.Rules;
 
@@ -15,6 +16,13 @@ public static class ResidentNumbers
     public static long Last(int highestRank) => -(highestRank * PerRank + PerRank);
 
     public static short RankOf(long id) => (short)((-id - 1) / PerRank);
+
+    /// <summary>Which title they wear; 0 if there is none for them.</summary>
+    public static int TitleOf(OriginalMasterData master, long id)
+    {
+        var theirs = master.item_title.data.FindAll(static title => title.flag_use_ghost == 1);
+        return theirs.Count == 0 ? 0 : theirs[(int)(-id % theirs.Count)].item_id;
+    }
 
     /// <summary>Their friend codes hold a zero, which no player's code does.</summary>
     public static string CodeOf(long id) => $"0{-id:D7}";

@@ -58,7 +58,7 @@ public sealed class TeamTests(TeamTests.OnePlayer shared) : IClassFixture<TeamTe
             var player = UserDataRoot.Instance.UserData;
             player.Rating.UpdatePvpMatchCount(battles);
             var team = player.unit.unitInfo.Take(4).Select(static unit => new BattleCharacterInfo((short)unit.id, 0, 1, 0, 0, 0, []));
-            return PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, Own, OnlineBattleType.Friend);
+            return PeerTeam.OfGhost(-7, new() { BattleCharacterList = [.. team] }, Own, OnlineBattleType.Friend);
         });
         Assert.Equal(4, ghost.Members.Count);
         Assert.All(ghost.Members, member => Assert.InRange(member.level, least, most));
@@ -76,7 +76,7 @@ public sealed class TeamTests(TeamTests.OnePlayer shared) : IClassFixture<TeamTe
                 .Select(static unit => unit.id)
                 .Append(barred)
                 .Select(static id => new BattleCharacterInfo((short)id, 0, 1, 0, 0, 0, []));
-            Assert.Equal(members, PeerTeam.OfGhost(new() { BattleCharacterList = [.. team] }, 200, type).Members.Count);
+            Assert.Equal(members, PeerTeam.OfGhost(-7, new() { BattleCharacterList = [.. team] }, 200, type).Members.Count);
             return 0;
         });
 
@@ -90,6 +90,7 @@ public sealed class TeamTests(TeamTests.OnePlayer shared) : IClassFixture<TeamTe
             long Draw(int points) =>
                 PeerTeam
                     .OfGhost(
+                        -7,
                         new()
                         {
                             PlayerRank = Rank,

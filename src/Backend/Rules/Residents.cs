@@ -123,7 +123,7 @@ static class Residents
             id,
             NameOf(id),
             RankOf(id),
-            0,
+            ResidentNumbers.TitleOf(turn.Master, id),
             PointsOf(turn, id, season, time),
             leader.CharacterId,
             leader.CharaLevel,

@@ -280,7 +280,7 @@ static class VersusRules
                     battle.Enemy,
                     battle.EnemyRank,
                     battle.Others.FirstOrDefault()?.CharacterId ?? -1,
-                    turn.Game.Accounts.Find(battle.Enemy) == null ? 0 : turn.Game.Find(battle.Enemy).Profile.Title,
+                    turn.CardOf(battle.Enemy)?.TitleItemId ?? 0,
                     fought.Points,
                     battle.Start,
                     battle.SharedId,

@@ -153,7 +153,7 @@ public sealed partial class PeerTeam
     }
 
     /// <summary>A resident with their own party. If it is too weak, it is raised to the level of the giant or the partner.</summary>
-    public static PeerTeam OfResident(GetPlayerBattleStatusResponse resident, PeerTeam beside, int giantLevel)
+    public static PeerTeam OfResident(long id, GetPlayerBattleStatusResponse resident, PeerTeam beside, int giantLevel)
     {
         var (taken, needed) = (beside.Members[0].character_id, Math.Min(beside.Members[0].level, giantLevel));
         CharacterMasterProxy[] members =
@@ -169,6 +169,7 @@ public sealed partial class PeerTeam
         ];
         return new PeerTeam(resident.PlayerName.ToString(), resident.PlayerRank, resident.RatingPoint)
         {
+            TitleItemId = ResidentNumbers.TitleOf(Master, id),
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
             Link = beside.Link,

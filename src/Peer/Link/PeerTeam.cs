@@ -101,6 +101,7 @@ public sealed partial class PeerTeam
     /// <param name="level">The average of the player's own fighters. Null leaves the ghost's levels as the server gives them.</param>
     /// <param name="rankOf">Whose rank and points the ghost shows; null for its own.</param>
     public static PeerTeam OfGhost(
+        long id,
         GetPlayerBattleStatusResponse ghost,
         int? level,
         OnlineBattleType type,
@@ -122,7 +123,7 @@ public sealed partial class PeerTeam
         var (rank, points) = rankOf == null ? (ghost.PlayerRank, ghost.RatingPoint) : (rankOf.RatingRank, rankOf.RatingPoint);
         return new PeerTeam(ghost.PlayerName.ToString(), rank, VaryPoints(points, type == OnlineBattleType.Tournament ? null : rank))
         {
-            TitleItemId = Any(Master.item_title.data.FindAll(static title => title.flag_use_ghost == 1))?.item_id ?? 0,
+            TitleItemId = ResidentNumbers.TitleOf(Master, id),
             Praise = Any(Master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
