@@ -416,7 +416,7 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
             Fail(PeerNetworkManager.NotSearching);
             yield break;
         }
-        Partner = PeerTeam.OfResident(partner.Id, resident, self.At(DopId), Rounds.OpponentOf(DopId)?.coop_character_level ?? 0).At(DopId);
+        Partner = PeerTeam.OfResident(partner.Id, resident, self.At(DopId), DopId, Rounds.OpponentOf(DopId)?.coop_character_level ?? 0);
         yield return Prepare();
     }
 

@@ -16,27 +16,44 @@ namespace Vortan.Data.Characters;
 public sealed record DopPower(int Power, int Support, float Ability, coop_link_boost.Table? Link, IReadOnlySet<int> Helpers)
 {
     /// <summary>Bonus from the helpers: the sum of all rises, in percent.</summary>
-    public float LinkBonus =>
-        Link == null
-            ? 0
-            : new[]
-            {
-                Link.health_param,
-                Link.strike_atk_param,
-                Link.shot_atk_param,
-                Link.strike_def_param,
-                Link.shot_def_param,
-                Link.luck_param,
-                Link.energy_gauge_recovery_param,
-                Link.vanish_gauge_recovery_param,
-            }.Sum(static rate => Math.Max(0, rate)) * .01f;
+    public float LinkBonus => Link == null ? 0 : RatesOf(Link).Sum(static rate => Math.Max(0, rate)) * .01f;
+
+    /// <summary>The strength of a fighter with help from home.</summary>
+    /// <param name="rates">By how much it raises each value, as in <see cref="RatesOf"/>.</param>
+    public static int Of(CharacterMasterProxy fighter, IReadOnlyList<int> rates)
+    {
+        const float whole = 10_000;
+        int Raised(int value, int place) => (int)(value * (1 + Math.Max(0, rates[place]) / whole));
+        return CharacterParameterGenerator.GetTotalPower(
+            fighter.level,
+            Raised(fighter.health, 0),
+            Raised(fighter.strike_atk, 1),
+            Raised(fighter.shot_atk, 2),
+            Raised(fighter.strike_def, 3),
+            Raised(fighter.shot_def, 4),
+            Raised(fighter.cri, 5),
+            Raised(fighter.energy_gauge_recovery, 6),
+            Raised(fighter.vanish_gauge_recovery, 7)
+        );
+    }
+
+    internal static int[] RatesOf(coop_link_boost.Table link) =>
+        [
+            link.health_param,
+            link.strike_atk_param,
+            link.shot_atk_param,
+            link.strike_def_param,
+            link.shot_def_param,
+            link.luck_param,
+            link.energy_gauge_recovery_param,
+            link.vanish_gauge_recovery_param,
+        ];
 }
 
 /// <summary>A player's party for Tandem: one fighter, and up to ten helpers at home.</summary>
 public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
 {
     private const int None = -1;
-    private const float Whole = 10_000;
 
     /// <summary>The one who goes stands first.</summary>
     public IReadOnlyList<PartyMember> Members { get; } =
@@ -111,22 +128,7 @@ public sealed class DopPlayerInfo(IEnumerable<PartyMember> members)
         var reaches = PartyPower.Reaches(fighters, rank: rank).Where(reach => reach.TargetId == Main.Fighter).ToArray();
         var bonus = reaches.Sum(static reach => reach.Percent) + worn.Sum(static piece => EquipFunction.GetEquipBuff(piece.ToBattle()));
         var helpers = reaches.Select(static reach => reach.OwnerId).ToHashSet();
-        if (link == null)
-            return new(PowerOf(sheet), support, bonus, link, helpers);
-
-        static int Raised(int value, int rate) => (int)(value * (1 + Math.Max(0, rate) / Whole));
-        var power = CharacterParameterGenerator.GetTotalPower(
-            sheet.level,
-            Raised(sheet.health, link.health_param),
-            Raised(sheet.strike_atk, link.strike_atk_param),
-            Raised(sheet.shot_atk, link.shot_atk_param),
-            Raised(sheet.strike_def, link.strike_def_param),
-            Raised(sheet.shot_def, link.shot_def_param),
-            Raised(sheet.cri, link.luck_param),
-            Raised(sheet.energy_gauge_recovery, link.energy_gauge_recovery_param),
-            Raised(sheet.vanish_gauge_recovery, link.vanish_gauge_recovery_param)
-        );
-        return new(power, support, bonus, link, helpers);
+        return new(link == null ? PowerOf(sheet) : DopPower.Of(sheet, DopPower.RatesOf(link)), support, bonus, link, helpers);
     }
 
     private TRequest Fill<TRequest>(TRequest request)

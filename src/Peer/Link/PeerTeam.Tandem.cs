@@ -5,6 +5,7 @@ using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Peer.Messages;
 using Vortan.Rules.Stories;
+using Strength = Vortan.Data.Characters.PartyPower;
 
 namespace Vortan.Peer.Link;
 
@@ -124,10 +125,15 @@ public sealed partial class PeerTeam
     /// <summary>Makes them what the stage lets them be: some make all equal.</summary>
     public PeerTeam At(int dopId)
     {
-        if (dopId >= 0)
-            foreach (var member in Members)
-                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
+        Limit(Members, dopId);
         return this;
+    }
+
+    private static void Limit(IEnumerable<CharacterMasterProxy> members, int dopId)
+    {
+        if (dopId >= 0)
+            foreach (var member in members)
+                member.ApplyLimitedBattle(OriginalMasterCharacter.SynchronizationType.Dop, dopId);
     }
 
     /// <summary>A fixed party of the lessons.</summary>
@@ -153,7 +159,7 @@ public sealed partial class PeerTeam
     }
 
     /// <summary>A resident with their own party. If it is too weak, it is raised to the level of the giant or the partner.</summary>
-    public static PeerTeam OfResident(long id, GetPlayerBattleStatusResponse resident, PeerTeam beside, int giantLevel)
+    public static PeerTeam OfResident(long id, GetPlayerBattleStatusResponse resident, PeerTeam beside, int dopId, int giantLevel)
     {
         var (taken, needed) = (beside.Members[0].character_id, Math.Min(beside.Members[0].level, giantLevel));
         CharacterMasterProxy[] members =
@@ -167,13 +173,18 @@ public sealed partial class PeerTeam
                         : new(member.CharacterId, member.CharaLevel, member.CharaRank, 0)
                 ),
         ];
+        Limit(members, dopId);
         return new PeerTeam(resident.PlayerName.ToString(), resident.PlayerRank, resident.RatingPoint)
         {
             TitleItemId = ResidentNumbers.TitleOf(Master, id),
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
             Link = beside.Link,
-            PartyPower = members[0].combat_power,
+            PartyPower = DopPower.Of(members[0], RatesOf(beside.Link)),
+            AbilityBonus = Strength
+                .Reaches(members)
+                .Where(reach => reach.TargetId == members[0].character_id)
+                .Sum(static reach => reach.Percent),
         };
     }
 }
