@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Data.Master;
 
 namespace Vortan.Tests;
 
@@ -240,21 +241,30 @@ public sealed class CrewTests
         }
     }
 
-    /// <summary>The rivals of weeks without a visit are found later, and from the last to the first.</summary>
+    /// <summary>The rivals of weeks without a visit are found later, and from the last to the first. Others may see the results before.</summary>
     [Fact]
     public void WeeksWithoutAVisitHadRivalsOfTheirOwn()
     {
         using var world = new OwnWorld(seed: 1);
+        var stranger = world.Create(StartProfile.Ready);
         for (var crew = 0; crew < 10; crew++)
         {
             var uid = world.Create(StartProfile.Ready);
-            world.Ask(uid, new SetupGuildRequest(0, $"Guests {crew}", 255, 1, 0, "", CrewStore.Open, Nonce()));
+            var id = world.Ask(uid, new SetupGuildRequest(0, $"Guests {crew}", 255, 1, 0, "", CrewStore.Open, Nonce())).GuildId;
             world.Clock.Now += TimeSpan.FromDays(7 * 9);
+            var seen = LastRivals();
             var now = world.Ask(uid, new GetGuildHomeInfoRequest(0, Nonce())).RivalGuildId;
             var past = world
                 .Ask(uid, new GetGuildBattleHistoryRequest(0))
                 .GuildBattleHistoryList.ConvertAll(static race => race.RivalGuildId);
             Assert.All(past.Prepend(now).Zip(past), static pair => Assert.NotEqual(pair.First, pair.Second));
+            Assert.Equal(seen, LastRivals());
+
+            long[] LastRivals()
+            {
+                var turn = new Turn(world.Game.Find(stranger), world.Game, world.Game.Now);
+                return [.. Enumerable.Range(1, 8).Select(back => CrewStore.RivalOf(turn, id, CrewWeek.Of(turn.Now) - back))];
+            }
         }
     }
 
@@ -371,6 +381,59 @@ public sealed class CrewTests
         harbour.Clock.Now += TimeSpan.FromDays(100);
         client.Ask(new CheckNewDayRequest(0, Nonce()));
         Assert.True(client.Ask(new ReceiveGuildRewardRequest(0, Nonce())) is { ResultStatus: 0, ContributePoint: > 0 });
+    }
+
+    [Fact]
+    public async Task AResultThatWaitsForYearsCanBeCollected()
+    {
+        await using var harbour = await Harbour.Open();
+        using var client = harbour.Create();
+        client.Ask(new SetupGuildRequest(0, "Dreamers", 255, 1, 0, "", CrewStore.OnRequest, Nonce()));
+        Home(client);
+        harbour.Clock.Now += TimeSpan.FromDays(1000);
+        while (Home(client).SeasonAggregateStatus == 1)
+            Assert.Equal(0, client.Ask(new ReceiveGuildRewardRequest(0, Nonce())).ResultStatus);
+    }
+
+    [Fact]
+    public async Task PlayersWhoFoundNoPlaceInAnOpenedCrewGetTheNextOne()
+    {
+        const int Waits = 2,
+            Accepted = 3;
+        await using var harbour = await Harbour.Open(extend: static master => SetPlaces(master, 2));
+        using var captain = harbour.Create();
+        using var first = harbour.Create();
+        using var second = harbour.Create();
+        var crew = captain.Ask(new SetupGuildRequest(0, "Small", 255, 1, 0, "", CrewStore.OnRequest, Nonce())).GuildId;
+        foreach (var client in new[] { first, second })
+            client.Ask(new RequestGuildEntryRequest(0, crew, Nonce()));
+        captain.Ask(new UpdateGuildRequest(0, 255, 1, 0, "", CrewStore.Open));
+        Assert.Equal((Accepted, Waits), (Home(first).GuildEntryStatus, Home(second).GuildEntryStatus));
+        Assert.Equal(0, captain.Ask(new GetHomeInfoRequest()).GuildEntryRequest);
+        first.Ask(new OptoutGuildRequest(0, Nonce()));
+        Assert.Equal(Accepted, Home(second).GuildEntryStatus);
+    }
+
+    [Fact]
+    public async Task OnlyOneOfTwoGetsTheLastPlace()
+    {
+        const int Accepted = 3,
+            Denied = 4;
+        await using var harbour = await Harbour.Open();
+        using var first = harbour.Create();
+        using var second = harbour.Create();
+        var crew = first.Ask(new SearchGuildRequest(0, -1, CrewStore.OnRequest, 1)).GuildBasicInfoList[0];
+        SetPlaces(harbour.Content.Master, crew.MemberCount + 1);
+        foreach (var client in new[] { first, second })
+            Assert.Equal(0, client.Ask(new RequestGuildEntryRequest(0, crew.GuildId, Nonce())).ResultStatus);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        Assert.Equal((Accepted, Denied), (Home(first).GuildEntryStatus, Home(second).GuildEntryStatus));
+    }
+
+    internal static void SetPlaces(OriginalMasterData master, int places)
+    {
+        master.guild_common_setting.data.RemoveAll(static row => row.keyname == "guild_member_max_num");
+        master.guild_common_setting.data.Add(new() { keyname = "guild_member_max_num", value = $"{places}" });
     }
 
     [Fact]

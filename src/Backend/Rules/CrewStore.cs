@@ -297,9 +297,10 @@ static class CrewStore
             .ThenBy(other => Math.Abs(other.Week - target))
             .Select(static other => other.Id)
             .FirstOrDefault();
-        // Mates may come and go; the race stays the same. Others who ask change nothing.
+        // Mates may come and go; the race stays the same. Other players see it when it's over, perhaps before any mate does.
         var week = CrewWeek.Of(turn.Now);
-        if (id > 0 && id == turn.Player.CrewLife.Crew && season <= week && season >= week - CrewSeasonRules.Kept)
+        var isFixed = season < week ? CrewWeek.End(season) > crew.FoundedAt : season == week && id == turn.Player.CrewLife.Crew;
+        if (id > 0 && isFixed && season >= week - CrewSeasonRules.Kept)
             crew.Rivals[season] = rival;
         return rival;
     }
