@@ -427,6 +427,22 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
     }
 
+    /// <summary>Otherwise it could be hidden behind the one over which it opens.</summary>
+    [Fact]
+    public void ANewScreenLiesAboveTheTopOneAlsoWhenALowerOneHasClosed()
+    {
+        foreach (var tag in new[] { "Inner", "Ask" })
+        {
+            root.OpenScene(tag);
+            AssertIdle();
+        }
+        root.CloseScene(closeTargetScene: root.Piled[0]);
+        AssertIdle();
+        root.OpenScene("Inner");
+        AssertIdle();
+        Assert.True(root.Piled[1].piledSceneIndex > root.Piled[0].piledSceneIndex);
+    }
+
     /// <summary>Impatient fingers ask twice, and answer before the page has quite come.</summary>
     [Fact]
     public void SomethingIsAlwaysSeen()
@@ -718,6 +734,18 @@ public sealed class SceneRootTests : IDisposable
         Finish(home);
         Assert.Equal("Home", root.CurrentSceneTag);
         Assert.Empty(root.Piled);
+        AssertIdle();
+    }
+
+    /// <summary>A story scene that still runs opens the cover when one of its performances begins or ends.</summary>
+    [Fact]
+    public void AReturnArrivesAlsoWhenTheCoverIsOpenedMeanwhile()
+    {
+        var home = root.ForceHomeBack();
+        for (var i = 0; i < 3; i++)
+            world.Step(1 / 60f);
+        GeneralRoot.Instance.UIFade.PlayFadeOut();
+        Finish(home);
         AssertIdle();
     }
 
