@@ -100,8 +100,9 @@ public sealed partial class UserData
                     ? 0
                     : (int)Math.Clamp((TimeFunction.FromUnixTime(recoveryTime) - TimeFunction.NowDateTime).TotalSeconds, 0, int.MaxValue);
 
-            public int GetCurrentStaminaValue() =>
-                recoveryTime <= 0 ? Most : StaminaGauge.PointsAt(TimeFunction.NowUnixTime, recoveryTime, RecoverSecond * 1000L);
+            public int GetCurrentStaminaValue() => PointsAt(TimeFunction.NowUnixTime);
+
+            public int PointsAt(long time) => recoveryTime <= 0 ? Most : StaminaGauge.PointsAt(time, recoveryTime, RecoverSecond * 1000L);
 
             public TimeSpan GetNextStaminaSpan() => TimeSpan.FromSeconds(GetMaxRecoverySec() % RecoverSecond);
 

@@ -20,8 +20,10 @@ public static partial class Answers
             {
                 var stamina = Data.common.stamina;
                 stamina.UpdateStamina(answer.StaminaFullDatetime);
-                // The tank has helped out with what the gauge did not hold.
-                stamina.UpdateTank(Math.Clamp(answer.AfterStaminaCount - stamina.GetCurrentStaminaValue(), 0, stamina.tankValue));
+                // The tank has helped out with what the gauge did not hold. Shortcuts that were given up bring theirs back.
+                stamina.UpdateTank(Math.Max(0, answer.AfterStaminaCount - stamina.PointsAt(answer.Common.ServerTime)));
+                if (answer.AfterSkipTicketCount > Items.GetItemNum(Category.SKIP_TICKET, 0))
+                    Items.UpdateItem(Category.SKIP_TICKET, 0, answer.AfterSkipTicketCount);
                 Enter(Saved.newParam.storyIds, request.StoryId);
                 UserDataRoot.Instance.sessionInfo = answer.SessionInfo;
             }
