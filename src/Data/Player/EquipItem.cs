@@ -63,7 +63,7 @@ public sealed partial class UserData
                 [
                     .. record
                         .SlotsAbilityId.Zip(record.SlotsEffectsParam, record.SlotsAbilityLamp)
-                        .Select(static slot => new Ability(slot.First, [.. slot.Second], slot.Third)),
+                        .Select(static slot => slot.First < 0 ? Ability.None : new Ability(slot.First, slot.Second, slot.Third)),
                 ];
                 UpdateScoreAndRank();
             }
