@@ -113,7 +113,7 @@ public static class DopUserData
             : GetPlayStatus(level) is { IsStageCleared: 1 };
 
     /// <summary>The player has not fought there yet.</summary>
-    public static bool IsNew(coop_level.Data level) => !Saved.newParam.storyIds.Contains(level.id);
+    public static bool IsNew(coop_level.Data level) => !Saved.newParam.storyIds.Contains(level.id) && !IsCleared(level);
 
     /// <summary>-1 until the server has told it.</summary>
     public static int GetTodayLimitedRewardRestCount(coop_level.Data level) =>
