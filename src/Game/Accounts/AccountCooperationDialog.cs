@@ -1,3 +1,4 @@
+using Vortan.Api;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Platform = Vortan.Game.Accounts.TakeoverManager.SocialPlatform;
@@ -180,6 +181,10 @@ public sealed class AccountCooperationDialog : DialogBase
         if (!Saved.snsCach.IsFlg(SNS.Recapture))
             yield break;
         Saved.snsCach.RemoveFlg(SNS.Recapture);
+        // The account may come from a device in another language.
+        yield return Server.SetOptions(
+            new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(Saved.common.other.viewLanguage_)))
+        );
         yield return ReviewDialog.Recapture();
     }
 
