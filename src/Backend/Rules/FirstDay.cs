@@ -23,6 +23,7 @@ static class FirstDay
         turn.Give(Category.CREATE_UNIT, Wren, 1);
         foreach (var costume in master.item_avatar_costume.data.Take(1))
             turn.Give(Category.AVATAR_COSTUME, player.Profile.Avatar.CostumeId = costume.item_id, 1);
+        player.Profile.Avatar.ArtsCharacterId = Nothing;
         foreach (var title in master.item_title.data.Take(1))
             turn.Give(Category.TITLE, player.Profile.Title = title.item_id, 1);
         turn.Give(turn.NewSlips(3, largest: 2));
