@@ -12,7 +12,8 @@ static class GashaRules
     const int MostHistory = 50,
         DrawsPerPage = 10,
         ShownOnceOpen = 0,
-        Whole = 10_000;
+        Whole = 10_000,
+        LongestWay = 5_000;
 
     /// <summary>The tutorial's draw.</summary>
     internal const int FirstFlight = 0;
@@ -91,8 +92,9 @@ static class GashaRules
             .Select(static choice => new Item(choice.item_type, choice.item_id, choice.item_num))
             .ToList();
         Refusal.Unless(items.Count > 0, Status.DrawClosed);
-        answer.BeforeFeverMode = turn.HasGust(series) ? 1 : 0;
-        if (turn.HasGust(series))
+        var hadGust = turn.HasGust(series, late: request.IsDrawFever == 1 ? LongestWay : 0);
+        answer.BeforeFeverMode = hadGust ? 1 : 0;
+        if (hadGust)
             items = items.ConvertAll(item =>
                 (Category)item.CategoryId == Category.SHARD
                     ? new Item(item.CategoryId, item.ItemId, (int)((long)item.ItemCount * series.fever_shard_rate / Whole))
@@ -105,7 +107,7 @@ static class GashaRules
         );
         answer.ConsumeItem = turn.Change(category, pack.consume_item_id, -cost);
 
-        if (turn.Random.Next(Whole) < (turn.HasGust(series) ? pack.fever_continue_rate : pack.fever_start_rate))
+        if (turn.Random.Next(Whole) < (hadGust ? pack.fever_continue_rate : pack.fever_start_rate))
             draws.Gusts[series.gasha_series_id] = turn.Now + series.fever_duration * Minute;
         (answer.FeverMode, answer.FeverPower, answer.FeverDurationTo) = (
             turn.HasGust(series) ? 1 : 0,
@@ -145,8 +147,9 @@ static class GashaRules
     static Item Goods(gasha_reward.Data row) => new(row.item_type, row.item_id, row.item_num);
 
     /// <summary>For a while after a lucky draw the same one brings more ribbons.</summary>
-    static bool HasGust(this Turn turn, gasha_series.Data series) =>
-        turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id) > turn.Now;
+    /// <param name="late">Milliseconds that a draw from its last moment may have been on the way.</param>
+    static bool HasGust(this Turn turn, gasha_series.Data series, int late = 0) =>
+        turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id) > turn.Now - late;
 
     static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
         DrawTerms.PeriodOf(series).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
