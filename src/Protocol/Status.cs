@@ -19,6 +19,7 @@ public enum Status : short
     NameUnusable = 7003,
     NameTooSoon = 7004,
     PageRefused = 11151,
+    TitleNotHeld = 13200,
     StoryClosed = 15019,
     InviteOver = 15501,
     InviteTooLate = 15502,

@@ -73,11 +73,12 @@ public sealed class RuleTests
             );
         });
         using var client = harbour.Create();
-        int Draw() => client.Ask(new ExecuteGashaRequest(0, Windy, 0, Nonce())).GashaRewardList.Single().Item.ItemCount;
+        int Draw(byte seesGust = 0) => client.Ask(new ExecuteGashaRequest(0, Windy, seesGust, Nonce())).GashaRewardList.Single().Item.ItemCount;
         Assert.Equal((100, 300), (Draw(), Draw()));
         Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Find(static info => info.GashaPackId == Windy)!.FeverMode);
         harbour.Clock.Now += TimeSpan.FromMinutes(Day);
-        Assert.Equal(100, Draw());
+        // The first was on its way when the gust ended.
+        Assert.Equal((300, 100), (Draw(seesGust: 1), Draw()));
     }
 
     [Fact]
@@ -338,7 +339,7 @@ public sealed class RuleTests
                 );
         });
         using var client = harbour.Create();
-        Assert.NotEqual(0, client.Ask(new UpdateUserTitleRequest(0, Earned)).ResultStatus);
+        Assert.Equal((short)Status.TitleNotHeld, client.Ask(new UpdateUserTitleRequest(0, Earned)).ResultStatus);
         for (var i = 0; i < Buns; i++)
             client.Ask(new RecoverStaminaRequest(0, 0, new UserItemWT((byte)Category.ENERGY_TICKET, 1, 1), Nonce()));
         var mission = client.Ask(new GetMissionInfoRequest(0, [9], 1)).MissionInfoList.Single();

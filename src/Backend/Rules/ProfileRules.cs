@@ -22,7 +22,7 @@ static class ProfileRules
     static void Answer(UpdateUserTitleRequest request, UpdateUserTitleResponse answer, Turn turn)
     {
         var isFree = turn.Master.item_title.data.Exists(title => title.item_id == request.TitleItemId && title.title_type == 0);
-        Refusal.Unless(request.TitleItemId <= 0 || isFree || turn.Held(Category.TITLE, request.TitleItemId) > 0, Status.NotFound);
+        Refusal.Unless(request.TitleItemId <= 0 || isFree || turn.Held(Category.TITLE, request.TitleItemId) > 0, Status.TitleNotHeld);
         turn.Player.Profile.Title = request.TitleItemId;
     }
 

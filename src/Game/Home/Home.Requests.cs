@@ -8,9 +8,6 @@ namespace Vortan.Game.Home;
 // What home asks of the server before it is shown.
 public sealed partial class Home
 {
-    /// <summary>The server knows other titles than this device.</summary>
-    private const int TITLE_ERROR_CODE = 13200;
-
     /// <summary>The event with the wish stamps is over, or there is nothing to do in it.</summary>
     private const int FirstAlignError = (short)Status.WishOver,
         LastAlignError = (short)Status.SwapCodeOld;
@@ -49,7 +46,7 @@ public sealed partial class Home
         var isListOld = false;
         yield return Server.Request(
             new UpdateUserTitleRequest(0, best.title_id),
-            onFailure: answer => !(isListOld = answer.ResultStatus == TITLE_ERROR_CODE)
+            onFailure: answer => !(isListOld = answer.ResultStatus == (short)Status.TitleNotHeld)
         );
         if (!isListOld)
             yield break;
