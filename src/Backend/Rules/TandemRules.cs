@@ -127,6 +127,7 @@ static class TandemRules
             );
         if (request.BattleResultKbn == Won)
         {
+            (record.ClearsToday, record.Day) = (turn.ClearsToday(record) + 1, turn.Day);
             if (record.Clears++ == 0)
                 rewards.FirstClearRewards.Rewards = turn.GiveFirst(level);
             rewards.DropClearRewards.Rewards = turn.Give(Drops.Draw(turn, level.coop_item_drop_table_win_id));
