@@ -8,7 +8,7 @@ using Vortan.Tests.Player;
 namespace Vortan.Tests;
 
 /// <summary>A client's data without its screens.</summary>
-internal sealed class Copy(Client client) : IDisposable
+internal sealed class Copy(Client client) : IAsker, IDisposable
 {
     private readonly PlayerWorld world = new(master: Tables());
 
@@ -24,27 +24,6 @@ internal sealed class Copy(Client client) : IDisposable
     {
         Assert.True(answer.ResultStatus == 0, $"{answer.GetType().Name}: {answer.ResultStatus}");
         Answers.Take(request, answer);
-    }
-
-    public void Download()
-    {
-        Pages(page => Ask(new GetUserEquipmentRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetUserCharacterRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetStoryModeStatusRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetUserShardRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetUserAwakenShardRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetUserGeneralItemRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetUserTitleRequest(0, page)).LastPage);
-        Pages(page => Ask(new GetUserAvatarRequest(0, page)).LastPage);
-        Ask(new GetPartyRequest());
-        Ask(new GetUserGashaTicketRequest());
-        Ask(new GetUserSoulRequest());
-        Ask(new GetUserTrainingItemRequest());
-        Ask(new GetUserPieceRequest());
-        Ask(new GetUserStaminaRecoverItemRequest());
-        Ask(new GetUserItemAndPointRequest());
-        Ask(new GetHomeInfoRequest());
-        world.Data.UpdateNeedMasterUserData(isLocalUserLatest: false);
     }
 
     /// <summary>The device's clock, which otherwise stands still.</summary>
@@ -65,11 +44,5 @@ internal sealed class Copy(Client client) : IDisposable
             new friendship_point_master.Data(1) { table = [new() { friendship_laps_num = 1, friendship_level = 1 }] }
         );
         return master;
-    }
-
-    private static void Pages(Func<byte, byte> ask)
-    {
-        for (byte page = 1, last = 1; page <= last; page++)
-            last = ask(page);
     }
 }

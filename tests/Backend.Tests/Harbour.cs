@@ -57,13 +57,6 @@ public sealed class Harbour(Servers servers, WorldContent content, StoppedClock 
     }
 }
 
-public sealed class StoppedClock : TimeProvider
-{
-    public DateTimeOffset Now { get; set; } = new(2026, 8, 1, 12, 0, 0, TimeSpan.Zero);
-
-    public override DateTimeOffset GetUtcNow() => Now;
-}
-
 /// <summary>The game's own client, driven one command at a time.</summary>
 public sealed class Client : IDisposable
 {

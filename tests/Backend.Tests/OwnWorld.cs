@@ -26,14 +26,14 @@ sealed class OwnWorld : IDisposable
         };
         database = new Database(Path.Combine(folder.FullName, "players.db"));
         accounts = new Accounts(database, Clock);
-        Game = new Game(database, accounts, options)
+        Game = new(database, accounts, options)
         {
             Matches = new Matchmaker(static (_, _) => { }, static _ => true, static () => TimeSpan.FromDays(1), Clock),
         };
     }
 
     public StoppedClock Clock { get; } = new();
-    public Game Game { get; }
+    public Backend.Rules.Game Game { get; }
     public string Folder => folder.FullName;
 
     public long Create(StartProfile start)

@@ -73,7 +73,8 @@ public sealed class RuleTests
             );
         });
         using var client = harbour.Create();
-        int Draw(byte seesGust = 0) => client.Ask(new ExecuteGashaRequest(0, Windy, seesGust, Nonce())).GashaRewardList.Single().Item.ItemCount;
+        int Draw(byte seesGust = 0) =>
+            client.Ask(new ExecuteGashaRequest(0, Windy, seesGust, Nonce())).GashaRewardList.Single().Item.ItemCount;
         Assert.Equal((100, 300), (Draw(), Draw()));
         Assert.Equal(1, client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList.Find(static info => info.GashaPackId == Windy)!.FeverMode);
         harbour.Clock.Now += TimeSpan.FromMinutes(Day);

@@ -158,9 +158,9 @@ internal sealed class Chest : IDisposable
         var look = new AvatarStatus
         {
             CostumeId = (short)Win(Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(static row => (int)row.item_id)),
-            Accessory1Id = (short)Win(Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(static row => (int)row.item_id)),
+            Accessory2Id = (short)Win(Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(static row => (int)row.item_id)),
             SynchroCharacterId = (short)Win(Category.FORM_CHANGE, master.avatar_form_change.data.Select(static row => (int)row.ID)),
-            ArtsCharacterId = (short)AnyOrNone([.. lenders]),
+            ArtsCharacterId = (short)(AnyOrNone([.. lenders]) is > 0 and var lender ? lender : Nothing),
         };
         Do(turn, new UpdateAvatarRequest(0, look));
 
