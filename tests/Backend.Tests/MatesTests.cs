@@ -77,7 +77,7 @@ public sealed class MatesTests : IDisposable
         Request[] offers = [.. isAboutCrews ? OfCrews(who) : OfFriends(who)];
         if (offers.Length == 0)
             return;
-        // Some pages offer the same for each of many people.
+        // First what to do, then with whom: in a full crew there would be little but cheers.
         var offer = Any([.. Any([.. offers.GroupBy(static offer => offer.GetType())])]);
         history.Add($"{world.Clock.Now:MM-dd HH:mm} player {who} of crew {standings[who].Crew}: {offer.GetType().Name}");
         var status = (Status)world.Game.Answer(who, offer)!.ResultStatus;
@@ -101,6 +101,7 @@ public sealed class MatesTests : IDisposable
         return answer;
     }
 
+    /// <summary>What the page of friends offers now.</summary>
     IEnumerable<Request> OfFriends(long who)
     {
         List<long> FriendsOf(long uid) => Ask(uid, new GetFriendListRequest()).FriendList.ConvertAll(static friend => friend.UserId);
@@ -126,6 +127,7 @@ public sealed class MatesTests : IDisposable
             yield return new DissolveFriendRequest(0, friend);
     }
 
+    /// <summary>What the pages of crews offer now.</summary>
     IEnumerable<Request> OfCrews(long who)
     {
         var home = Hear(who);
