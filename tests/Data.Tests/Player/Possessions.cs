@@ -33,6 +33,7 @@ internal static class Possessions
         player.Ask(new GetUserEquipmentBlueprintRequest());
         player.Ask(new GetUserMultiShardRequest());
         player.Ask(new GetUserWishorbRequest());
+        player.Ask(new GetUserBattleMessageRequest());
         player.Ask(new GetUserItemAndPointRequest());
         player.Ask(new GetHomeInfoRequest());
         Vortan.Data.Here.Player.UpdateNeedMasterUserData(isLocalUserLatest: false);
