@@ -453,17 +453,18 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         yield return Residents.Call(opponent.Id, type, answer => ghost = answer, Refused);
         if (ghost == null || Own == null)
             yield break;
+        seed = Server.userId + World.Random.Next(-MostSeed, MostSeed);
+        // Invited residents come as themselves.
+        var isInvited = type == OnlineBattleType.Friend;
         Opponent = PeerTeam.OfGhost(
-            opponent.Id,
+            isInvited ? opponent.Id : seed,
             ghost,
             isLesson ? null : (int)Own.Members.Average(static member => member.level),
             type,
             IsByCupRules,
-            // Invited residents come as themselves.
-            rankOf: type == OnlineBattleType.Friend ? null : Own
+            rankOf: isInvited ? null : Own
         );
         place = new StageSetting(stageId, false);
-        seed = Server.userId + World.Random.Next(-MostSeed, MostSeed);
     }
 
     /// <summary>Both tell their teams, and each looks whether the other's can be true.</summary>

@@ -18,10 +18,11 @@ public static class ResidentNumbers
     public static short RankOf(long id) => (short)((-id - 1) / PerRank);
 
     /// <summary>Which title they wear; 0 if there is none for them.</summary>
-    public static int TitleOf(OriginalMasterData master, long id)
+    /// <param name="number">The resident's own. Opponents found by a search draw another title for each battle: its seed.</param>
+    public static int TitleOf(OriginalMasterData master, long number)
     {
         var theirs = master.item_title.data.FindAll(static title => title.flag_use_ghost == 1);
-        return theirs.Count == 0 ? 0 : theirs[(int)(-id % theirs.Count)].item_id;
+        return theirs.Count == 0 ? 0 : theirs[(int)Math.Abs(number % theirs.Count)].item_id;
     }
 
     /// <summary>Their friend codes hold a zero, which no player's code does.</summary>

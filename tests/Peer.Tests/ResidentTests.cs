@@ -92,6 +92,10 @@ public sealed class ResidentTests : MatchWorld
         Assert.False(match.IsCounted);
         Until(() => match.IsCounted, [match]);
         Assert.Equal(battles, first.In(static () => UserDataRoot.Instance.UserData.Rating.PvpMatchCount));
+        first.Finish(first.In(() => first.Server.GetOnlineBattleHistory()!));
+        var past = first.In(static () => UserDataRoot.Instance.UserData.Rating.BattleHistories.Single());
+        Assert.NotEqual(0, past.EnemyTitleItemId);
+        Assert.Equal(match.Opponent.TitleItemId, past.EnemyTitleItemId);
         Assert.Empty(first.Errors);
     }
 }

@@ -5,6 +5,7 @@ using Vortan.Backend.Players;
 using Vortan.Data.Master;
 using Vortan.Data.Save;
 using Vortan.Engine;
+using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
@@ -280,7 +281,9 @@ static class VersusRules
                     battle.Enemy,
                     battle.EnemyRank,
                     battle.Others.FirstOrDefault()?.CharacterId ?? -1,
-                    turn.CardOf(battle.Enemy)?.TitleItemId ?? 0,
+                    battle.Enemy < 0 && battle.Type != (short)OnlineBattleType.Friend
+                        ? ResidentNumbers.TitleOf(turn.Master, battle.Seed)
+                        : turn.CardOf(battle.Enemy)?.TitleItemId ?? 0,
                     fought.Points,
                     battle.Start,
                     battle.SharedId,

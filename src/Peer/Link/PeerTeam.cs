@@ -98,10 +98,11 @@ public sealed partial class PeerTeam
     /// <summary>
     /// A ghost: a team of which the server knows the members, fitted to the player's own strength. Beginners meet weaker ones.
     /// </summary>
+    /// <param name="number">Chooses the title, see <see cref="ResidentNumbers.TitleOf"/>.</param>
     /// <param name="level">The average of the player's own fighters. Null leaves the ghost's levels as the server gives them.</param>
     /// <param name="rankOf">Whose rank and points the ghost shows; null for its own.</param>
     public static PeerTeam OfGhost(
-        long id,
+        long number,
         GetPlayerBattleStatusResponse ghost,
         int? level,
         OnlineBattleType type,
@@ -123,7 +124,7 @@ public sealed partial class PeerTeam
         var (rank, points) = rankOf == null ? (ghost.PlayerRank, ghost.RatingPoint) : (rankOf.RatingRank, rankOf.RatingPoint);
         return new PeerTeam(ghost.PlayerName.ToString(), rank, VaryPoints(points, type == OnlineBattleType.Tournament ? null : rank))
         {
-            TitleItemId = ResidentNumbers.TitleOf(Master, id),
+            TitleItemId = ResidentNumbers.TitleOf(Master, number),
             Praise = Any(Master.message_category.data) is { } kind ? new(kind.message_category_id, Random.Shared.Next(1, 101)) : null,
             RandomSeed = Random.Shared.Next(1, int.MaxValue),
             Members = members,
