@@ -18,7 +18,7 @@ namespace Vortan.Tests;
 
 /// <summary>
 /// Teams drawn from everything that players can own: neither the opponent's program nor the servers refuse one, and both programs make the
-/// same fighters of it. TEAMS=2000 looks at so many for each kind of duel, and FIRST=100 begins with other ones.
+/// same fighters of it. TEAMS=2000 checks 2000 teams for each kind of duel, and FIRST=100 begins with seed 100.
 /// </summary>
 public sealed class HonestTeamTests : MatchWorld
 {
