@@ -6,12 +6,7 @@ public enum Direction
     Vertical,
 }
 
-/// <summary>Sets sizes or places before a canvas is drawn. Inner ones come first, because outer ones ask for their size.</summary>
-internal interface IArranges
-{
-    void Arrange();
-}
-
+/// <summary>Sets sizes and places before a canvas is drawn. Inner groups come first, because outer ones ask for their size.</summary>
 internal static class Layout
 {
     public static void ArrangeAll(SceneObject at)
@@ -22,8 +17,8 @@ internal static class Layout
                 ArrangeAll(children[i]);
         var components = at.Components;
         for (var i = 0; i < components.Count; i++)
-            if (components[i] is IArranges arranger && components[i].IsActiveAndEnabled)
-                arranger.Arrange();
+            if (components[i] is LayoutGroup { IsActiveAndEnabled: true } group)
+                group.Arrange();
     }
 }
 
@@ -31,7 +26,7 @@ internal static class Layout
 /// Sets its active children side by side or below each other. With <see cref="FitsContent"/> its own rectangle takes
 /// the size that they need.
 /// </summary>
-public sealed class LayoutGroup : Component, IArranges
+public sealed class LayoutGroup : Component
 {
     public Direction Direction { get; set; }
     public float Spacing { get; set; }
@@ -41,19 +36,12 @@ public sealed class LayoutGroup : Component, IArranges
 
     /// <summary>Where the children stand across the direction, and along it when room is left: 0 left or top, 1 right or bottom.</summary>
     public Vector2 Align { get; set; } = new(.5f);
-
-    /// <summary>Shares the room that is left among the children.</summary>
-    public bool StretchesChildren { get; set; }
     public bool FitsContent { get; set; }
 
-    /// <summary>Children in one row before the next row begins; 0 for a single row.</summary>
-    public int Columns { get; set; }
-
-    void IArranges.Arrange()
+    internal void Arrange()
     {
         var rect = Owner.Rect;
         var (along, count) = (0f, 0);
-        var across = 0f;
         var children = Owner.Children;
         for (var i = 0; i < children.Count; i++)
         {
@@ -61,17 +49,10 @@ public sealed class LayoutGroup : Component, IArranges
                 continue;
             var size = children[i].Rect.Size;
             along += Along(size);
-            across = Math.Max(across, Across(size));
             count++;
         }
         if (count == 0)
             return;
-        if (Columns > 0)
-        {
-            ArrangeGrid(rect, count);
-            return;
-        }
-
         along += Spacing * (count - 1);
         var (before, after) = Direction == Direction.Horizontal ? (Padding.X, Padding.Z) : (Padding.W, Padding.Y);
         var (low, high) = Direction == Direction.Horizontal ? (Padding.Y, Padding.W) : (Padding.X, Padding.Z);
@@ -83,26 +64,12 @@ public sealed class LayoutGroup : Component, IArranges
 
         var box = rect.Box;
         var room = Along(box.Size) - before - after;
-        var share = StretchesChildren ? (room - along) / count : 0;
-        var at = before + (StretchesChildren ? 0 : (room - along) * (Direction == Direction.Horizontal ? Align.X : Align.Y));
+        var at = before + (room - along) * (Direction == Direction.Horizontal ? Align.X : Align.Y);
         for (var i = 0; i < children.Count; i++)
         {
             if (!children[i].Active)
                 continue;
             var child = children[i].Rect;
-            if (share != 0)
-                Resize(
-                    child,
-                    Direction == Direction.Horizontal
-                        ? child.Size with
-                        {
-                            X = child.Width + share,
-                        }
-                        : child.Size with
-                        {
-                            Y = child.Height + share,
-                        }
-                );
             var size = child.Size;
             var min =
                 Direction == Direction.Horizontal
@@ -113,39 +80,7 @@ public sealed class LayoutGroup : Component, IArranges
         }
     }
 
-    /// <summary>Cells as large as the first one.</summary>
-    private void ArrangeGrid(RectTransform rect, int count)
-    {
-        var first = 0;
-        while (!Owner.Children[first].Active)
-            first++;
-        var cell = Owner.Children[first].Rect.Size;
-        var rows = (count + Columns - 1) / Columns;
-        if (FitsContent)
-            Resize(rect, new(rect.Width, rows * cell.Y + (rows - 1) * Spacing + Padding.Y + Padding.W));
-        var box = rect.Box;
-        var free = box.Width - Padding.X - Padding.Z - Columns * cell.X - (Columns - 1) * Spacing;
-        var number = 0;
-        foreach (var child in Owner.Children)
-        {
-            if (!child.Active)
-                continue;
-            var (column, row) = (number % Columns, number / Columns);
-            Place(
-                child.Rect,
-                new(
-                    box.X + Padding.X + free * Align.X + column * (cell.X + Spacing),
-                    box.Y + box.Height - Padding.W - (row + 1) * cell.Y - row * Spacing
-                ),
-                cell
-            );
-            number++;
-        }
-    }
-
     private float Along(Vector2 size) => Direction == Direction.Horizontal ? size.X : size.Y;
-
-    private float Across(Vector2 size) => Direction == Direction.Horizontal ? size.Y : size.X;
 
     private static void Resize(RectTransform rect, Vector2 size)
     {
