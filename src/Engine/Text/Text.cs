@@ -153,8 +153,6 @@ public class Text : Graphic
         }
     }
 
-    private IInlineSprites? Sprites => IsAttached ? World.FindService<IInlineSprites>() : null;
-
     internal override bool IsPixelExact => true;
     internal override bool StaysInside => Overflow == Overflow.Fit && base.StaysInside;
 
@@ -224,8 +222,8 @@ public class Text : Graphic
 
     private TextLayout Make(float width) =>
         Align == Align.Center
-            ? TextLayout.MakeEven(Content, Style, Font, width, IsRich, Sprites)
-            : TextLayout.Make(Content, Style, Font, width, IsRich, Sprites);
+            ? TextLayout.MakeEven(Content, Style, Font, width, IsRich)
+            : TextLayout.Make(Content, Style, Font, width, IsRich);
 
     private TextLayout Layout(Vector2 area)
     {
@@ -318,22 +316,6 @@ public class Text : Graphic
                     continue;
                 var color = below == null && letter.Color is { } own ? own.WithAlpha(own.A * Color.A).Packed : plain;
                 var pen = left + letter.X * scale;
-                if (letter.Sprite is { } sprite)
-                {
-                    var place = atlas.Place(sprite.Texture);
-                    var size = new Vector2(letter.Size * sprite.Size.X / Math.Max(1, sprite.Size.Y), letter.Size) * shrink;
-                    // Pictures have no outline, but every layer has the same number of quads.
-                    if (below != null)
-                        size = default;
-                    var tint = letter.Color == null ? Color.White.WithAlpha(Color.A).Packed : color;
-                    mesh.Quad(
-                        place.Texture,
-                        new Box(pen / pixelScale, baseline / pixelScale - size.Y * .13f, size.X, size.Y),
-                        Image.Inner(place.Uv, sprite),
-                        tint
-                    );
-                    continue;
-                }
                 var quarter = (int)MathF.Round(pen * GlyphCache.Phases);
                 var phase = quarter & (GlyphCache.Phases - 1);
                 var glyph = glyphs.Get(letter.Typeface!, letter.Glyph, letter.Size * scale, Style.Lean, outline * pixelScale, phase);

@@ -4,12 +4,6 @@ using Vortan.Engine.Drawing;
 
 namespace Vortan.Engine.Text;
 
-/// <summary>Finds pictures that stand inside a text, for example digits of a damage number.</summary>
-public interface IInlineSprites
-{
-    Sprite? Find(string name, int index);
-}
-
 /// <summary>Breaks a text into lines and places every letter.</summary>
 internal sealed class TextLayout
 {
@@ -34,9 +28,9 @@ internal sealed class TextLayout
     private sealed record Shaper(SKShaper Shapes, SKFont Font);
 
     /// <summary>A letter's pen position in its line. <see cref="Index"/> is its place in the whole text.</summary>
-    public readonly record struct Letter(SKTypeface? Typeface, ushort Glyph, int Index, float X, float Size, Color? Color, Sprite? Sprite)
+    public readonly record struct Letter(SKTypeface? Typeface, ushort Glyph, int Index, float X, float Size, Color? Color)
     {
-        public bool IsSpace => Typeface == null && Sprite == null;
+        public bool IsSpace => Typeface == null;
     }
 
     public sealed class Line(int start)
@@ -65,21 +59,21 @@ internal sealed class TextLayout
 
     private readonly record struct Piece(string Text, int Start, Run Look, SKTypeface? Typeface, bool MayBreakBefore)
     {
-        public bool IsSpace => Typeface == null && Look.Sprite == null;
+        public bool IsSpace => Typeface == null;
     }
 
     /// <summary>As many lines, but equally long ones, so that no word is left alone in the last.</summary>
-    public static TextLayout MakeEven(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
+    public static TextLayout MakeEven(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich)
     {
         const int Steps = 5;
-        var best = Make(text, style, font, wrapWidth, isRich, sprites);
+        var best = Make(text, style, font, wrapWidth, isRich);
         if (best.Lines.Count < 2 || best.HasBrokenWord)
             return best;
         var (narrow, wide) = (best.Width / 2, best.Width);
         for (var i = 0; i < Steps; i++)
         {
             var width = (narrow + wide) / 2;
-            var tried = Make(text, style, font, width, isRich, sprites);
+            var tried = Make(text, style, font, width, isRich);
             if (tried.Lines.Count == best.Lines.Count && !tried.HasBrokenWord && tried.hasCutPhrase == best.hasCutPhrase)
                 (best, wide) = (tried, width);
             else
@@ -89,31 +83,23 @@ internal sealed class TextLayout
     }
 
     /// <summary>Japanese lines end where a phrase ends, as long as that takes no more than one more of them.</summary>
-    public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, IInlineSprites? sprites)
+    public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich)
     {
-        var anywhere = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: false);
+        var anywhere = Make(text, style, font, wrapWidth, isRich, keepsPhrases: false);
         if (anywhere.Lines.Count < 2 || !text.Any(IsIdeographic))
             return anywhere;
-        var phrases = Make(text, style, font, wrapWidth, isRich, sprites, keepsPhrases: true);
+        var phrases = Make(text, style, font, wrapWidth, isRich, keepsPhrases: true);
         if (!phrases.HasBrokenWord && phrases.Lines.Count <= anywhere.Lines.Count + 1)
             return phrases;
         anywhere.hasCutPhrase = true;
         return anywhere;
     }
 
-    private static TextLayout Make(
-        string text,
-        TextStyle style,
-        FontFamily font,
-        float wrapWidth,
-        bool isRich,
-        IInlineSprites? sprites,
-        bool keepsPhrases
-    )
+    private static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, bool keepsPhrases)
     {
         text = FontFamily.Main.InKnownSigns(text);
         var layout = new TextLayout { CapHeight = style.Size * CapitalShare };
-        var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, 0, null, 1, null, null, 0)];
+        var runs = isRich ? RichText.Parse(text, style.Size) : [new Run(text, 0, null, 1, null)];
         var line = new Line(0);
         var word = new List<Letter>();
         var (wordWidth, widthBefore) = (0f, 0f);
@@ -172,21 +158,13 @@ internal sealed class TextLayout
                     EndLine(piece.Start + 1);
                     continue;
                 }
-                line.Letters.Add(new Letter(null, 0, piece.Start, line.WidthWithSpaces, size, null, null));
+                line.Letters.Add(new Letter(null, 0, piece.Start, line.WidthWithSpaces, size, null));
                 var width = piece.Text == " " ? Shape(" ", font.For(' ', piece.Look.Weight ?? style.Weight), size).Width : size;
                 line.WidthWithSpaces += width + size * style.Spacing;
                 continue;
             }
             if (piece.MayBreakBefore)
                 EndWord();
-            if (piece.Look.Sprite != null)
-            {
-                if (sprites?.Find(piece.Look.Sprite, piece.Look.SpriteIndex) is not { } sprite)
-                    continue;
-                word.Add(new Letter(null, 0, piece.Start, wordWidth, size, piece.Look.Color, sprite));
-                wordWidth += size * sprite.Size.X / Math.Max(1, sprite.Size.Y);
-                continue;
-            }
             var shaped = Shape(piece.Text, piece.Typeface!, size);
             for (var i = 0; i < shaped.Codepoints.Length; i++)
                 word.Add(
@@ -196,8 +174,7 @@ internal sealed class TextLayout
                         piece.Start + (int)shaped.Clusters[i],
                         wordWidth + shaped.Points[i].X + style.Spacing * size * i,
                         size,
-                        piece.Look.Color,
-                        null
+                        piece.Look.Color
                     )
                 );
             wordWidth += shaped.Width + style.Spacing * size * shaped.Codepoints.Length;
@@ -225,12 +202,6 @@ internal sealed class TextLayout
         foreach (var run in runs)
         {
             var weight = run.Weight ?? style.Weight;
-            if (run.Sprite != null)
-            {
-                yield return new Piece("", run.Start, run, null, false);
-                before = 'x';
-                continue;
-            }
             var text = run.Text;
             for (var i = 0; i < text.Length; )
             {
