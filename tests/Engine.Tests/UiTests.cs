@@ -316,7 +316,6 @@ public sealed class UiTests : IDisposable
                 {
                     Style = new(44, 900) { Shadow = new(4, 6), Lean = .14f },
                     Content = "★ 전투 시작 <size=70>99</size> 戰鬥",
-                    Font = FontFamily.Korean,
                 }
             );
         Child(0, 200, 400, 160)

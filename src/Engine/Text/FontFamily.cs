@@ -22,19 +22,16 @@ public sealed class FontFamily
     private static readonly Lock gate = new();
 
     public static FontFamily Main { get; } = new("M PLUS 1", "Mplus1-");
-    public static FontFamily Korean { get; } = new("Noto Sans CJK KR", "NotoSansCJK-", 1);
     private static readonly FontFamily[] others = [new("Noto Sans CJK JP", "NotoSansCJK-"), new("DejaVu Sans", "DejaVuSans-")];
 
     private readonly string name,
         filePrefix;
-    private readonly int index;
     private readonly Lazy<List<Face>> faces;
     private readonly Dictionary<(int Letter, int Weight), SKTypeface> known = [];
 
-    /// <param name="index">Which font of a collection file.</param>
-    private FontFamily(string name, string filePrefix, int index = 0)
+    private FontFamily(string name, string filePrefix)
     {
-        (this.name, this.filePrefix, this.index) = (name, filePrefix, index);
+        (this.name, this.filePrefix) = (name, filePrefix);
         faces = new(Load);
     }
 
@@ -79,14 +76,11 @@ public sealed class FontFamily
     {
         if (Has(letter, weight) is { } own)
             return own;
-        if (Main.Has(letter, weight) is { } main)
-            return main;
         foreach (var other in others)
             if (other.Has(letter, weight) is { } found)
                 return found;
         return SKFontManager.Default.MatchCharacter(null, Style(weight), null, letter)
             ?? Nearest(weight)?.Typeface
-            ?? Main.Nearest(weight)?.Typeface
             ?? SKTypeface.Default;
     }
 
@@ -105,7 +99,7 @@ public sealed class FontFamily
                 File.Exists(own + ".otf") ? own + ".otf"
                 : File.Exists(own + ".ttf") ? own + ".ttf"
                 : installed.Value.GetValueOrDefault(filePrefix + suffix);
-            var typeface = file != null ? SKTypeface.FromFile(file, index) : SKFontManager.Default.MatchFamily(name, Style(weight));
+            var typeface = file != null ? SKTypeface.FromFile(file) : SKFontManager.Default.MatchFamily(name, Style(weight));
             if (typeface != null)
                 found.Add(new Face(weight, typeface, new SKFont(typeface)));
         }

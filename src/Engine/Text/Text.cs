@@ -40,18 +40,6 @@ public class Text : Graphic
             }
         }
     }
-    public FontFamily Font
-    {
-        get;
-        set
-        {
-            if (field != value)
-            {
-                field = value;
-                Renew();
-            }
-        }
-    } = FontFamily.Main;
     public Align Align
     {
         get;
@@ -221,9 +209,7 @@ public class Text : Graphic
     }
 
     private TextLayout Make(float width) =>
-        Align == Align.Center
-            ? TextLayout.MakeEven(Content, Style, Font, width, IsRich)
-            : TextLayout.Make(Content, Style, Font, width, IsRich);
+        Align == Align.Center ? TextLayout.MakeEven(Content, Style, width, IsRich) : TextLayout.Make(Content, Style, width, IsRich);
 
     private TextLayout Layout(Vector2 area)
     {

@@ -63,17 +63,17 @@ internal sealed class TextLayout
     }
 
     /// <summary>As many lines, but equally long ones, so that no word is left alone in the last.</summary>
-    public static TextLayout MakeEven(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich)
+    public static TextLayout MakeEven(string text, TextStyle style, float wrapWidth, bool isRich)
     {
         const int Steps = 5;
-        var best = Make(text, style, font, wrapWidth, isRich);
+        var best = Make(text, style, wrapWidth, isRich);
         if (best.Lines.Count < 2 || best.HasBrokenWord)
             return best;
         var (narrow, wide) = (best.Width / 2, best.Width);
         for (var i = 0; i < Steps; i++)
         {
             var width = (narrow + wide) / 2;
-            var tried = Make(text, style, font, width, isRich);
+            var tried = Make(text, style, width, isRich);
             if (tried.Lines.Count == best.Lines.Count && !tried.HasBrokenWord && tried.hasCutPhrase == best.hasCutPhrase)
                 (best, wide) = (tried, width);
             else
@@ -83,19 +83,19 @@ internal sealed class TextLayout
     }
 
     /// <summary>Japanese lines end where a phrase ends, as long as that takes no more than one more of them.</summary>
-    public static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich)
+    public static TextLayout Make(string text, TextStyle style, float wrapWidth, bool isRich)
     {
-        var anywhere = Make(text, style, font, wrapWidth, isRich, keepsPhrases: false);
+        var anywhere = Make(text, style, wrapWidth, isRich, keepsPhrases: false);
         if (anywhere.Lines.Count < 2 || !text.Any(IsIdeographic))
             return anywhere;
-        var phrases = Make(text, style, font, wrapWidth, isRich, keepsPhrases: true);
+        var phrases = Make(text, style, wrapWidth, isRich, keepsPhrases: true);
         if (!phrases.HasBrokenWord && phrases.Lines.Count <= anywhere.Lines.Count + 1)
             return phrases;
         anywhere.hasCutPhrase = true;
         return anywhere;
     }
 
-    private static TextLayout Make(string text, TextStyle style, FontFamily font, float wrapWidth, bool isRich, bool keepsPhrases)
+    private static TextLayout Make(string text, TextStyle style, float wrapWidth, bool isRich, bool keepsPhrases)
     {
         text = FontFamily.Main.InKnownSigns(text);
         var layout = new TextLayout { CapHeight = style.Size * CapitalShare };
@@ -147,7 +147,7 @@ internal sealed class TextLayout
             line = new Line(next);
         }
 
-        foreach (var piece in Pieces(runs, style, font, keepsPhrases))
+        foreach (var piece in Pieces(runs, style, keepsPhrases))
         {
             var size = style.Size * piece.Look.Scale;
             if (piece.IsSpace)
@@ -159,7 +159,7 @@ internal sealed class TextLayout
                     continue;
                 }
                 line.Letters.Add(new Letter(null, 0, piece.Start, line.WidthWithSpaces, size, null));
-                var width = piece.Text == " " ? Shape(" ", font.For(' ', piece.Look.Weight ?? style.Weight), size).Width : size;
+                var width = piece.Text == " " ? Shape(" ", FontFamily.Main.For(' ', piece.Look.Weight ?? style.Weight), size).Width : size;
                 line.WidthWithSpaces += width + size * style.Spacing;
                 continue;
             }
@@ -196,7 +196,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Stretches that one font can draw and that hold together at the end of a line.</summary>
-    private static IEnumerable<Piece> Pieces(List<Run> runs, TextStyle style, FontFamily font, bool keepsPhrases)
+    private static IEnumerable<Piece> Pieces(List<Run> runs, TextStyle style, bool keepsPhrases)
     {
         var before = '\0';
         foreach (var run in runs)
@@ -229,7 +229,7 @@ internal sealed class TextLayout
                     continue;
                 }
                 var start = i;
-                var typeface = font.For(LetterAt(text, i), weight);
+                var typeface = FontFamily.Main.For(LetterAt(text, i), weight);
                 var mayBreak =
                     (IsIdeographic(c) || IsIdeographic(before))
                     && !NotFirst.Contains(c)
@@ -243,7 +243,7 @@ internal sealed class TextLayout
                     && text[i] != '\r'
                     && !IsIdeographic(text[i])
                     && !IsIdeographic(text[i - 1])
-                    && font.For(LetterAt(text, i), weight) == typeface
+                    && FontFamily.Main.For(LetterAt(text, i), weight) == typeface
                 );
                 yield return new Piece(start == 0 && i == text.Length ? text : text[start..i], run.Start + start, run, typeface, mayBreak);
                 before = text[i - 1];
