@@ -117,16 +117,13 @@ public sealed class UiTests : IDisposable
     [Theory]
     [InlineData(FillMethod.Horizontal)]
     [InlineData(FillMethod.Vertical)]
-    [InlineData(FillMethod.Radial90)]
-    [InlineData(FillMethod.Radial180)]
     [InlineData(FillMethod.Radial360)]
     public void AFilledPictureGrowsToItsWholeArea(FillMethod method)
     {
         var image = Child(0, 0, 100, 100).Add(new Image { Type = ImageType.Filled, FillMethod = method });
-        foreach (var origin in Enum.GetValues<FillOrigin>())
         foreach (var isBackwards in new[] { false, true })
         {
-            (image.FillOrigin, image.FillsBackwards) = (origin, isBackwards);
+            image.FillsBackwards = isBackwards;
             var areas = new[] { 0, .5f, 1 }
                 .Select(amount =>
                 {

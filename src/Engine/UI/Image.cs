@@ -14,18 +14,7 @@ public enum FillMethod
 {
     Horizontal,
     Vertical,
-    Radial90,
-    Radial180,
     Radial360,
-}
-
-/// <summary>The side from which a pie grows. A quarter pie stands in the corner that follows it with the clock.</summary>
-public enum FillOrigin
-{
-    Top,
-    Right,
-    Bottom,
-    Left,
 }
 
 /// <summary>A picture, or a plain colour without one.</summary>
@@ -87,17 +76,8 @@ public class Image : Graphic
             MarkMesh();
         }
     }
-    public FillOrigin FillOrigin
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkMesh();
-        }
-    }
 
-    /// <summary>Filled from the right, the top or against the clock.</summary>
+    /// <summary>Filled from the right or the top.</summary>
     public bool FillsBackwards
     {
         get;
@@ -167,7 +147,7 @@ public class Image : Graphic
         {
             var white = atlas.White;
             var middle = new Box(white.Uv.Center.X, white.Uv.Center.Y, 0, 0);
-            if (Type == ImageType.Filled && FillMethod >= FillMethod.Radial90)
+            if (Type == ImageType.Filled && FillMethod == FillMethod.Radial360)
             {
                 Pie(mesh, white.Texture, area, middle);
                 return;
@@ -195,7 +175,7 @@ public class Image : Graphic
             case ImageType.Tiled:
                 Tiles(mesh, place.Texture, area, uv, sprite.Size);
                 break;
-            case ImageType.Filled when FillMethod >= FillMethod.Radial90:
+            case ImageType.Filled when FillMethod == FillMethod.Radial360:
                 Pie(mesh, place.Texture, area, uv);
                 break;
             case ImageType.Filled when FillLean != 0:
@@ -325,46 +305,21 @@ public class Image : Graphic
         mesh.Triangle(first, first + 2, first + 3);
     }
 
-    /// <summary>The part of the rectangle that a hand has passed which turns around its middle, a side or a corner.</summary>
+    /// <summary>The part of the rectangle that a hand has passed which turns around its middle, with the clock from the top.</summary>
     private void Pie(UiMesh mesh, Texture texture, Box area, Box uv)
     {
         if (fillAmount <= 0 || area.Width <= 0 || area.Height <= 0)
             return;
-        // Angles run with the clock from the top; the rectangle counts as a square from -1 to 1, so that corners are at 45°.
-        const float Quarter = MathF.PI / 2;
-        var side = (int)FillOrigin;
-        var (hub, start, whole) = FillMethod switch
-        {
-            FillMethod.Radial90 => (Direction(side * Quarter - Quarter / 2) * MathF.Sqrt(2), (side + 1) * Quarter, Quarter),
-            FillMethod.Radial180 => (Direction(side * Quarter), (side + 1) * Quarter, 2 * Quarter),
-            _ => (Vector2.Zero, side * Quarter, 4 * Quarter),
-        };
-        var sweep = whole * fillAmount;
-        if (FillsBackwards)
-            start += whole - sweep;
-
-        Span<(float Angle, Vector2 Place)> passed = stackalloc (float, Vector2)[4];
-        var count = 0;
-        for (var i = 0; i < 4; i++)
-        {
-            var corner = Direction((i + .5f) * Quarter) * MathF.Sqrt(2);
-            if ((corner - hub).LengthSquared() < .01f)
-                continue;
-            var angle = MathF.Atan2(corner.X - hub.X, corner.Y - hub.Y) - start;
-            angle -= MathF.Floor(angle / MathF.Tau) * MathF.Tau;
-            if (angle < sweep)
-                passed[count++] = (angle, corner);
-        }
-        passed[..count].Sort(static (a, b) => a.Angle.CompareTo(b.Angle));
-
-        var first = mesh.Begin(texture, count + 3, (count + 1) * 3);
-        for (var i = 0; i < count + 3; i++)
+        // The rectangle counts as a square from -1 to 1, so that its corners are at 45°.
+        var corners = (int)MathF.Ceiling(fillAmount * 4 - .5f);
+        var first = mesh.Begin(texture, corners + 3, (corners + 1) * 3);
+        for (var i = 0; i < corners + 3; i++)
         {
             var place =
-                i == 0 ? hub
-                : i == 1 ? Edge(hub, start)
-                : i == count + 2 ? Edge(hub, start + sweep)
-                : passed[i - 2].Place;
+                i == 0 ? Vector2.Zero
+                : i == 1 ? Edge(0)
+                : i == corners + 2 ? Edge(fillAmount * MathF.Tau)
+                : Edge((i - 1.5f) * MathF.PI / 2);
             var share = place / 2 + new Vector2(.5f);
             mesh.Vertices[first + i] = new UiVertex(
                 area.Min + share * area.Size,
@@ -376,18 +331,11 @@ public class Image : Graphic
         }
     }
 
-    private static Vector2 Direction(float angle) => new(MathF.Sin(angle), MathF.Cos(angle));
-
-    /// <summary>Where a ray from inside the square leaves it.</summary>
-    private static Vector2 Edge(Vector2 from, float angle)
+    /// <summary>Where a ray from the middle of the square leaves it.</summary>
+    private static Vector2 Edge(float angle)
     {
-        var way = Direction(angle);
-        var length = float.MaxValue;
-        if (MathF.Abs(way.X) > 1e-4f)
-            length = Math.Min(length, (MathF.Sign(way.X) - from.X) / way.X);
-        if (MathF.Abs(way.Y) > 1e-4f)
-            length = Math.Min(length, (MathF.Sign(way.Y) - from.Y) / way.Y);
-        return from + way * length;
+        var way = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+        return way / Math.Max(MathF.Abs(way.X), MathF.Abs(way.Y));
     }
 }
 
