@@ -3,9 +3,6 @@ namespace Vortan.Engine;
 /// <summary>The game's time. It moves only when the world is stepped, so tests run as fast as the processor allows.</summary>
 public sealed class Clock
 {
-    public const float FixedDelta = 1 / 60f;
-    internal const int MostFixedSteps = 8;
-
     public int Frame { get; private set; }
 
     /// <summary>Factor on <see cref="Delta"/>; 0 stops the scaled time.</summary>

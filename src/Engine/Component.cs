@@ -44,8 +44,6 @@ public abstract class Component
     /// <summary>Runs before the first frame in which the component is active and enabled.</summary>
     protected internal virtual void OnStart() { }
 
-    protected internal virtual void OnFixedUpdate() { }
-
     protected internal virtual void OnUpdate() { }
 
     protected internal virtual void OnLateUpdate() { }
@@ -158,19 +156,12 @@ public static class Life
 }
 
 /// <summary>Which per-frame hooks a component class overrides.</summary>
-internal sealed record Hooks(bool FixedUpdate, bool Update, bool LateUpdate)
+internal sealed record Hooks(bool Update, bool LateUpdate)
 {
     private static readonly ConcurrentDictionary<Type, Hooks> known = new();
 
     public static Hooks Of(Type type) =>
-        known.GetOrAdd(
-            type,
-            static t => new Hooks(
-                Overrides(t, nameof(Component.OnFixedUpdate)),
-                Overrides(t, nameof(Component.OnUpdate)),
-                Overrides(t, nameof(Component.OnLateUpdate))
-            )
-        );
+        known.GetOrAdd(type, static t => new Hooks(Overrides(t, nameof(Component.OnUpdate)), Overrides(t, nameof(Component.OnLateUpdate))));
 
     private static bool Overrides(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);

@@ -11,11 +11,9 @@ public sealed class World : IDisposable
 
     private readonly Dictionary<Type, object> services = [];
     private readonly List<Component> starting = [];
-    private readonly ComponentList fixedUpdates = new(),
-        updates = new(),
+    private readonly ComponentList updates = new(),
         lateUpdates = new();
     private readonly List<SceneObject> destroyed = [];
-    private float fixedRest;
 
     public World()
     {
@@ -57,7 +55,7 @@ public sealed class World : IDisposable
         where T : class => services.GetValueOrDefault(typeof(T)) as T;
 
     /// <summary>
-    /// One frame: posted results, fixed steps, starts, routines, updates, animators, late updates.
+    /// One frame: posted results, starts, routines, updates, animators, late updates.
     /// Animators and particles are components of their stages, see <see cref="Stage"/>.
     /// </summary>
     /// <param name="othersSeconds">
@@ -70,20 +68,6 @@ public sealed class World : IDisposable
         MainThread.Drain();
         Clock.Advance(seconds, othersSeconds ?? seconds, handSeconds ?? seconds);
         StartNewComponents();
-
-        fixedRest += Clock.Delta;
-        for (var steps = 0; fixedRest >= Clock.FixedDelta; steps++)
-        {
-            // After a long stall the game runs late instead of freezing while it catches up.
-            if (steps == Clock.MostFixedSteps)
-            {
-                fixedRest = 0;
-                break;
-            }
-            fixedRest -= Clock.FixedDelta;
-            fixedUpdates.Run(static c => c.OnFixedUpdate());
-        }
-
         Routines.Step(Clock);
         updates.Run(static c => c.OnUpdate());
         StartNewComponents();
@@ -124,8 +108,6 @@ public sealed class World : IDisposable
     {
         starting.Add(component);
         var hooks = Hooks.Of(component.GetType());
-        if (hooks.FixedUpdate)
-            fixedUpdates.Add(component);
         if (hooks.Update)
             updates.Add(component);
         if (hooks.LateUpdate)
@@ -150,7 +132,6 @@ public sealed class World : IDisposable
         foreach (var sceneObject in destroyed)
             sceneObject.Free();
         destroyed.Clear();
-        fixedUpdates.RemoveDead();
         updates.RemoveDead();
         lateUpdates.RemoveDead();
     }
