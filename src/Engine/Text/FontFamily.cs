@@ -79,9 +79,7 @@ public sealed class FontFamily
         foreach (var other in others)
             if (other.Has(letter, weight) is { } found)
                 return found;
-        return SKFontManager.Default.MatchCharacter(null, Style(weight), null, letter)
-            ?? Nearest(weight)?.Typeface
-            ?? SKTypeface.Default;
+        return SKFontManager.Default.MatchCharacter(null, Style(weight), null, letter) ?? Nearest(weight)?.Typeface ?? SKTypeface.Default;
     }
 
     private SKTypeface? Has(int letter, int weight) =>

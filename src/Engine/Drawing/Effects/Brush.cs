@@ -30,16 +30,13 @@ public readonly ref struct Brush
     public void Glow(Vector3 center, float radius, Color color, float light = 1) =>
         Square(center, Right * radius, Up * radius, color, light, Edge.Disc);
 
-    public void Square(Vector3 center, Vector3 x, Vector3 y, Color color, float light, Edge edge, Box? part = null)
-    {
-        var uv = part ?? new Box(0, 0, 1, 1);
+    public void Square(Vector3 center, Vector3 x, Vector3 y, Color color, float light, Edge edge) =>
         mesh.Quad(
-            new(center - x - y, new(uv.X, uv.Y + uv.Height), color, light, edge),
-            new(center + x - y, uv.Max, color, light, edge),
-            new(center + x + y, new(uv.X + uv.Width, uv.Y), color, light, edge),
-            new(center - x + y, uv.Min, color, light, edge)
+            new(center - x - y, new(0, 1), color, light, edge),
+            new(center + x - y, new(1, 1), color, light, edge),
+            new(center + x + y, new(1, 0), color, light, edge),
+            new(center - x + y, new(0, 0), color, light, edge)
         );
-    }
 
     /// <summary>A ribbon through the points that turns its face to the camera.</summary>
     public void Band(scoped ReadOnlySpan<BandPoint> points, float light = 0, Edge edge = Edge.Hard)

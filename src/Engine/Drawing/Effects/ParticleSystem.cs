@@ -79,12 +79,6 @@ public sealed class ParticleSystem : Effect
     /// <summary>So many metres before the lens none is seen: in a close-up it would cover a face.</summary>
     public float Clear { get; set; }
 
-    /// <summary>Pictures in the material's texture: columns and rows. A particle shows one after the other.</summary>
-    public (int Columns, int Rows) Tiles { get; set; } = (1, 1);
-
-    /// <summary>The only picture that is shown, counted from the top left; null for all of them.</summary>
-    public int? Cell { get; set; }
-
     public int Count { get; private set; }
     public override bool IsPlaying => IsRunning || Count > 0;
 
@@ -141,7 +135,7 @@ public sealed class ParticleSystem : Effect
                 p.AxisOfRotation == default ? Vector3.Cross(right, up) : Vector3.Normalize(p.AxisOfRotation),
                 p.Rotation
             );
-            brush.Square(place, Vector3.Transform(right, turn) * size, Vector3.Transform(up, turn) * size, color, Light, Edge, Tile(share));
+            brush.Square(place, Vector3.Transform(right, turn) * size, Vector3.Transform(up, turn) * size, color, Light, Edge);
         }
     }
 
@@ -204,12 +198,5 @@ public sealed class ParticleSystem : Effect
     {
         if (particles.Length != MostParticles)
             particles = new Particle[MostParticles];
-    }
-
-    private Box Tile(float share)
-    {
-        var (columns, rows) = Tiles;
-        var at = Cell ?? Math.Min((int)(share * columns * rows), columns * rows - 1);
-        return new Box(at % columns / (float)columns, at / columns / (float)rows, 1f / columns, 1f / rows);
     }
 }
