@@ -94,9 +94,6 @@ public sealed unsafe class Renderer : IPhotographer
         foreach (var camera in view.Cameras)
             if (camera.Target is { } target && !Keeps(view, target))
                 DrawTarget(camera, view, target);
-        for (var i = 0; i < canvases.Count; i++)
-            if (canvases[i].Target is { } target)
-                DrawCanvas(canvases[i], surfaces.Of(target));
 
         var veil = view.Veil;
         shown = (new(x, y, width, height), window);
@@ -122,13 +119,13 @@ public sealed unsafe class Renderer : IPhotographer
             )
                 filters.Apply(edges, picture, new(0, 0, width, height));
             for (var i = 0; i < canvases.Count; i++)
-                if (canvases[i].Target == null && veil?.IsOver(canvases[i]) != false)
+                if (veil?.IsOver(canvases[i]) != false)
                     DrawInterface(canvases[i], picture);
             if (veil != null)
                 Cover(veil, picture);
         }
         for (var i = 0; veil != null && i < canvases.Count; i++)
-            if (canvases[i].Target == null && !veil.IsOver(canvases[i]))
+            if (!veil.IsOver(canvases[i]))
                 DrawInterface(canvases[i], picture);
 
         if (IsNarrow && !hasSides)
@@ -293,13 +290,6 @@ public sealed unsafe class Renderer : IPhotographer
         if (target.Samples > 1 && Samples == 1)
             filters.Apply(silhouettes, surface, new(0, 0, target.Width, target.Height));
         surface.PaintedIn = frame;
-    }
-
-    private void DrawCanvas(Canvas canvas, Surface target)
-    {
-        device.BindFramebuffer(target.Framebuffer);
-        device.Clear(Color.Clear, colors: true, depth: false);
-        interfaces.Draw(canvas, target);
     }
 
     /// <summary>Scenes with several samples per pixel, or fewer pixels than the window, are drawn separately and copied.</summary>

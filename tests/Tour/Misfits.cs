@@ -55,7 +55,7 @@ internal sealed class Misfits
 
     private Misfits(World world)
     {
-        foreach (var canvas in CanvasList.Of(world).InOrder.Where(static canvas => canvas.Target == null))
+        foreach (var canvas in CanvasList.Of(world).InOrder)
         {
             screen = canvas.Owner.Rect.Box;
             // What lies behind a dialog is only a colour.

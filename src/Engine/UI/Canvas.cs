@@ -13,12 +13,6 @@ public sealed class Canvas : Component
     public int SortingOrder { get; set; }
     public Vector2 Reference { get; init; } = new(1080, 1920);
 
-    /// <summary>0 keeps the reference width when the window's shape differs, 1 the height; null shows the whole reference.</summary>
-    public float? Match { get; init; }
-
-    /// <summary>The window when null.</summary>
-    public RenderTarget? Target { get; set; }
-
     /// <summary>What to draw; up to date after <see cref="Prepare"/>.</summary>
     public DrawList DrawList { get; } = new();
 
@@ -65,8 +59,7 @@ public sealed class Canvas : Component
 
     private void Fit(Vector2 screen, float spread)
     {
-        var ratio = screen / Reference;
-        var scale = Match is { } match ? MathF.Pow(ratio.X, 1 - match) * MathF.Pow(ratio.Y, match) : Math.Min(ratio.X, ratio.Y);
+        var scale = Math.Min(screen.X / Reference.X, screen.Y / Reference.Y);
         if (Scale == scale && Spread == spread && Owner.Rect.SizeDelta == screen / scale)
             return;
         (Scale, Spread) = (scale, spread);
