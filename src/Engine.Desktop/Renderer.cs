@@ -313,8 +313,6 @@ public sealed unsafe class Renderer : IPhotographer
         var (width, height) = (Math.Max(1, (int)(area.Width * scale)), Math.Max(1, (int)(area.Height * scale)));
         var beside = surfaces.Rent(width, height, hasDepth: true, samples);
         var whole = new PixelArea(0, 0, width, height);
-        if (camera.Clear != ClearMode.Color)
-            device.Copy(target.Framebuffer, area, beside.Framebuffer, whole);
         scene.Draw(camera, view, beside, whole);
         filters.Apply(camera.Filters, beside, whole);
         if (samples > 1)

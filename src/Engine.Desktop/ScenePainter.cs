@@ -165,12 +165,9 @@ internal sealed unsafe class ScenePainter
 
         device.BindFramebuffer(surface.Framebuffer);
         device.Viewport(area);
-        if (camera.Clear != ClearMode.Nothing)
-        {
-            device.Scissor(area);
-            device.Clear(camera.Background, camera.Clear == ClearMode.Color, depth: true);
-            device.Scissor(null);
-        }
+        device.Scissor(area);
+        device.Clear(camera.Background, colors: true, depth: true);
+        device.Scissor(null);
         if (covered is { } part)
             device.Close(part);
         Collect(camera, view, eye, viewMatrix, (float)(covered?.Width ?? 0) / area.Width);

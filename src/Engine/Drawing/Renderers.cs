@@ -179,13 +179,6 @@ public sealed class Still(Canvas under)
     public float Scale { get; set; } = 1;
 }
 
-public enum ClearMode
-{
-    Nothing,
-    Depth,
-    Color,
-}
-
 /// <summary>Looks along its +z. Cameras draw in the order of their depth.</summary>
 public sealed class Camera : Component
 {
@@ -193,7 +186,6 @@ public sealed class Camera : Component
 
     /// <summary>Bits of the layers that it draws.</summary>
     public uint Mask { get; set; } = uint.MaxValue;
-    public ClearMode Clear { get; set; } = ClearMode.Color;
     public Color Background { get; set; } = Color.Black;
     public float FieldOfView { get; set; } = 42;
     public float Near { get; set; } = .1f;
