@@ -5,13 +5,15 @@ public enum MovementType
 {
     Unrestricted,
     Elastic,
-    Clamped,
 }
 
 /// <summary>A window onto a larger content, which follows the finger, glides on and swings back at its ends.</summary>
 public class ScrollView : Component, IDragHandler, IScrollHandler
 {
     private const float Elasticity = .1f,
+        // Share of the speed that is left after a second.
+        Deceleration = .135f,
+        WheelStep = 120,
         // Units per second. Above it, a touch only stops the list; below it, the touched row is pressed.
         StopSpeed = 300;
     private Vector2 velocity;
@@ -24,11 +26,6 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public bool Vertical { get; set; } = true;
     public MovementType MovementType { get; set; } = MovementType.Elastic;
     public bool Inertia { get; set; } = true;
-
-    /// <summary>Share of the speed that is left after a second.</summary>
-    public float Deceleration { get; set; } = .135f;
-    public float WheelStep { get; set; } = 120;
-    public ScrollBar? HorizontalBar { get; set; }
     public ScrollBar? VerticalBar { get; set; }
 
     /// <summary>On its way to a place that a key or the wheel has chosen.</summary>
@@ -117,9 +114,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         var move = Allowed(pointer.Delta);
         var over = Beyond(Offset + move);
         // Beyond its end the content follows ever more slowly.
-        if (MovementType == MovementType.Clamped)
-            move -= over;
-        else if (MovementType == MovementType.Elastic)
+        if (MovementType == MovementType.Elastic)
             move = new(move.X * Resistance(over.X, Owner.Rect.Width), move.Y * Resistance(over.Y, Owner.Rect.Height));
         Offset += move;
         var seconds = Math.Max(World.Clock.UnscaledDelta, 1e-3f);
@@ -148,7 +143,6 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
 
     protected internal override void OnLateUpdate()
     {
-        HorizontalBar?.Show(NormalizedPosition.X, Owner.Rect.Width / Math.Max(1, Content.Width));
         VerticalBar?.Show(NormalizedPosition.Y, Owner.Rect.Height / Math.Max(1, Content.Height));
         // It has moved with the finger, which may lift in the same frame.
         if (draggedFrame == World.Clock.Frame)
@@ -177,7 +171,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         {
             velocity = default;
             var back = over * Math.Min(1, seconds / Elasticity);
-            Offset -= back.Length() < .5f || MovementType == MovementType.Clamped ? over : back;
+            Offset -= back.Length() < .5f ? over : back;
             return;
         }
         if (velocity.LengthSquared() < 100)
@@ -226,7 +220,6 @@ public sealed class ScrollBar : Component
     private const float ShortestHandle = 40;
 
     public required RectTransform Handle { get; init; }
-    public bool IsHorizontal { get; init; }
 
     public void Show(float position, float visibleShare)
     {
@@ -235,10 +228,10 @@ public sealed class ScrollBar : Component
             Handle.Owner.Active = isNeeded;
         if (!isNeeded)
             return;
-        var track = IsHorizontal ? Owner.Rect.Width : Owner.Rect.Height;
+        var track = Owner.Rect.Height;
         var length = Math.Min(track, Math.Max(ShortestHandle, track * visibleShare));
         var at = (track - length) * (Math.Clamp(position, 0, 1) - .5f);
-        Handle.Size = IsHorizontal ? Handle.Size with { X = length } : Handle.Size with { Y = length };
-        Handle.AnchoredPosition = IsHorizontal ? new(at, 0) : new(0, -at);
+        Handle.Size = Handle.Size with { Y = length };
+        Handle.AnchoredPosition = new(0, -at);
     }
 }
