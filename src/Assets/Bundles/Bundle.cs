@@ -5,7 +5,6 @@ using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Sound;
 
 namespace Vortan.Assets.Bundles;
 
@@ -114,7 +113,6 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             AssetKind.Motions => typeof(MotionSet),
             AssetKind.Cameras => typeof(CameraSet),
             AssetKind.Stage => typeof(StageModel),
-            AssetKind.CueSheet => typeof(CueSheet),
             AssetKind.Words => typeof(LanguageMasterData),
             _ => null,
         };
@@ -157,7 +155,6 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             AssetKind.Motions => new MotionSet(entry.Name, MotionFile.Read(bytes)),
             AssetKind.Cameras => new CameraSet(entry.Name, CameraClip.Read(bytes)),
             AssetKind.Stage => StageModel.FromFile(bytes),
-            AssetKind.CueSheet => CueSheet.Read(bytes),
             AssetKind.Words => LanguageMasterData.Read(new MemoryStream(file, entry.Offset, entry.Length)),
             _ => throw new InvalidDataException($"An asset of kind {entry.Kind}."),
         };

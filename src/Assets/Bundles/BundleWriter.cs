@@ -3,7 +3,6 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Vortan.Sound;
 
 namespace Vortan.Assets.Bundles;
 
@@ -19,8 +18,7 @@ public enum AssetKind : byte
     Motions,
     Cameras,
     Stage,
-    CueSheet,
-    Words,
+    Words = 10,
 }
 
 /// <summary>
@@ -69,8 +67,6 @@ public sealed class BundleWriter(string name) : IPictureShelf
     public BundleWriter Cameras(string asset, IReadOnlyList<CameraClip> clips) => Add(asset, AssetKind.Cameras, CameraClip.Write(clips));
 
     public BundleWriter Stage(string asset, StageModel stage) => Add(asset, AssetKind.Stage, stage.ToFile());
-
-    public BundleWriter CueSheet(CueSheet sheet) => Add(sheet.Name, AssetKind.CueSheet, sheet.Write());
 
     public byte[] ToArray()
     {

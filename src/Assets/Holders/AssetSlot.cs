@@ -5,18 +5,13 @@ using Vortan.Engine;
 
 namespace Vortan.Assets.Holders;
 
-public interface IAssetSlot
-{
-    void Clear();
-}
-
 /// <summary>
 /// One kind of asset that a holder keeps: where its bundles lie, and what was taken out of them. All callers are called
 /// back exactly once: at once for what is held, otherwise when it is there or could not be had. Requests for the same thing join.
 /// </summary>
 /// <param name="format">Names the bundles; {0} is what a request is about.</param>
 /// <param name="isLoading">Whether the player sees that something is loading. Downloads always show.</param>
-public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoading = true) : IAssetSlot
+public sealed class AssetSlot<T>(HolderBase holder, string format, bool isLoading = true)
     where T : class
 {
     private readonly List<(int Id, LoadedAsset Asset)> held = [];

@@ -8,7 +8,7 @@ namespace Vortan.Assets.Holders;
 /// </summary>
 public abstract class HolderBase(AssetLoader loader)
 {
-    private readonly List<IAssetSlot> slots = [];
+    private Action? clear;
 
     public AssetLoader Loader => loader;
 
@@ -21,8 +21,7 @@ public abstract class HolderBase(AssetLoader loader)
     /// <param name="isAssetBundleClear">Closes the holder's bundles too.</param>
     public virtual void DisposeAll(bool isAssetBundleClear)
     {
-        foreach (var slot in slots)
-            slot.Clear();
+        clear?.Invoke();
         if (isAssetBundleClear)
             DisposeAssetBundle();
     }
@@ -33,7 +32,7 @@ public abstract class HolderBase(AssetLoader loader)
         where T : class
     {
         var slot = new AssetSlot<T>(this, format, isLoading);
-        slots.Add(slot);
+        clear += slot.Clear;
         return slot;
     }
 
