@@ -13,8 +13,6 @@ public sealed class OpenRecord
     private object? value;
     private string? json;
 
-    public bool IsEmpty => value == null && json == null;
-
     /// <summary>Nothing when the record is empty or does not fit the class.</summary>
     public T? Get<T>()
     {

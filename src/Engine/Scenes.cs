@@ -15,7 +15,7 @@ public sealed class Scene(string name)
     }
 }
 
-public sealed class SceneList(World world)
+public sealed class SceneList
 {
     private readonly List<Scene> all = [];
 
@@ -70,6 +70,4 @@ public sealed class SceneList(World world)
                 return found;
         return null;
     }
-
-    public World World => world;
 }

@@ -15,11 +15,7 @@ public sealed class World : IDisposable
         lateUpdates = new();
     private readonly List<SceneObject> destroyed = [];
 
-    public World()
-    {
-        current ??= this;
-        Scenes = new SceneList(this);
-    }
+    public World() => current ??= this;
 
     /// <summary>The world that this thread is stepping or building in.</summary>
     public static World Current =>
@@ -27,7 +23,7 @@ public sealed class World : IDisposable
 
     public Clock Clock { get; } = new();
     public MainThread MainThread { get; } = new();
-    public SceneList Scenes { get; }
+    public SceneList Scenes { get; } = new();
     public RoutineList Routines { get; } = new();
 
     /// <summary>Pictures only. Rules draw from a random source of their own.</summary>

@@ -7,8 +7,6 @@ struct OnePole(double hz)
     float state;
 
     public float Low(float x) => state += amount * (x - state);
-
-    public float High(float x) => x - Low(x);
 }
 
 /// <summary>
