@@ -272,7 +272,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             opponentRank.Content = PlaceOf(other);
             ShowPraise(other, opponentPraise, opponentPraiseIcon);
             opponentPower.Content = StoryWords.Line(
-                match.HasOpponentChosen ? Words.Of(World, Texts.Onl.OpponentReady) : "",
+                Words.Of(World, match.HasOpponentChosen ? Texts.Onl.OpponentReady : Texts.Onl.NotReadyYet),
                 AboutOf(other)
             );
             opponentTitle.Setup(other.TitleItemId);
