@@ -106,7 +106,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (Room == null)
             return;
         var friend = Room.Friend;
-        if (IsMet)
+        if (!IsAlone)
         {
             // The next friend needs an invitation, too.
             isCalled = isInviteResting = false;
