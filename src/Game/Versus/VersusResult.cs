@@ -416,13 +416,21 @@ public sealed class BattleResultOnline(PageFrame frame) : VersusResult(frame)
     private void CountUp(GetResultRatingBattleResponse reward, Action onDone)
     {
         var rank = reward.AfterRank - reward.RankDelta;
+        var running = 2;
         // A fall to the lowest rank or a rise to the highest ends with that rank.
         var isAtEnd =
             reward is { RankDelta: < 0, AfterRank: 0 }
             || reward.RankDelta > 0 && UserDataRoot.Instance.userParameter.GetMasterRatingBattleRankData(reward.AfterRank + 1) == null;
         var before = reward.AfterRate - reward.TotalGainPoint;
-        parts.Total.Play(before, reward.AfterRate, animationTime: CountTime * (Math.Abs(reward.RankDelta) + (isAtEnd ? 0 : 1)));
-        gageController.SetupGage(before, reward.AfterRate, Pass, onDone);
+        parts.Total.Play(before, reward.AfterRate, Finish, CountTime * (Math.Abs(reward.RankDelta) + (isAtEnd ? 0 : 1)));
+        gageController.SetupGage(before, reward.AfterRate, Pass, Finish);
+
+        // The highest rank has no gauge to fill, only points.
+        void Finish()
+        {
+            if (--running == 0)
+                onDone();
+        }
 
         void Pass()
         {
