@@ -107,12 +107,7 @@ static class DeliveryRules
                 deliveries.Slips.Find(slip => slip.DiInsId == start.DiInsId && slip.IsUsing == 0) ?? throw new Refusal(Status.NotFound);
             var rank = turn.Master.dispatch_rank.GetData(turn.Job(slip).dispatch_rank) ?? throw new Refusal(Status.NotFound);
             var group = turn.FindFree(start.CharacterList.Where(id => id > 0));
-            Refusal.Unless(
-                route.Slip == 0
-                    && group.Count is > 0
-                    && group.Count <= rank.dispatch_capacity
-                    && (line.dl_usage_count < 1 || route.Uses < line.dl_usage_count)
-            );
+            Refusal.Unless(route.Slip == 0 && group.Count is > 0 && group.Count <= rank.dispatch_capacity);
             turn.PayCoins(rank.cost_quib, start.StoneFlg != 0);
 
             foreach (var fighter in group)
@@ -182,10 +177,15 @@ static class DeliveryRules
         return (route!, turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip) ?? throw new Refusal(Status.NotFound));
     }
 
-    /// <summary>Null while the route is locked. Routes without a price are open to all.</summary>
+    /// <summary>
+    /// Null while the route is locked, also after the last delivery that was paid for. Routes without a price are open to all.
+    /// </summary>
     static Route? RouteOf(this Turn turn, dispatch_line.Data line) =>
-        turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id)
-        ?? (line.dl_unlock_item_category <= NoItem || line.dl_unlock_item_num <= 0 ? new Route() : null);
+        turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id) is { } route
+        && (route.Slip != 0 || line.dl_usage_count < 1 || route.Uses < line.dl_usage_count)
+            ? route
+        : line.dl_unlock_item_category <= NoItem || line.dl_unlock_item_num <= 0 ? new Route()
+        : null;
 
     static dispatch_line.Data Line(this Turn turn, short id) => turn.Master.dispatch_line.GetData(id) ?? throw new Refusal(Status.NotFound);
 
