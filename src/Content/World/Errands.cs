@@ -159,15 +159,24 @@ internal static class Errands
                 new Goods(Category.ENERGY_TICKET, Items.Bun)
             );
         }
-        for (var route = 1; route <= 3; route++)
+        var routes = new (Goods Price, int Uses)[]
+        {
+            (Goods.None, None),
+            (Goods.None, None),
+            (Goods.Prisms(300), None),
+            // Closes after these deliveries, and can be opened again.
+            (Goods.Coins(20_000), 10),
+        };
+        foreach (var (index, (price, uses)) in routes.Index())
             master.dispatch_line.data.Add(
                 new()
                 {
-                    dl_id = route,
-                    dl_name = route,
-                    dl_unlock_item_category = (short)(route < 3 ? None : (int)Category.STONE),
-                    dl_unlock_item_num = route < 3 ? 0 : 300,
-                    dl_usage_count = None,
+                    dl_id = index + 1,
+                    dl_name = index + 1,
+                    dl_unlock_item_category = (short)price.Category,
+                    dl_unlock_item_id = price.Id,
+                    dl_unlock_item_num = price.Count,
+                    dl_usage_count = (short)uses,
                 }
             );
     }
