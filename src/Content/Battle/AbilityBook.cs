@@ -87,6 +87,15 @@ public sealed class AbilityBook
         foreach (var (place, form) in Windborne.Forms.Index())
             Add(Abilities.Windborne + place, form.Button);
         Add(Abilities.Breeze, new AbilityDesign("Breeze", "そよ風", HitsWithStrike.Do(Charge.By(5))));
+        Add(Abilities.StrongArms, new AbilityDesign("Strong Arms", "力持ち", Always.Do(StrikeUp.By(5))), stars: 5);
+        Add(
+            Abilities.HomeRegatta,
+            new AbilityDesign(
+                "Home Regatta",
+                "地元のレガッタ",
+                Always.Do(AllStats.By(10)).Says("Only in the Bun Regatta: all stats +10%.", "パン・レガッタの間だけ、全能力10%上昇。")
+            )
+        );
         Add(
             Abilities.Favour,
             new AbilityDesign("Home Ground", "ホームグラウンド", Always.Do(AllStats.By(0)).Says("Raises all stats.", "全能力が上がる。"))
@@ -105,11 +114,12 @@ public sealed class AbilityBook
             .Value.texts.Where(text => text.Kind == kind)
             .Select(text => new LanguageInfo(text.Id, language == LanguageKind.Japanese ? text.Words.Japanese : text.Words.English));
 
-    private void Add(int id, AbilityDesign design)
+    /// <param name="stars">The rank that opens the ability.</param>
+    private void Add(int id, AbilityDesign design, short stars = 0)
     {
         texts.Add((Kind.ABILITY_NAME, id, design.Name));
         texts.Add((Kind.ABILITY_DETAIL, id, design.Detail));
-        Row(id, id, id, design.Parts);
+        Row(id, id, id, design.Parts, stars);
     }
 
     /// <summary>Fighters of one home help each other, and each has an own effect for the team.</summary>
@@ -214,7 +224,7 @@ public sealed class AbilityBook
             AddRow(Abilities.Equipment(line, step), 30_000 + (int)line, 30_000 + (int)line, [new(EffectRows.Count, "", 0, 0, -1)]);
     }
 
-    private void Row(int id, int name, int detail, Part[] parts)
+    private void Row(int id, int name, int detail, Part[] parts, short stars = 0)
     {
         var entries = new List<EffectEntry>();
         foreach (var part in parts)
@@ -230,7 +240,7 @@ public sealed class AbilityBook
             }
             entries.AddRange(part.Deeds.Select(deed => Entry(deed, moment)));
         }
-        AddRow(id, name, detail, entries);
+        AddRow(id, name, detail, entries, stars);
     }
 
     private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag)
@@ -245,7 +255,7 @@ public sealed class AbilityBook
         return new(EffectRow(deed, tag), TriggerName(moment.Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
     }
 
-    private void AddRow(int id, int name, int detail, List<EffectEntry> entries)
+    private void AddRow(int id, int name, int detail, List<EffectEntry> entries, short stars = 0)
     {
         if (entries.Count > MostEffects)
             throw new InvalidOperationException($"Ability {id} has more than {MostEffects} effects.");
@@ -257,6 +267,7 @@ public sealed class AbilityBook
                 ability_name_id = name,
                 ability_detail_id = detail,
                 server_effect_id = -1,
+                chara_rank_cond = stars,
                 release_flag = 1,
                 effect1_trigger_asset_name = Trigger(1),
                 effect2_trigger_asset_name = Trigger(2),

@@ -55,6 +55,12 @@ internal static class Abilities
     /// <summary>Of the card of that name.</summary>
     public const int Breeze = 260_000;
 
+    /// <summary>Open with enough stars.</summary>
+    public const int StrongArms = 270_001;
+
+    /// <summary>Acts only in the event.</summary>
+    public const int HomeRegatta = 270_002;
+
     /// <summary>What a stage lends to fighters who suit it. The stage says how much.</summary>
     public const int Favour = 240_000;
 

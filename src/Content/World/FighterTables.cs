@@ -37,6 +37,7 @@ internal static class FighterTables
     {
         Winds(master);
         Tags(master);
+        OwnAbilities(master);
         ArtsLevelTables(master);
         foreach (var (place, form) in Windborne.Forms.Index())
             master.character_form_spec.data.Add(
@@ -187,6 +188,23 @@ internal static class FighterTables
                     }
                 );
         }
+    }
+
+    /// <summary>Some need stars, some an event.</summary>
+    private static void OwnAbilities(OriginalMasterData master)
+    {
+        foreach (var (ability, stories) in new[] { (Abilities.StrongArms, -1), (Abilities.HomeRegatta, Stories.Regatta) })
+            master.character_ability_correlation_master.data.Add(
+                new()
+                {
+                    id = master.character_ability_correlation_master.Count + 1,
+                    character_id = Cast.Get("Cob").Id,
+                    plenty_id = -1,
+                    ability_id = ability,
+                    event_group_id = stories,
+                    show_flag = 1,
+                }
+            );
     }
 
     private static void Properties(OriginalMasterData master, CastMember member)
