@@ -58,6 +58,9 @@ public sealed record CastMember(int Id, string Name, Wind Wind, int Rarity, Styl
     public bool IsAvatar => Id == Cast.Avatar;
     public bool IsDrawn { get; init; } = true;
 
+    /// <summary>Only comes from draws that feature the fighter.</summary>
+    public bool IsLimited { get; init; }
+
     /// <summary>Whether players can have the fighter at all.</summary>
     public bool IsPlayable => IsDrawn || IsAvatar;
 }

@@ -318,7 +318,7 @@ internal static class Draws
                 );
             return;
         }
-        var drawn = Cast.All.Where(static member => member.IsDrawn).ToArray();
+        var drawn = Cast.All.Where(member => member.IsDrawn && (!member.IsLimited || draw.Featured.Contains(member.Name))).ToArray();
         Fighters(
             master,
             draw,

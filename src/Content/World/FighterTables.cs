@@ -227,6 +227,7 @@ internal static class FighterTables
                 character_tribe2_id = -1,
                 character_card_number = member.IsAvatar ? "001" : $"{member.Id:000}",
                 character_release_flag = isPlayable,
+                mythara_limited_flag = (short)(member.IsLimited ? 1 : 0),
                 character_asset_name = member.Asset,
                 // The hero has no friendship.
                 friendship_table_id = (short)(member.IsAvatar ? -1 : 1),

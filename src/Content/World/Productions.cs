@@ -199,7 +199,8 @@ public static class Productions
                         [55, 38, 7, 0, 0, 0, 0],
                         [15, 45, 35, 5, 0, 0, 0],
                         [0, 15, 40, 35, 0, 0, 10],
-                        (ProductionSwitchType.NewFlarion, [0, 0, 30, 50, 0, 0, 20])
+                        (ProductionSwitchType.NewFlarion, [0, 0, 30, 50, 0, 0, 20]),
+                        (ProductionSwitchType.MytharaLimited, [0, 0, 0, 0, 0, 0, 1])
                     ),
                     Rates("Skyflare", [1, 0], [1, 0], [75, 25], (ProductionSwitchType.MultiFlarion, [50, 50])),
                     Rates("Text", [0, 1], [0, 1], [0, 1]),

@@ -13,7 +13,8 @@ namespace Vortan.Content.Fighters.People;
 /// <summary>A dress like a balloon.</summary>
 internal sealed class Cicely : Person
 {
-    public override CastMember Card => new(30, "Cicely", Wind.Dawn, 2, Style.Strike, Build.Tall, Home.Frost, Calling.Wanderer);
+    public override CastMember Card =>
+        new(30, "Cicely", Wind.Dawn, 2, Style.Strike, Build.Tall, Home.Frost, Calling.Wanderer) { IsLimited = true };
     public override Gender Gender => Gender.Woman;
     public override string Voice => "cloud";
     public override Deed Reserve => DodgeUp.By(4);
