@@ -408,7 +408,7 @@ internal static class Items
                     // Until the end of the parade, its giants' title gives a bonus.
                     title_status_event_flag = (short)(title == GiantCatcher ? 1 : 0),
                     item_secret_flag = (short)(title == SecretTitle ? 1 : 0),
-                    title_status_begin_date = Dates.Start,
+                    title_status_begin_date = title == GiantCatcher ? Dates.ParadeBegins : Dates.Start,
                     title_status_end_date = title == GiantCatcher ? Dates.ParadeEnd : Dates.End,
                     title_plate_id = 1 + title % 3,
                 }
