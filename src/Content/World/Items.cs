@@ -378,9 +378,20 @@ internal static class Items
         // Who is gale proof goes on to the open sky.
         const int GaleProof = 12,
             OpenSky = 13,
-            GiantCatcher = 17;
+            GiantCatcher = 17,
+            OfVersus = 2;
         for (var title = 1; title <= Titles; title++)
         {
+            var category =
+                title <= 9 ? 1
+                : title <= 15 ? OfVersus
+                : 3;
+            var group = title == OpenSky ? GaleProof : title;
+            // Titles of Versus count while the player has them, each for another stat. The others must be worn, and raise health.
+            var (stat, points) =
+                category == OfVersus ? (1 + group % 5, title == OpenSky ? 40 : 20)
+                : title == GiantCatcher ? (0, 900)
+                : (0, 500);
             // All players have the first title.
             master.item_title.data.Add(
                 new()
@@ -397,14 +408,11 @@ internal static class Items
                 new item_title_param.Data
                 {
                     title_id = title,
-                    title_category =
-                        title <= 9 ? 1
-                        : title <= 15 ? 2
-                        : 3,
+                    title_category = category,
                     title_rarity = (short)(title % 3),
-                    title_group_id = title == OpenSky ? GaleProof : title,
+                    title_group_id = group,
                     title_status_rank = title == OpenSky ? 2 : 1,
-                    title_status_config_flag = 1,
+                    title_status_config_flag = (short)(category == OfVersus ? 0 : 1),
                     // Until the end of the parade, its giants' title gives a bonus.
                     title_status_event_flag = (short)(title == GiantCatcher ? 1 : 0),
                     item_secret_flag = (short)(title == SecretTitle ? 1 : 0),
@@ -412,8 +420,8 @@ internal static class Items
                     title_status_end_date = title == GiantCatcher ? Dates.ParadeEnd : Dates.End,
                     title_plate_id = 1 + title % 3,
                 }
-                    .Fill("title_status#_id", title == 1 ? [] : [0])
-                    .Fill("title_status#_param", title == 1 ? [] : [title is OpenSky or GiantCatcher ? 900 : 500], 0)
+                    .Fill("title_status#_id", title == 1 ? [] : [stat])
+                    .Fill("title_status#_param", title == 1 ? [] : [points], 0)
             );
         }
     }
