@@ -199,6 +199,7 @@ public sealed class PictureBook
                 (2, "LanternPier", ["Okka"]),
                 (World.Stories.Regatta, "OldQuay", ["Cob"]),
                 (World.Stories.TwoOnOneKite, "FestivalRing", ["Tovi", "Joss"]),
+                (World.Stories.ParadePostman, "SingingQuarry", ["WickerPostman"]),
             }
         )
         {

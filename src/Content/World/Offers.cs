@@ -45,7 +45,8 @@ public static class Offers
     /// <summary>The stall of an event has the event's number, so that its screens find it.</summary>
     private const int PinStall = 2,
         RegattaStall = Stories.Regatta,
-        TandemStall = Stories.TwoOnOneKite;
+        TandemStall = Stories.TwoOnOneKite,
+        ParadeStall = Stories.ParadePostman;
 
     private sealed record Offer(int Stall, int Tab, Goods Price, Goods Goods, int Times = 0)
     {
@@ -106,6 +107,8 @@ public static class Offers
         .. Cast
             .All.Where(FighterTables.CanAwaken)
             .Select(static member => new Offer(PinStall, Ribbons, Pins(Items.RibbonPin, 100), new(Category.PLENTY_SHARD, member.Id, 10))),
+        new(ParadeStall, Good, Pins(Items.TandemPin, 80), new(Category.GASHA_TICKET, Items.DrawTicket), 5),
+        new(ParadeStall, Good, Pins(Items.TandemPin, 15), new(Category.ENERGY_TICKET, Items.Roll), 10),
     ];
 
     private static Offer Bargain(int price, Goods goods, int usualPrice) =>
@@ -199,12 +202,16 @@ public static class Offers
         [Goods.Prisms(200), new(Category.GASHA_TICKET, Items.DrawTicket, 5), new(Category.MULTI_SHARD, Items.BlankRibbon, 5)],
     ];
 
+    private static (string Begin, string End) PeriodOf(int stall) =>
+        stall == ParadeStall ? (Dates.ParadeBegins, Dates.ParadeEnd) : (Dates.Start, Dates.End);
+
     private static Goods Pins(int pin, int count) => new(Category.EXCHANGE, pin, count);
 
     internal static void AddTo(OriginalMasterData master)
     {
-        foreach (var id in new[] { PinStall, RegattaStall, TandemStall })
+        foreach (var id in new[] { PinStall, RegattaStall, TandemStall, ParadeStall })
         {
+            var (begin, end) = PeriodOf(id);
             int[] kinds = [.. stall.Where(offer => offer.Stall == id).Select(offer => offer.Tab).Distinct().Order()];
             int[] tabs = kinds.Length > MostTabs ? [.. kinds.Take(MostTabs - 1), Other] : kinds;
             master.medal_group_master.data.Add(
@@ -217,8 +224,8 @@ public static class Offers
                     creative_id = id,
                     info_id = id == RegattaStall ? Stories.RegattaNotice : -1,
                     display_order = id,
-                    start_date = Dates.Start,
-                    end_date = Dates.End,
+                    start_date = begin,
+                    end_date = end,
                 }.Fill("tab_group#", tabs)
             );
         }
@@ -334,7 +341,7 @@ public static class Offers
             tandem = "3",
             exchange = "4",
             always = "-1";
-        void Add(string place, Goods goods, int id, int advice) =>
+        void Add(string place, Goods goods, int id, int advice, string begin = always, string end = Dates.End) =>
             master.item_get_correlation.data.Add(
                 new()
                 {
@@ -343,8 +350,8 @@ public static class Offers
                     item_id = goods.Id,
                     story_id = id,
                     advice_rate = place == tandem ? -1 - advice : advice,
-                    begin_date = always,
-                    end_date = Dates.End,
+                    begin_date = begin,
+                    end_date = end,
                 }
             );
 
@@ -363,7 +370,7 @@ public static class Offers
         foreach (var entry in master.coop_reward.GetData(table)?.table ?? [])
             Add(tandem, new Goods((Category)entry.item_type, entry.item_id, entry.item_num), round.id, round.difficulty_type);
         foreach (var offer in stall.Where(static offer => !offer.IsBargain))
-            Add(exchange, offer.Goods, offer.Stall, 0);
+            Add(exchange, offer.Goods, offer.Stall, 0, PeriodOf(offer.Stall).Begin, PeriodOf(offer.Stall).End);
     }
 
     /// <summary>The first seven posts are bigger, and so are those after a long absence.</summary>
