@@ -14,6 +14,7 @@ public static class EventBuffs
         QUIB = 1,
         ITEM = 2,
         TRANING = 6,
+        DISPATCH = 7,
     }
 
     /// <summary>The rate of the first effect of this type, in ten-thousandths. 10,000 without one.</summary>

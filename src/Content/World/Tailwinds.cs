@@ -4,24 +4,32 @@ using Vortan.Rules;
 
 namespace Vortan.Content.World;
 
-/// <summary>On weekends the stages of events bring half as many things again, and those of the main story as much more experience and coins.</summary>
+/// <summary>
+/// On weekends the stages of events bring half as many things again, and those of the main story as much more experience and coins.
+/// Lessons and deliveries take half the time.
+/// </summary>
 internal static class Tailwinds
 {
     private const int HalfAsManyAgain = 15_000,
+        Half = 5000,
+        Yard = 6,
+        Deliveries = 7,
         Weeks = 520;
 
-    private static readonly (EventBuffs.EffectType Effect, StoryType Stages)[] weekends =
+    private static readonly (EventBuffs.EffectType Effect, int Mode, int Rate)[] weekends =
     [
-        (EventBuffs.EffectType.ITEM, StoryType.Event),
-        (EventBuffs.EffectType.EXP, StoryType.Main),
-        (EventBuffs.EffectType.QUIB, StoryType.Main),
+        (EventBuffs.EffectType.ITEM, (int)StoryType.Event, HalfAsManyAgain),
+        (EventBuffs.EffectType.EXP, (int)StoryType.Main, HalfAsManyAgain),
+        (EventBuffs.EffectType.QUIB, (int)StoryType.Main, HalfAsManyAgain),
+        (EventBuffs.EffectType.TRANING, Yard, Half),
+        (EventBuffs.EffectType.DISPATCH, Deliveries, Half),
     ];
 
     private static readonly DateTime firstSaturday = new(2026, 1, 3);
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (place, (effect, stages)) in weekends.Index())
+        foreach (var (place, (effect, mode, rate)) in weekends.Index())
         {
             var number = place + 1;
             master.event_buff_effect.data.Add(
@@ -29,7 +37,7 @@ internal static class Tailwinds
                 {
                     event_buff_effect_id = number,
                     event_buff_effect_type_id = (short)effect,
-                    event_buff_effect_type_param = HalfAsManyAgain,
+                    event_buff_effect_type_param = rate,
                 }
             );
             for (var week = 0; week < Weeks; week++)
@@ -39,7 +47,7 @@ internal static class Tailwinds
                         event_buff_id = place * Weeks + week + 1,
                         event_buff_name_id = number,
                         event_buff_effect_id = number,
-                        event_buff_gamemode_id = (short)stages,
+                        event_buff_gamemode_id = (short)mode,
                         begin_date = Date(firstSaturday.AddDays(7 * week)),
                         end_date = Date(firstSaturday.AddDays(7 * week + 2)),
                     }
