@@ -501,6 +501,37 @@ public sealed class RuleTests
         );
     }
 
+    /// <summary>A route for a number of deliveries closes after the last one, and can be opened again.</summary>
+    [Fact]
+    public async Task AUsedUpRouteCanBeOpenedAgain()
+    {
+        const short route = 2;
+        await using var harbour = await Harbour.Open(extend: static master =>
+            master.dispatch_line.data.Add(
+                new(route)
+                {
+                    dl_unlock_item_category = (short)Category.QUIB,
+                    dl_unlock_item_num = 100,
+                    dl_usage_count = 1,
+                }
+            )
+        );
+        using var client = harbour.Create();
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Equal(0, Line().DlStatus);
+            Assert.Equal(0, client.Ask(new UnlockDispatchLineRequest(0, route)).ResultStatus);
+            Assert.Equal((1, 1), ((int)Line().DlStatus, (int)Line().RemainingUsageCount));
+            var slip = client.Ask(new GetDispatchInfoRequest()).DiList[0];
+            Assert.Equal(0, client.Ask(new StartDispatchRequest(0, [new(route, slip.DiInsId, [3], 0)], Nonce())).ResultStatus);
+            Assert.Equal((2, 0), ((int)Line().DlStatus, (int)Line().RemainingUsageCount));
+            harbour.Clock.Now += TimeSpan.FromHours(1);
+            Assert.Equal(0, client.Ask(new CompleteDispatchRequest(0, [route], Nonce())).ResultStatus);
+        }
+
+        DispatchLine Line() => client.Ask(new GetDispatchInfoRequest()).DlList.Single(static line => line.DlId == route);
+    }
+
     [Fact]
     public async Task TrainingEndsForAFight()
     {

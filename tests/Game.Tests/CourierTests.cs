@@ -5,7 +5,6 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Game.Couriers;
-using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 using Vortan.Net;
@@ -59,59 +58,6 @@ public sealed class CourierTests : GameTests
         Assert.Equal(DispatchFunction.Lines, ((DispatchTop)SceneRoot.Instance.currentScene!).lines.Model.Shown);
         Assert.Equal(slipsBefore - starts.Count, UserDataRoot.Instance.UserData.Dispatch.DispatchInfo!.DiList.Count);
 
-        void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
-    }
-
-    /// <summary>A route for a number of deliveries closes after the last one, and can be opened again.</summary>
-    [Fact]
-    public void AUsedUpRouteCanBeOpenedAgain()
-    {
-        const short route = 4;
-        game.Enter();
-        Ask(ClientRequest.Instance.GetDispatchInfo(isForce: true)!);
-        SceneRoot.Instance.Open<DispatchTop>();
-        game.Reach("DispatchTop");
-        Pay();
-        SceneRoot.Instance.Open<DispatchRequestList>();
-        game.Reach("DispatchRequestList");
-        var uses = Line().UsageCount;
-        for (var i = uses; i > 0; i--)
-        {
-            Assert.Equal((1, i), ((int)Line().DlStatus, Line().RemainingUsageCount));
-            var fighter = UserDataRoot.Instance.UserData.unit.unitInfo.First(static unit =>
-                unit is { isDispatch: false, isTraining: false }
-            );
-            var slip = DispatchFunction.FreeSlips.MinBy(static slip => DeliveryTerms.SizeOf(DataBaseRoot.Original, slip.DiId)!.cost_quib)!;
-            Ask(
-                ClientRequest.Instance.StartDispatch(
-                    new StartDispatchRequest(0, [new(route, slip.DiInsId, [(short)fighter.id], 0)], TimeFunction.NowUnixTime)
-                )
-            );
-            // Calling back takes a use, but no slip.
-            if (i > 1)
-                Ask(ClientRequest.Instance.AbortDispatch(new AbortDispatchRequest(0, route, TimeFunction.NowUnixTime)));
-            Ask(ClientRequest.Instance.GetDispatchInfo(isForce: true)!);
-        }
-
-        clock.Ahead += TimeSpan.FromHours(1);
-        SceneRoot.Instance.Open<DispatchTop>();
-        game.Reach("DispatchResult");
-        game.Wait(static () => SceneRoot.Instance.currentScene is DispatchResult { answers.ActiveInHierarchy: true }, "what they brought");
-        Assert.False(((DispatchResult)SceneRoot.Instance.currentScene!).reorderButton.Owner.Active);
-        game.Press<DispatchResult>(static page => page.closeButton);
-        game.Reach("DispatchTop");
-        Pay();
-        Assert.Equal((1, uses), ((int)Line().DlStatus, Line().RemainingUsageCount));
-
-        void Pay()
-        {
-            Assert.Equal(0, Line().DlStatus);
-            game.Press<DispatchTop>(static page => ((DeliveryCell)page.lines.CellOf(Line())).action);
-            game.Reach("ItemConfirmationDialog");
-            game.Press<ItemConfirmationDialog>(static dialog => dialog.buttons[^1]);
-            game.Wait(static () => Line().DlStatus == 1, "the route");
-        }
-        static DispatchLine Line() => DispatchFunction.Lines.First(static line => line.DlId == route);
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
     }
 
