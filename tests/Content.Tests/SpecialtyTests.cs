@@ -103,16 +103,20 @@ public sealed class SpecialtyTests
         }
     }
 
-    /// <summary>Her talent brings energy after the button. With full energy it says nothing.</summary>
-    [Fact]
-    public void NoTalentTellsThatTheEnergyWasFull()
+    /// <summary>Wren's talent brings energy after the button, Brill's for each flag when she leaves. With full energy they say nothing.</summary>
+    [Theory, InlineData("Wren"), InlineData("Brill")]
+    public void NoTalentTellsThatTheEnergyWasFull(string name)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var session = Begin("Wren", "Rook");
+        var session = Begin(name, "Rook");
         var team = session.Manager.playerTeam;
+        team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         team.status.gauges.AddEnergy(float.MaxValue);
         team.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
-        team.OnClickMainAbilityButton();
+        if (name == "Wren")
+            team.OnClickMainAbilityButton();
+        else
+            team.ReserveCharaChange(1, force: true);
         for (var tick = 0; tick < 60 * 3; tick++)
             session.Step(BattleManager.TickTime);
         Assert.DoesNotContain(

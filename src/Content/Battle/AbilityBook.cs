@@ -235,7 +235,9 @@ public sealed class AbilityBook
                 // The deeds wait for their proxy, which comes first.
                 var first = entries.Count + 1;
                 var proxy = part.Proxy([.. Enumerable.Range(first + 1, part.Deeds.Length)]);
-                entries.Add(Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), moment));
+                entries.Add(
+                    Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), Quiet(moment, part.Deeds))
+                );
                 moment = Waits;
             }
             entries.AddRange(part.Deeds.Select(deed => Entry(deed, moment)));
@@ -243,17 +245,15 @@ public sealed class AbilityBook
         AddRow(id, name, detail, entries, stars);
     }
 
-    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag)
-    {
-        // Only players who press a button need to read that their energy was already full.
-        if (
-            deed.Kind == Charge
-            && deed.Whom == Whom.Owner
-            && moment.Trigger.trigger is not (AbilityTrigger.MainAbilityButton or AbilityTrigger.Invalid)
-        )
-            moment = moment.If(new Measured(Measure.EnergyRate) < 1, "", "");
-        return new(EffectRow(deed, tag), TriggerName(moment.Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
-    }
+    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag) =>
+        new(EffectRow(deed, tag), TriggerName(Quiet(moment, deed).Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
+
+    /// <summary>Only players who press a button need to read that their energy was already full.</summary>
+    private static Moment Quiet(Moment moment, params Deed[] deeds) =>
+        moment.Trigger.trigger is not (AbilityTrigger.MainAbilityButton or AbilityTrigger.Invalid)
+        && deeds.All(static deed => deed.Kind == Charge && deed.Whom == Whom.Owner)
+            ? moment.If(new Measured(Measure.EnergyRate) < 1, "", "")
+            : moment;
 
     private void AddRow(int id, int name, int detail, List<EffectEntry> entries, short stars = 0)
     {
