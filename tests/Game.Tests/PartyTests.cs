@@ -545,43 +545,58 @@ public sealed class PartyTests : IDisposable
         }
     }
 
-    /// <summary>The stage needs one of them, and only the weakest can do its task.</summary>
-    [Fact]
-    public void ANeededFighterCanDoATaskIfPossible()
+    /// <summary>The stage needs the strongest or the weakest fighter. The weakest goes only if nobody else has a place to do the task.</summary>
+    [Theory, InlineData(1, false), InlineData(2, true)]
+    public void ANeededFighterDoesATaskIfNobodyElseCan(int places, bool isStrongest)
     {
-        const int BringPerson = 1,
-            Person = 2,
+        const int BringTag = 1,
+            Tag = 1,
             FromTask = -1;
         var (master, units) = (DataBaseRoot.Original, UserDataRoot.Instance.UserData.unit.unitInfo);
-        var weakest = units.MinBy(static unit => unit.totalPower)!;
+        int[] byPower =
+        [
+            .. units
+                .OrderByDescending(static unit => unit.totalPower)
+                .ThenByDescending(static unit => unit.level)
+                .ThenBy(static unit => unit.id)
+                .Select(static unit => (int)unit.id),
+        ];
+        var (strongest, weakest) = (byPower[0], byPower[^1]);
+        var tag = PartyFighters
+            .ElementsOf(weakest)
+            .First(tag =>
+                !PartyFighters.ElementsOf(strongest).Contains(tag) && byPower[1..^1].Any(id => PartyFighters.ElementsOf(id).Contains(tag))
+            );
         var tasks = new AutoTeamingChallengeInfo(
             master,
             AutoTeamingChallengeInfo.eBattleContentsMode.Story,
-            [(BringPerson, 1, master.character_property_master.GetData(weakest.id)!.character_group_id)],
+            [(BringTag, 1, tag)],
             [
                 new()
                 {
-                    challenge_id = BringPerson,
-                    check_type = Person,
+                    challenge_id = BringTag,
+                    check_type = Tag,
                     element_id = FromTask,
                     character_count = 1,
                 },
             ]
         );
-        int[] all = [.. units.Select(static unit => unit.id)];
-        Assert.Equal(
-            TeamOutcome.Done,
-            TeamMaker
-                .Make(
-                    new TeamWish
-                    {
-                        InRing = 1,
-                        OneEachOf = [all],
-                        Tasks = tasks,
-                    }
-                )
-                .Outcome
+        var (outcome, team) = TeamMaker.Make(
+            new TeamWish
+            {
+                InRing = places,
+                InReserve = 0,
+                OneEachOf =
+                [
+                    [strongest, weakest],
+                ],
+                Tasks = tasks,
+            }
         );
+        Assert.Equal(TeamOutcome.Done, outcome);
+        Assert.Equal((isStrongest, !isStrongest), (Has(strongest), Has(weakest)));
+
+        bool Has(int fighter) => team.Any(member => member.Fighter == fighter);
     }
 
     /// <summary>Two conditions of a stage that ask for different fighters get one for each.</summary>

@@ -214,15 +214,16 @@ public static class TeamMaker
         if (candidates.Count == 0)
             return TeamOutcome.NobodyAllowed;
 
+        var size = wish.Tasks?.CalculateBattleMemberCount(wish.InRing) ?? wish.InRing;
+        // The needed fighters have to do the tasks only if they leave no place for others.
+        var isFull = wish.OneEachOf.Count >= size;
         foreach (var choice in wish.OneEachOf.Where(choice => !team.Exists(choice.Contains)))
         {
             var named = candidates.FindAll(unit => choice.Contains(unit.id));
-            // The strongest of them may leave no place for a fighter who can do a task.
-            if ((named.Find(unit => wish.Tasks?.IsHit(unit.id) == true) ?? named.FirstOrDefault()) is not { } forced)
+            if ((named.Find(unit => isFull && wish.Tasks?.IsHit(unit.id) == true) ?? named.FirstOrDefault()) is not { } forced)
                 return TeamOutcome.NobodyAllowed;
             team.Add(forced.id);
         }
-        var size = wish.Tasks?.CalculateBattleMemberCount(wish.InRing) ?? wish.InRing;
         List<int> serving = [];
         if (wish.Tasks is { } tasks)
         {
