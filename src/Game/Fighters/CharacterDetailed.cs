@@ -3,6 +3,7 @@ using Vortan.Engine.Input;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Party;
+using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Fighters;
@@ -228,7 +229,8 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
     protected override IEnumerator Load()
     {
         General.Sounds.Play(SystemCue.sys_fadeout);
-        yield break;
+        // Some abilities exist only while their event runs.
+        yield return Root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
     }
 
     protected override void Show()
