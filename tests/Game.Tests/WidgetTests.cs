@@ -72,6 +72,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["collected", "left", "sound", "sound"], seen.Order());
     }
 
+    /// <summary>Lists fill their icons again at any moment, also while one label gives way to the next.</summary>
+    [Fact]
+    public void ALabelThatIsLeftAloneStaysVisible()
+    {
+        var icon = stage.Show(stage.Ui.FrameIcon(150));
+        icon.Labels([("Worn", Tint.Aqua), ("Needs coins", Tint.Mist)]);
+        var group = icon.label.Owner.Get<CanvasGroup>()!;
+        stage.Frames(80);
+        Assert.InRange(group.Alpha, 0, .99f);
+        icon.Labels([("Worn", Tint.Aqua)]);
+        stage.Frames(30);
+        Assert.Equal(1, group.Alpha);
+    }
+
     [Fact]
     public void AButtonThatWasSwitchedOffWhileHiddenLooksSo()
     {

@@ -16,7 +16,9 @@ public sealed class FrameIcon : IconSelectableBase
 
     private bool isPale;
     private Routine? labelTurns,
-        rankShine;
+        labelFade,
+        rankShine,
+        rankFade;
 
     public required int size { get; init; }
     public required ArtView art { get; init; }
@@ -160,6 +162,8 @@ public sealed class FrameIcon : IconSelectableBase
             FadeWait = 1;
         var group = label.Owner.Get<CanvasGroup>() ?? label.Owner.Add(new CanvasGroup());
         Stop(labelTurns);
+        // A fade under way would end with an invisible label.
+        Stop(labelFade);
         group.Alpha = 1;
         Show(0);
         if (labels.Count > 1)
@@ -172,9 +176,9 @@ public sealed class FrameIcon : IconSelectableBase
             for (var i = 0; ; i = (i + 1) % labels.Count)
             {
                 Show(i);
-                yield return Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
+                yield return labelFade = Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
                 yield return Wait.Seconds(FadeWait);
-                yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
+                yield return labelFade = Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
             }
         }
     }
@@ -245,6 +249,7 @@ public sealed class FrameIcon : IconSelectableBase
     public FrameIcon Shine(float seconds)
     {
         Stop(rankShine);
+        Stop(rankFade);
         right.Alpha = 1;
         if (seconds > 0)
             rankShine = Run(Turns());
@@ -254,8 +259,8 @@ public sealed class FrameIcon : IconSelectableBase
         {
             while (true)
             {
-                yield return Tween.Between(this, 1, .8f, seconds / 2, alpha => right.Alpha = alpha);
-                yield return Tween.Between(this, .8f, 1, seconds / 2, alpha => right.Alpha = alpha);
+                yield return rankFade = Tween.Between(this, 1, .8f, seconds / 2, alpha => right.Alpha = alpha);
+                yield return rankFade = Tween.Between(this, .8f, 1, seconds / 2, alpha => right.Alpha = alpha);
             }
         }
     }
