@@ -58,6 +58,18 @@ public sealed class GearTests : IDisposable
         Assert.Equal(all, held.equipItems.Select(static piece => piece.id).Order());
     }
 
+    /// <summary>A piece that has come shows its quality. Several of a kind may differ, and show how many they are.</summary>
+    [Fact]
+    public void SeveralPiecesOfAKindShowTheirNumber()
+    {
+        var piece = UserDataRoot.Instance.UserData.Item.equipItems[0];
+        ItemParamData Come(int count) => new(ItemCategory.Type.EQUIPMENT, piece.equipId, count, piece.id);
+        SceneRoot.Instance.Open<DialogItemAcquisitionDialog>(dialog => dialog.SetUniquItem([Come(1), Come(2)], ""));
+        game.Reach("DialogItemAcquisitionDialog");
+        var icons = SceneRoot.Instance.currentScene!.Owner.AllInChildren<FrameIcon>().Take(2);
+        Assert.Equal([EquipWords.RankBadge(game.World, piece.rank), "×2"], icons.Select(static icon => icon.right.Content));
+    }
+
     /// <summary>The stall trades no equipment that the player has no room for.</summary>
     [Fact]
     public void AFullChestClosesTrades()

@@ -127,7 +127,8 @@ public static class ItemIcons
             : item.BonusCount < 1 ? count
             : item.BonusCount == item.Count ? $"<color=#FFFF00>{count}</color>"
             : $"{count}<color=#FFFF00>(+{Numbers.Grouped(item.BonusCount)})</color>";
-        icon.ShowItem(item.ItemType, item.ItemId, words, item.InstanseId);
+        // Several pieces that stand together differ in slots and quality.
+        icon.ShowItem(item.ItemType, item.ItemId, words, item.Count > 1 ? -1 : item.InstanseId);
         if (item.BonusCount > 0)
             icon.Label(Words.Of(icon.World, Texts.Com.Bonus), Tint.Aqua);
     }
