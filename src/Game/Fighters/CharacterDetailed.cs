@@ -166,7 +166,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(form, 140, 420)
         );
 
-        var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 244));
+        var (level, style) = (ui.Label("", Style.Number, Tint.Text, 270), ui.Label("", Style.Cell, Tint.Soft, 244, height: 76));
         style.Overflow = Overflow.Fit;
         var power = ui.Label("", new TextStyle(40, 900) { Lean = .12f }, Tint.Text, 250, Align.Right);
         var sheet = FighterSheet.Make(
@@ -193,7 +193,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             1024,
             560,
             UiKit.TopLeft(level, 48, 26),
-            UiKit.TopLeft(style, 312, 38),
+            UiKit.TopLeft(style, 312, 25),
             UiKit.TopLeft(ui.Label(Texts.Com.Power, Style.Caption, Tint.Soft, 240), 584, 44),
             UiKit.TopLeft(power, 726, 28),
             UiKit.TopLeft(sheet, 48, 118)
