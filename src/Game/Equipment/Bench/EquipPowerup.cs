@@ -233,7 +233,8 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         UiKit.TopLeft(hint, 0, (84 - hint.Owner.Rect.Height) / 2);
         if (price.Owner.Active)
             price.Show(costs, title: OpenSlot);
-        chosen.Show(equipment.Model.MostChosen);
+        if (chosen.Owner.Active)
+            chosen.Show(equipment.Model.MostChosen);
         decideWords.Content = Words.Of(
             World,
             work switch
