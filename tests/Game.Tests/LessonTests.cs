@@ -14,6 +14,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Avatar;
 using Vortan.Game.Couriers;
 using Vortan.Game.Crews;
+using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
@@ -369,9 +370,12 @@ public sealed class LessonTests : IDisposable
             game.Wait(
                 () =>
                 {
-                    if (frames++ % 6 == 0)
+                    // A player can leave this page before the guide says what to choose there.
+                    if (SceneRoot.Instance.piledScene is SyntheticEquipmentElementSelect spot)
+                        spot.SceneCloseAction();
+                    else if (frames++ % 6 == 0)
                         Follow(game.World);
-                    return SceneRoot.Instance.piledScene is Vortan.Game.Equipment.SyntheticEquipmentConfirm { isSceneEnable: true };
+                    return SceneRoot.Instance.piledScene is SyntheticEquipmentConfirm { isSceneEnable: true };
                 },
                 "the lent pieces"
             );
