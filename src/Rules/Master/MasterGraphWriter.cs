@@ -11,6 +11,33 @@ public sealed class MasterGraphWriter
     private const int Library = 2;
     private const string LibraryName = "Master, Version=1.0.0.0, Culture=neutral, PublicKeyToken=null";
 
+    private enum GraphRecord : byte
+    {
+        Header = 0,
+        ClassWithId = 1,
+        SystemClass = 4,
+        Class = 5,
+        Text = 6,
+        Array = 7,
+        Reference = 9,
+        End = 11,
+        Library = 12,
+    }
+
+    private enum GraphKind : byte
+    {
+        Number = 0,
+        Text = 1,
+        SystemClass = 3,
+        Class = 4,
+    }
+
+    private enum GraphNumber : byte
+    {
+        Short = 7,
+        Int = 8,
+    }
+
     private sealed record Member(string Name, GraphKind Kind, GraphNumber Number = 0, string Class = "");
 
     private readonly MemoryStream bytes = new();
