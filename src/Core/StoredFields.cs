@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text.Encodings.Web;
@@ -10,8 +11,8 @@ namespace Vortan.Core;
 
 /// <summary>
 /// Objects as JSON by their fields: private ones too, in order of declaration, under exactly their names (an automatic
-/// property goes by its own name). A missing key or null keeps the value that a new object has, unknown keys are ignored,
-/// enumerations are numbers. Fields marked [NonSerialized], delegates and scene objects stay out.
+/// property goes by its own name). A missing key keeps the value that a new object has, and so does null for a text or an
+/// object. Unknown keys are ignored, enumerations are numbers. Fields marked [NonSerialized], delegates and scene objects stay out.
 /// </summary>
 public static class StoredFields
 {
@@ -39,7 +40,7 @@ public static class StoredFields
     public static T FromJson<T>(string json) => (T)FromJson(json, typeof(T));
 
     public static object FromJson(string json, Type type) =>
-        StoredObjects.Read(json, type, plain) ?? throw new JsonException($"No {type.Name} in the text.");
+        JsonSerializer.Deserialize(json, type, plain) ?? throw new JsonException($"No {type.Name} in the text.");
 
     /// <summary>Gives an existing object the stored fields of a text. When the text does not fit, the object stays as it was.</summary>
     public static void Fill(object target, string json) => Copy(FromJson(json, target.GetType()), target);
@@ -83,7 +84,13 @@ public static class StoredFields
         {
             var contract = JsonTypeInfo.CreateJsonTypeInfo(type, options);
             if (contract.Kind != JsonTypeInfoKind.Object)
-                return base.GetTypeInfo(type, options);
+            {
+                contract = base.GetTypeInfo(type, options);
+                // Readers of lists expect no empty entries: with one, the game would not start.
+                if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+                    contract.OnDeserialized = static list => DropNulls((IList)list);
+                return contract;
+            }
             contract.CreateObject = Creator(type);
             foreach (var kind in type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false))
                 (contract.PolymorphismOptions ??= new()).DerivedTypes.Add(
@@ -101,6 +108,13 @@ public static class StoredFields
                 contract.Properties.Add(property);
             }
             return contract;
+        }
+
+        private static void DropNulls(IList list)
+        {
+            for (var i = list.Count - 1; i >= 0; i--)
+                if (list[i] == null)
+                    list.RemoveAt(i);
         }
 
         private static Func<object> Creator(Type type)
