@@ -29,7 +29,8 @@ public abstract class SingletonBehaviour<T> : Component
             var slot = SlotOf(World.Current);
             if (!slot.Instance.Exists())
                 slot.Instance = World.Current.Scenes.FindFirst<T>();
-            Debug.Assert(slot.Instance != null, $"{typeof(T).FullName} is nothing");
+            if (slot.Instance == null)
+                Log.Info($"{typeof(T).FullName} is nothing");
             return slot.Instance!;
         }
     }

@@ -139,7 +139,7 @@ public sealed class ItemInsAdd(string tag)
                 sendItemList.Add(name);
         }
         else
-            Core.Debug.LogWarning($"想定しないresultCode:{resultCode}");
+            Engine.Log.Info($"想定しないresultCode:{resultCode}");
     }
 
     /// <param name="granted">The item that was meant, if the inserts belong to a reward.</param>

@@ -110,7 +110,7 @@ public sealed partial class UserData
                 var found = EquipFunction.EquipmentRank(score);
                 rank = Math.Clamp(found, (int)EquipRank.RANK_F, (int)EquipRank.RANK_Zplus);
                 if (rank != found)
-                    Debug.LogError($"規定ランク外の装備ですID：{id}");
+                    Engine.Log.Info($"規定ランク外の装備ですID：{id}");
             }
         }
     }

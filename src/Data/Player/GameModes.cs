@@ -165,7 +165,7 @@ public sealed partial class UserData
             var condition = (UNLOCK_CONDITION)row.unlock_condition;
             if (condition != ConditionOf((UNLOCK_TYPE)gameModeId))
             {
-                Debug.LogWarning(
+                Engine.Log.Info(
                     $"UNLOCK_CONDITION({row.unlock_condition})_UNLOCK_TYPE({gameModeId}) predicate was nothing. So returned False"
                 );
                 return false;

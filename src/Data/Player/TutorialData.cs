@@ -77,7 +77,7 @@ public sealed partial class UserData
         private bool IsSet(string key, int position)
         {
             if (Find(key) is { value.Length: not KVS_ALLOW_LENGTH })
-                Debug.Log("KVS Value Length Format is Wrong.");
+                Engine.Log.Info("KVS Value Length Format is Wrong.");
             return Progress.IsSet(key, position);
         }
 

@@ -34,17 +34,9 @@ internal sealed class FrameFigures : Component
         return new() { words = words };
     }
 
-    protected override void OnCreate()
-    {
-        Log.Written += Hear;
-        Core.Debug.Written += Hear;
-    }
+    protected override void OnCreate() => Log.Written += Hear;
 
-    protected override void OnDestroy()
-    {
-        Log.Written -= Hear;
-        Core.Debug.Written -= Hear;
-    }
+    protected override void OnDestroy() => Log.Written -= Hear;
 
     private void Hear(LogLevel level, string text)
     {

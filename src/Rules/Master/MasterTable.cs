@@ -47,7 +47,7 @@ public abstract class MasterRow<TKey, TEntry> : MasterRow<TKey>
         foreach (var entry in table)
             if (entry.ID == id)
                 return entry;
-        Debug.LogError($"{GetType().DeclaringType!.Name}_Table:存在しない要素:{id}");
+        Engine.Log.Info($"{GetType().DeclaringType!.Name}_Table:存在しない要素:{id}");
         return null;
     }
 
@@ -101,7 +101,7 @@ public abstract class MasterTable<TKey, TRow> : MasterSaveBase
         if (rows.TryGetValue(key, out var found))
             return found;
         if (key is not (-1 or (short)-1 or ""))
-            Debug.LogError($"{Name}_存在しない要素:{key}");
+            Engine.Log.Info($"{Name}_存在しない要素:{key}");
         return null;
     }
 

@@ -75,7 +75,7 @@ public class MasterGraphTests
             if (text.StartsWith("shard_master_存在しない要素:"))
                 misses++;
         }
-        Debug.Written += Count;
+        Vortan.Engine.Log.Written += Count;
         var table = new shard_master();
         table.Setting("""{"data_":[{"rarity_":5,"shard_num_":1},{"rarity_":5,"shard_num_":2},{"rarity_":6,"shard_num_":2}]}""");
         Assert.Same(table.data[0], table.GetData(5));
@@ -84,7 +84,7 @@ public class MasterGraphTests
         Assert.Equal(0, misses);
         Assert.Null(table.GetData(7));
         Assert.Null(table.GetData(7));
-        Debug.Written -= Count;
+        Vortan.Engine.Log.Written -= Count;
         Assert.Equal(2, misses);
         table.data.Add(new shard_master.Data(7));
         Assert.NotNull(table.GetData(7));

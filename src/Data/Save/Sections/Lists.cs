@@ -62,7 +62,7 @@ public sealed partial class LocalSaveData
         {
             if (index < 0 || index >= presets_.Count)
             {
-                Debug.Log("Preset Index Out Of Bounds");
+                Engine.Log.Info("Preset Index Out Of Bounds");
                 return;
             }
             presets_[index] = new PartyInfo(info);
