@@ -1,5 +1,4 @@
 using Vortan.Game.Fighters;
-using CharacterInfo = Vortan.Data.Characters.CharacterInfo;
 using Fighter = Vortan.Game.Fighters.CharacterSelectList.UnitInfo;
 
 namespace Vortan.Game.Debug;
@@ -7,8 +6,11 @@ namespace Vortan.Game.Debug;
 /// <summary>An example to copy: a list with tabs, sorting, a filter, and a dialog about each entry.</summary>
 public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
 {
+    private bool isFiltered;
+
     public required TabButtonGroup tabs { get; init; }
     public required ThingList<Fighter> list { get; init; }
+    public required Badge filterSign { get; init; }
 
     // Builders run without a player and without tables. Only the functions inside may use them.
     [Screen("ExampleList", "ComponetSample")]
@@ -25,22 +27,19 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
             new(Texts.Com.SortLevel, fighter => fighter.Level),
             new(Texts.Com.SortNewest, fighter => fighter.Owned?.createTime ?? 0),
         ];
-        var filter = new FilterTable<Fighter>(
-            new FilterSection<Fighter>(
-                Texts.Com.SortRarity,
-                new(Texts.ElementName.FirstRarity, fighter => fighter.Row.character_rarity == 0),
-                new(ui.Of(Kind.ELEMENT_NAME, CharacterInfo.FirstRarity + 1), fighter => fighter.Row.character_rarity == 1)
-            ),
-            new FilterSection<Fighter>(
-                Texts.Com.SortAwakening,
-                new FilterOption<Fighter>(Texts.Com.NewMark, fighter => fighter.AwakeningRank == 0)
-            )
-        );
+        var (sieve, sign) = ui.FilterButton();
+        sieve.onClick += () => page.Filter();
         return ui.Page(
             Texts.Com.Fighters,
-            frame => page = new ExampleList(frame) { tabs = tabs, list = list },
+            frame =>
+                page = new ExampleList(frame)
+                {
+                    tabs = tabs,
+                    list = list,
+                    filterSign = sign,
+                },
             tabs,
-            ui.ListTools(list, orders, filter),
+            ui.Row(16, ui.ListTools(list, orders, width: 924), sieve),
             list
         );
     }
@@ -57,6 +56,14 @@ public sealed class ExampleList(PageFrame frame) : MenuPage(frame)
         var wind = winds[Math.Max(0, tabs.currentIndex)];
         var fighters = Fighters.CharacterSelectList.All(withMissing: false);
         list.Show(fighters.Where(fighter => wind < 0 || fighter.Row.character_attribute_id % 10 == wind), Texts.Com.NobodyFits);
+    }
+
+    /// <summary>Only fighters who haven't awakened yet. With more wishes than one the button opens a dialog.</summary>
+    private void Filter()
+    {
+        isFiltered = !isFiltered;
+        filterSign.SetNumber(isFiltered ? 1 : 0);
+        list.Model.Accept(isFiltered ? static fighter => fighter.AwakeningRank == 0 : null);
     }
 
     private void Fill(Fighter fighter, RowCell row) =>

@@ -214,9 +214,9 @@ public sealed partial class UiKit
     }
 
     /// <summary>Leads to a filter, and says how many wishes it has.</summary>
-    public (ButtonExpansion Button, Badge Count) FilterButton(int height = 84)
+    public (ButtonExpansion Button, Badge Count) FilterButton()
     {
-        var sieve = IconButton("filter", size: height);
+        var sieve = IconButton("filter", size: 84);
         return (sieve, CountBadge(sieve.Owner));
     }
 
@@ -230,15 +230,9 @@ public sealed partial class UiKit
         return badge;
     }
 
-    /// <summary>The order of a list, its direction and its filter, above the list that they serve.</summary>
+    /// <summary>The order of a list and its direction, above the list that they serve.</summary>
     /// <param name="keep">Hears of every change, to remember it for the next visit.</param>
-    public SceneObject ListTools<T>(
-        ThingList<T> list,
-        IReadOnlyList<ListOrder<T>> orders,
-        FilterTable<T>? filter = null,
-        Action? keep = null,
-        float width = 1024
-    )
+    public SceneObject ListTools<T>(ThingList<T> list, IReadOnlyList<ListOrder<T>> orders, Action? keep = null, float width = 1024)
         where T : notnull
     {
         const int Height = 84;
@@ -250,7 +244,7 @@ public sealed partial class UiKit
             },
             out var orderWords,
             ButtonLook.Light,
-            width - (filter == null ? 1 : 2) * (Height + 16),
+            width - Height - 16,
             Height,
             "sort"
         );
@@ -264,13 +258,7 @@ public sealed partial class UiKit
             orderWords.Show(model.Order?.Words.Now(World) ?? "");
             order.Owner.FindDeep("sign")!.Transform.LocalRotation = Turn.Degrees(0, 0, model.IsTurnedRound ? 180 : 0);
         };
-        if (filter == null)
-            return Row(16, order, turn);
-
-        var (sieve, badge) = FilterButton(Height);
-        ShowCount();
-        sieve.onClick += () => list.Run(Filter());
-        return Row(16, order, turn, sieve);
+        return Row(16, order, turn);
 
         IEnumerator Choose()
         {
@@ -290,15 +278,5 @@ public sealed partial class UiKit
             model.Sort(chosen, isTurnedRound);
             keep?.Invoke();
         }
-
-        IEnumerator Filter()
-        {
-            yield return SceneRoot.Instance.Filter(filter);
-            ShowCount();
-            model.Accept(filter.Count == 0 ? null : filter.Accepts);
-            keep?.Invoke();
-        }
-
-        void ShowCount() => badge.SetNumber(filter.Count);
     }
 }

@@ -92,18 +92,4 @@ public static class Questions
         );
         return pick;
     }
-
-    /// <summary>Lets the player change a filter. Without an OK it stays as it was.</summary>
-    public static SceneRequest Filter<T>(this SceneRoot root, Ui.FilterTable<T> filter) =>
-        root.Open<FilterDialog>(dialog =>
-            dialog.Setting(
-                [
-                    .. filter.Sections.Select(section =>
-                        (section.Title.Now(root.World), section.Options.Select(option => option.Words.Now(root.World)).ToArray())
-                    ),
-                ],
-                filter.Chosen,
-                filter.Choose
-            )
-        );
 }
