@@ -41,7 +41,6 @@ public sealed class DeliveryCell : IconSelectableBase
         foreach (var text in new[] { title, detail, note })
             text.Overflow = Overflow.Fit;
         var action = ui.Button("", out var words, ButtonLook.Night, RightWidth, 84);
-        action.isScrollInvalid = false;
         var small = Icons(ui, MostFighters, 96, 150);
         var gains = Icons(ui, withGains ? MostGains : 0, 128, Height - 8);
         Element[] parts =

@@ -76,7 +76,6 @@ public sealed class GoodsCard : IconSelectableBase
         var clock = UiKit.At(ui.Surface(Surfaces.Slat("rest of an offer", 42, Tint.Night600), 180, 42, rest), 1, 1, -84, -15);
         clock.Owner.SetParent(ground.Owner, keepWorld: false);
         var buy = ui.Button("", out var price, ButtonLook.Night, PictureWidth, 78);
-        buy.isScrollInvalid = false;
         return ui.Cell(
             new GoodsCard
             {

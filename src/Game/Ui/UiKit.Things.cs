@@ -157,7 +157,6 @@ public sealed partial class UiKit
             text.Overflow = Overflow.Fit;
         var gauge = GaugeBar(width - height - RightWidth - 60, 20, (Tint.LimeHigh, Tint.Lime));
         var action = Button("", out var actionWords, ButtonLook.Night, RightWidth, 84);
-        action.isScrollInvalid = false;
         var tagWords = Label("", new TextStyle(22, 900), Tint.White, 120, Align.Center);
         tagWords.Overflow = Overflow.Fit;
         var tag = Surface(Widgets.RowCell.TagGround(), 148, Widgets.RowCell.TagHeight, tagWords);

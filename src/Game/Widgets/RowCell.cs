@@ -181,7 +181,6 @@ public sealed class RowCell : IconSelectableBase
         {
             other = Kit.Button("", out var label, ButtonLook.Light, RightWidth, (int)action.Owner.Rect.Height);
             otherWords = label;
-            other.isScrollInvalid = false;
             other.onClick += () => onOther?.Invoke();
             other.Owner.SetParent(Owner, keepWorld: false);
         }

@@ -72,7 +72,6 @@ public static class ChoiceFields
                 (int)ButtonHeight
             );
             words.Overflow = Overflow.Fit;
-            button.isScrollInvalid = false;
             button.onClick += () => choose(i);
             UiKit.TopLeft(button, i % Columns * (ButtonWidth + Gap), i / Columns * (ButtonHeight + Gap)).SetParent(field, keepWorld: false);
         }
