@@ -47,7 +47,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
                 UiKit.At(ui.Icon(icon, 84, Tint.Ink, Tint.Violet), 0, .5f, 84),
                 UiKit.TopLeft(title, 164, 20),
                 UiKit.TopLeft(value, 164, 62),
-                UiKit.At(ui.Picture(ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48)
+                UiKit.At(ui.Picture(RowCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48)
             );
             ui.Pressable(surface).onClick += () => page.Open(way);
             rows.Add((way, value, surface.Owner));

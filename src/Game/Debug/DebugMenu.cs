@@ -28,7 +28,8 @@ public sealed class DebugMenu : SceneBase
             1740,
             () =>
             {
-                var cell = ui.ListCell(496, 104, (i, cell) => cell.Show(menu.found[i], menu.KindOf(menu.found[i])), hasPicture: false);
+                var cell = ui.RowCell(496, 104, (i, row) => row.Show(menu.found[i], menu.KindOf(menu.found[i])));
+                cell.onPress = true;
                 cell.SetOnButtonPressEvent(i => menu.Open(menu.found[i]));
                 return cell;
             },

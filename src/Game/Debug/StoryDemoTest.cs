@@ -35,7 +35,8 @@ public sealed class StoryDemoTest : SceneBase
             1700,
             () =>
             {
-                var cell = ui.ListCell(1020, 112, (i, cell) => screen.Show(i, cell), hasPicture: false);
+                var cell = ui.RowCell(1020, 112, (i, row) => screen.Show(i, row));
+                cell.onPress = true;
                 cell.SetOnButtonPressEvent(i =>
                     screen.OnDemoStart(screen.demoList[screen.nowType][i].Id.ToString(CultureInfo.InvariantCulture))
                 );
@@ -134,10 +135,10 @@ public sealed class StoryDemoTest : SceneBase
             playDemoButton.Disable();
     }
 
-    private void Show(int count, ListCell cell)
+    private void Show(int count, RowCell row)
     {
         var (id, title) = demoList[nowType][count];
-        cell.Show(title, $"{id:D8}", look: $"{id}" == playStoryDemo ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
+        row.Show(title, $"{id:D8}", $"{id}" == playStoryDemo ? Surfaces.Cell.Selected : Surfaces.Cell.Normal);
     }
 
     private void OnDemoStart(string demo)

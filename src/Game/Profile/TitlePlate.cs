@@ -70,7 +70,7 @@ public sealed class TitlePlateItem : IconSelectableBase
         note.Owner.Rect.Width = Math.Min(Right, width - PlateWidth - 44);
         var best = ui.Picture(Surfaces.Icon("crown", 52, Tint.GoldHigh, Tint.Gold));
         var action = ui.Button(Texts.Com.Details, ButtonLook.Night, 240, 84);
-        var next = ui.Picture(ListCell.Sign(Surfaces.Cell.Normal));
+        var next = ui.Picture(RowCell.Sign(Surfaces.Cell.Normal));
         (action.Owner.Active, next.Owner.Active) = (explain != null, explain == null && lines == 1);
         var cell = ui.Cell(
             new TitlePlateItem
@@ -115,6 +115,6 @@ public sealed class TitlePlateItem : IconSelectableBase
     protected override void OnLookChanged(Surfaces.Cell look)
     {
         detail.Color = Style.Color(look == Surfaces.Cell.Locked ? Tint.Mist : Tint.Soft);
-        next.Sprite = ListCell.Sign(look);
+        next.Sprite = RowCell.Sign(look);
     }
 }

@@ -7,7 +7,7 @@ public sealed partial class UiKit
 {
     /// <summary>
     /// A long list. The cells are made once, as many as fit, and show whatever comes into sight:
-    /// <c>var (view, list) = ui.List(1024, 1400, () => ui.ListCell(1024, 128, (i, cell) => cell.Show(names[i], "")));</c>
+    /// <c>var (view, list) = ui.List(1024, 1400, () => ui.RowCell(1024, 128, (i, row) => row.Show(names[i])));</c>
     /// and, whenever the items are known, <c>list.Fill(names.Length);</c>
     /// </summary>
     public (ScrollView View, IconScrollList List) List(
@@ -119,44 +119,6 @@ public sealed partial class UiKit
         var surface = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, children);
         cell.Bind(Pressable(surface), surface);
         return surface.Owner.Add(cell);
-    }
-
-    /// <summary>The ordinary cell with a picture, two lines of words and a sign.</summary>
-    public ListCell ListCell(float width, float height, Action<int, ListCell>? fill = null, bool hasPicture = true)
-    {
-        var inner = height - 24;
-        var left = hasPicture ? height + 10 : 36;
-        var picture = Node("picture", inner, inner).Add(new Image { PreservesAspect = true });
-        var (title, detail) = (
-            Label("", new TextStyle(MathF.Min(38, height * .27f), 800), Tint.Text, width - left - 76),
-            Label("", new TextStyle(MathF.Min(28, height * .21f), 700), Tint.Soft, width - left - 76)
-        );
-        var sign = Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal));
-        foreach (var text in new[] { title, detail })
-            text.Overflow = Overflow.Fit;
-        picture.Enabled = false;
-        TopLeft(picture, 12, 12);
-        var lift = title.Owner.Rect.Height / 2 - 4;
-        At(title, 0, .5f, left + title.Owner.Rect.Width / 2, lift);
-        At(detail, 0, .5f, left + detail.Owner.Rect.Width / 2, -detail.Owner.Rect.Height / 2 - 6);
-        At(sign, 1, .5f, -48);
-        return Cell(
-            new ListCell
-            {
-                picture = picture,
-                title = title,
-                detail = detail,
-                sign = sign,
-                titleLift = lift,
-                Filling = fill,
-            },
-            width,
-            height,
-            picture,
-            title,
-            detail,
-            sign
-        );
     }
 
     /// <summary>

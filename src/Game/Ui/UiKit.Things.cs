@@ -171,7 +171,7 @@ public sealed partial class UiKit
             12,
             height - 6
         );
-        var next = At(Picture(Widgets.ListCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
+        var next = At(Picture(Widgets.RowCell.Sign(Surfaces.Cell.Normal)), 1, .5f, -48);
         return Cell(
             new RowCell
             {

@@ -240,6 +240,24 @@ public sealed class RowCell : IconSelectableBase
             ? Surfaces.Slat("row tag good", TagHeight, (Tint.LimeHigh, Tint.Lime))
             : Surfaces.Slat("row tag", TagHeight, (Tint.Coral, Tint.CoralDeep));
 
+    private static Sprite Tick =>
+        Surfaces.Paint(
+            "done",
+            56,
+            56,
+            default,
+            2,
+            static (p, box) =>
+            {
+                using var shape = Shapes.Kite(box, 18, 5);
+                p.Fill(shape, (Tint.LimeHigh, Tint.Lime));
+                p.Icon("check", box.MidX, box.MidY, 44, Tint.Ink, Tint.Ink);
+            }
+        );
+
+    internal static Sprite Sign(Surfaces.Cell look) =>
+        look == Surfaces.Cell.Locked ? Surfaces.Icon("lock", 40, Tint.Mist, Tint.Night800) : Surfaces.Icon("next", 40, 0x7A4FD0);
+
     public void SetOnActionEvent(Action<int> pressed) => onAction = pressed;
 
     protected override void OnCreate()
@@ -262,7 +280,7 @@ public sealed class RowCell : IconSelectableBase
             : icon.Owner.Active ? Height + 6
             : 36;
         var hasRight = action.Owner.Active || count.Content != "" || note.Content != "";
-        next.Sprite = isDone ? ListCell.Tick : ListCell.Sign(look);
+        next.Sprite = isDone ? Tick : Sign(look);
         next.Owner.Rect.Width = next.Owner.Rect.Height = next.Sprite.Size.X;
         // A number stands before the tick.
         count.Owner.Rect.Width = RightWidth - (isDone ? next.Owner.Rect.Width + Gap : 0);

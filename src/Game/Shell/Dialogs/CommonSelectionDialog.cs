@@ -27,13 +27,12 @@ public sealed class CommonSelectionDialog : DialogBase
             Height - 132 - 200,
             () =>
             {
-                var cell = ui.ListCell(
+                var cell = ui.RowCell(
                     CellWidth,
                     120,
-                    (i, cell) =>
-                        cell.Show(dialog.selections[i], "", look: i == dialog.current ? Surfaces.Cell.Selected : Surfaces.Cell.Normal),
-                    hasPicture: false
+                    (i, row) => row.Show(dialog.selections[i], look: i == dialog.current ? Surfaces.Cell.Selected : Surfaces.Cell.Normal)
                 );
+                cell.onPress = true;
                 cell.SetOnButtonPressEvent(i => dialog.Select(i));
                 return cell;
             }
