@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Vortan.Assets.Bundles;
 using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
@@ -9,6 +10,7 @@ using Vortan.Content.World;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine.Drawing;
 using Vortan.Tests.Lint;
 using Xunit;
 using Keys = Vortan.Battle.Actions.Keys;
@@ -211,7 +213,7 @@ public partial class WorldTests
     [Fact]
     public void UnknownPicturesAreTiles()
     {
-        var tile = new ContentPack().Pictures.Get("ui/texture/creative/nowhere", "nowhere").Draw();
+        var tile = new PlaceholderBundle("ui/texture/creative/nowhere").Load<Texture>()!;
         Assert.NotEqual(0, tile.Pixels[(tile.Height / 2 * tile.Width + 20) * 4 + 3]);
     }
 

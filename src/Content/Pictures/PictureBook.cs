@@ -1,13 +1,9 @@
-using System.Collections.Concurrent;
-using SkiaSharp;
 using Vortan.Assets.Holders;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Look;
 using Vortan.Rules.Stories;
 using static Vortan.Data.Master.PictureBundles;
@@ -26,7 +22,6 @@ public sealed class PictureBook
         FigureHeight = 1200,
         Icon = 200;
     private readonly Dictionary<string, Picture> pictures = [];
-    private readonly ConcurrentDictionary<string, bool> missing = new();
 
     public PictureBook(OriginalMasterData master)
     {
@@ -45,16 +40,6 @@ public sealed class PictureBook
     public static string Key(string bundle, string name) => $"{bundle.ToLowerInvariant()}:{name}";
 
     public bool Has(string bundle, string name) => pictures.ContainsKey(Key(bundle, name));
-
-    /// <summary>A missing picture is a labelled tile, and is logged once.</summary>
-    public Picture Get(string bundle, string name)
-    {
-        if (pictures.TryGetValue(Key(bundle, name), out var picture))
-            return picture;
-        if (missing.TryAdd(Key(bundle, name), true))
-            Log.Warning($"No picture {bundle}/{name}: a tile stands in for it.");
-        return new Picture(bundle, name, Icon, Icon, p => Placeholder(p, name));
-    }
 
     private void Add(string bundle, string name, int width, int height, Action<Painter> paint, bool isRare = false) =>
         pictures.TryAdd(Key(bundle, name), new Picture(bundle, name, width, height, paint) { IsRare = isRare });
@@ -378,15 +363,4 @@ public sealed class PictureBook
     private static void Figure(Painter p, string name) => p.Picture(Studio.Full(name), Shapes.Area(0, 0, p.Width, p.Height));
 
     private static void Thing(Painter p, Category category, int id) => ItemPictures.Paint(p, category, id);
-
-    private static void Placeholder(Painter p, string name)
-    {
-        using var tile = Shapes.Kite(Shapes.Area(8, 8, p.Width - 16, p.Height - 16), 40, 10);
-        p.Fill(tile, (Tint.Night600, Tint.Night800));
-        p.Edge(tile, 4, Tint.Violet);
-        using var font = new SKFont(FontFamily.Main.For('a', 700), 40);
-        font.Size *= Math.Min(1, (p.Width - 40) / font.MeasureText(name));
-        using var paint = new SKPaint { IsAntialias = true, Color = Painter.Color(Tint.Mist) };
-        p.Canvas.DrawText(name, p.Width / 2, p.Height / 2 + 9, SKTextAlign.Center, font, paint);
-    }
 }
