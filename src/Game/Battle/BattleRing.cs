@@ -52,8 +52,6 @@ public sealed class BattleRing : Component, IActorPresentation
     public required BattleSetting Setting { get; init; }
     public required BattleContent Content { get; init; }
     public IBattleLink? Link { get; init; }
-    public IPhaseInputSource? Opponent { get; init; }
-    public IPhaseInputSource? Partner { get; init; }
     public BattleRecorder? Recorder { get; init; }
 
     public BattleSession Session { get; private set; } = null!;
@@ -270,16 +268,7 @@ public sealed class BattleRing : Component, IActorPresentation
             () => Battle.IsPaused(PauseFlag.Logic) && !IsLeftToStory ? 0 : World.Clock.Delta,
             team => IsLeftToStory || Battle.comboModeManager.isInput ? SharedTime() : TimeOf(team)
         );
-        Session = BattleSession.Create(
-            Setting,
-            Content,
-            bodies,
-            enemyInput: Opponent,
-            presentation: Presentation,
-            link: Link,
-            recorder: Recorder,
-            partnerInput: Partner
-        );
+        Session = BattleSession.Create(Setting, Content, bodies, presentation: Presentation, link: Link, recorder: Recorder);
         place.Add(new Background(this));
         Camera = new SceneObject("battle camera", Owner).Add(
             new KelvoCamera { Ring = this, defaultCameraController = new PlayerCamera(Battle) }

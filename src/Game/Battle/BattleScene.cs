@@ -136,9 +136,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
                     {
                         Setting = order.Setting,
                         Content = content,
-                        Opponent = order.Opponent,
                         Link = order.Link,
-                        Partner = order.Partner,
                         Recorder = order.Recorder,
                     }
                 );

@@ -57,9 +57,7 @@ public sealed record BattleOrder(BattleSetting Setting)
     /// <summary>Its battle is over; another one needs an order of its own.</summary>
     public bool IsFought { get; set; }
 
-    /// <summary>
-    /// The line to another player, who plays the other side. If that player leaves, <see cref="Opponent"/> continues.
-    /// </summary>
+    /// <summary>The line to another player, who plays the other side. If that player leaves, the plan of the team continues.</summary>
     public IBattleLink? Link { get; init; }
 
     /// <summary>Against another player.</summary>
@@ -73,12 +71,6 @@ public sealed record BattleOrder(BattleSetting Setting)
 
     /// <summary>Something that the battle needs could not be loaded: names the place that follows.</summary>
     public Func<BackSceneInfo>? OnNotLoaded { get; init; }
-
-    /// <summary>Plays the other side in place of the plan that its team names.</summary>
-    public IPhaseInputSource? Opponent { get; init; }
-
-    /// <summary>Plays the team at the player's side, where two fight together.</summary>
-    public IPhaseInputSource? Partner { get; init; }
 
     /// <summary>Keeps what happens, so that the battle survives the end of the program.</summary>
     public BattleRecorder? Recorder { get; init; }
