@@ -35,17 +35,7 @@ public sealed class AssetPack
     private AssetPack(Dictionary<string, Func<Stream>> files) => this.files = files;
 
     /// <summary>Changes with each build, so that clients know when to ask for the catalogue again; never 0, which means "none".</summary>
-    public static int Version { get; } =
-        new[]
-        {
-            typeof(AssetPack),
-            typeof(BundleWriter),
-            typeof(Vortan.Battle.BattleManager),
-            typeof(Sound.CueSheet),
-            typeof(Look.Painter),
-            typeof(Engine.Log),
-        }.Aggregate(0, static (sum, type) => sum * 31 + type.Module.ModuleVersionId.GetHashCode()) & int.MaxValue
-        | 1;
+    public static int Version { get; } = Convert.ToInt32(PackList.Build[..8], 16) & int.MaxValue | 1;
 
     /// <summary>A file by its hashed name, or null.</summary>
     public Stream? Open(string name) => files.GetValueOrDefault(name)?.Invoke();
