@@ -90,16 +90,10 @@ public sealed partial class FighterBuilder
         );
 
     /// <summary>Trousers have a solid of their own: `wide` 0 = tight, 1 = baggy and gathered above the boots.</summary>
-    public void AddTrousers(
-        float wide,
-        float bottomRow = 2.9f,
-        float topRow = 3.2f,
-        int color = Palette.Trousers,
-        Func<float, float, int>? legZones = null
-    )
+    public void AddTrousers(float wide, float bottomRow)
     {
         var solid = TrouserSolid(wide, bottomRow);
-        float TrunkRow(float v) => Mix(.15f, topRow, MathF.Pow(v, .8f));
+        float TrunkRow(float v) => Mix(.15f, 3.2f, MathF.Pow(v, .8f));
         foreach (var side in Side.Both)
         {
             float Outside(float u) => side == Side.Left ? u : 1 - u; // same pattern on both legs
@@ -121,7 +115,7 @@ public sealed partial class FighterBuilder
                     RimEnd = true,
                     RimDepth = .06f,
                     Thickness = (u, v) => Folds(Outside(u), Row(v), bottomRow, wide),
-                    Color = (u, v) => legZones?.Invoke(Outside(u), Row(v)) ?? color,
+                    Color = (_, _) => Palette.Trousers,
                 }
             );
         }
@@ -134,14 +128,13 @@ public sealed partial class FighterBuilder
                 Rows = 9,
                 Map = (u, v) => new Vector2(u, TrunkRow(v)),
                 SolidNormals = true,
-                // Tucked in, or broad bodies' trousers would show through their belts. At the thighs it goes under the legs, which may have
-                // stripes.
+                // Tucked in, or broad bodies' trousers would show through their belts. At the thighs it goes under the legs.
                 Thickness = (u, v) =>
                     -.018f * SmoothStep(2.45f, 2.80f, TrunkRow(v))
                     - .012f * SmoothStep(1.95f, 1.55f, TrunkRow(v)) * MathF.Pow(MathF.Sin(u * Turn), 2)
                     // The lower end faces the ground: on a glowing fighter it would shine in patches.
                     - .026f * SmoothStep(1.3f, .75f, TrunkRow(v)),
-                Color = (_, _) => color,
+                Color = (_, _) => Palette.Trousers,
             }
         );
     }
