@@ -128,7 +128,6 @@ static class BattleCues
         new(10350, "card_reserve", Answer, "wood A5 ~80"),
         new(10351, "card_ready", Answer, "bell D6 ~250 *.7 + cloth 1800 ~80 *.4"),
         new(10352, "card_draw", Answer, "cloth 1500>2300 ~110 + click 1500 @60 ~50 *.5"),
-        new(10353, "card_refused", Touch, "knock 180 160 /80") { Varies = true },
         new(10356, "shots_cancel", Hit, "ray 700>1600 ~200 + crack 2600 @60 ~120"),
         new(10358, "guard_hit", Hit, "knock 230 + snap 1100 *.6"),
         new(10362, "rush_piece_got", Notice, "bell A5 D6 E6 /45 + swish 1200>2200 ~200 *.4"),

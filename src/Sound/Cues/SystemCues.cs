@@ -18,7 +18,6 @@ static class SystemCues
             Fanfare,
             "gust 350>1500 ~800 *.4 + harp D4 A4 D5 E5 B5 A5 @60 /70 + bell A5 D6 @480 /110 *.5 + drum @480 *.5"
         ),
-        Of(SystemCue.sys_title_call, Fanfare, "chime D5 E5 B5 A5 /160 + flute A5 @480 ~700 *.5 + gust 600>1400 ~900 *.25"),
         Of(SystemCue.sys_tap_s, Touch, "wood A5 ~70 + knock 294 ~50 *.45 + click 1760 ~30 *.4"),
         Of(SystemCue.sys_tap_l, Touch, "wood D5 A5 /45 ~90 + knock 294 ~50 *.45 + click 1760 @45 ~30 *.35 + cloth 1500 ~70 *.25"),
         Of(SystemCue.sys_tap_tab, Touch, "wood E5 ~65 + cloth 2000 ~65 *.45"),
@@ -148,7 +147,6 @@ static class SystemCues
             Answer,
             "wood A5 ~120 + bell D6 A6 @45 /60 ~600 *.6 | wood B5 ~120 + bell E6 B6 @45 /60 ~600 *.6 | wood D6 ~120 + bell A6 D6 @45 /60 ~600 *.6"
         ),
-        Of(SystemCue.sys_result_pve_reward, Notice, "cloth 700>1300 ~240 *.5 + harp D5 A5 B5 @90 /70 + bell E6 @300 *.6"),
         Of(SystemCue.sys_training_levelup, Notice, "drum 110 *.6 + harp D4 A4 D5 E5 @40 /60 + bell B5 A5 @300 /90 *.6"),
         Of(SystemCue.sys_soulboost_paneltouch, Touch, "bell A5 ~85 + click 1300 ~40 *.5"),
         Of(SystemCue.sys_soulboost_boosting, Answer, "gather A3>A4 ~700 + shaker 6000 6600 7200 7800 /160 *.4"),
@@ -179,7 +177,6 @@ static class SystemCues
         ),
         Of(SystemCue.sys_Complete_Fragment, Notice, "chime B5 /0 *.6 + click 2100 2500 /70 ~60 *.6 + bell A5 E6 @160 /80"),
         Of(SystemCue.sys_Reward_MissionGet, Notice, "wood A5 ~150 + bell D6 E6 @70 /70"),
-        Of(SystemCue.sys_Reward_SeasonGet, Fanfare, "harp D5 E5 A5 B5 D6 /60 + bell A6 @320 *.5 + cloth ~260 *.4"),
         Of(SystemCue.sys_Reward_Ranking_No1000, Notice, "lute D4 A4 E5 /60 + bell B5 A5 @200 /100"),
         Of(
             SystemCue.sys_Reward_Ranking_Special,
@@ -207,7 +204,6 @@ static class SystemCues
             "drum 60 60 60 /260 + pad D3 A3 E4 /0 ~900 *.6 + gust 180>600 ~1000 *.6 + clang 440 @520 *.35"
         ),
         Of(SystemCue.sys_Synthesis_Complete, Fanfare, "gather A3>D5 ~450 *.5 + harp D5 A5 E6 @420 /50 + chime D5 A5 @570 /0 *.8"),
-        Of(SystemCue.sys_Orbseeker_blink, Answer, "chime E6 ~700 + bell E6 B6 /140 ~400 *.4"),
         Of(SystemCue.sys_preset_call, Answer, "swish 900>1500 ~160 *.6 + wood D5 E5 A5 @50 /40 ~100"),
         Of(SystemCue.sys_corp_preparation_bg_boss, Notice, "drum 55 55 /420 + gust 160>420 ~1400 + pad D3 A3 /0 ~1100 *.5"),
         Of(SystemCue.sys_guild_PointMatch_start, Fanfare, "drum 80 100 80 100 /120 + lute D4 A4 D5 @480 /0 + flute E5 A5 @480 /120 ~320"),

@@ -41,7 +41,7 @@ static class VoiceCues
     ];
 
     /// <summary>
-    /// The sample of the options, beginners' missions, a new level, first login of a day, a reward, first place in a ranking, return after a
+    /// The sample of the options, beginners' missions, a new level, first login of a day, first place in a ranking, return after a
     /// long time, a new and a full boost board, and ranks 20, 30, 40 and 50.
     /// </summary>
     public static readonly (int Id, string Line)[] Announcements =
@@ -50,7 +50,6 @@ static class VoiceCues
         (200, "cover"),
         (201, "intro"),
         (202, "greet"),
-        (203, "change"),
         (204, "intro"),
         (205, "greet"),
         (206, "change"),
