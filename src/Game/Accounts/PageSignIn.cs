@@ -4,8 +4,9 @@ using Result = Vortan.Game.Accounts.TakeoverManager.Result;
 namespace Vortan.Game.Accounts;
 
 /// <summary>Signs the player in on the pages of the services.</summary>
-public sealed class PageSignIn : ISignIn
+public sealed class PageSignIn
 {
+    /// <param name="onFinished">Called once. There is a token only on success.</param>
     public IEnumerator GetAccessToken(Platform platform, Action<Result, SNSAccessToken?> onFinished)
     {
         var (root, config) = (SceneRoot.Instance, Server.Config);

@@ -10,7 +10,7 @@ namespace Vortan.Game.Accounts;
 /// Ties the player's account to a sign-in service, and fetches an account from another device by such a tie. Each flow tells the
 /// player how it ended and then its caller. It goes on when the screen that began it is left.
 /// </summary>
-public sealed class TakeoverManager(ISignIn signIn) : Component
+public sealed class TakeoverManager(PageSignIn signIn) : Component
 {
     public enum SocialPlatform
     {
@@ -52,7 +52,7 @@ public sealed class TakeoverManager(ISignIn signIn) : Component
         SnsType.Hl,
     ];
 
-    public ISignIn SignIn => signIn;
+    public PageSignIn SignIn => signIn;
 
     private static SceneRoot Root => SceneRoot.Instance;
 
