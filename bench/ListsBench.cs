@@ -28,7 +28,7 @@ public static class ListsBench
         try
         {
             world.AddService(new LocalSave(folder.FullName, world));
-            world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "secrets")));
+            world.AddService(new CredentialStore(Path.Combine(folder.FullName, "secrets")));
             var master = new ContentPack().Master;
             new SceneObject("DataBaseRoot").Add(
                 new DataBaseRoot(new MasterFiles(folder.FullName, "a key for tests."), host: null!, master)

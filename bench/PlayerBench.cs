@@ -56,7 +56,7 @@ public static class PlayerBench
         {
             scope = world.Enter();
             world.AddService(new LocalSave(folder, world));
-            world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder, "secrets")));
+            world.AddService(new CredentialStore(Path.Combine(folder, "secrets")));
             var master = tables ?? new OriginalMasterData();
             new SceneObject("DataBaseRoot").Add(new DataBaseRoot(new MasterFiles(folder, "a key for tests."), host: null!, master));
             root = new SceneObject("UserDataRoot").Add(new UserDataRoot());

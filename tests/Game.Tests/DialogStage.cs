@@ -17,7 +17,7 @@ internal sealed class DialogStage : IDisposable
     {
         scope = World.Enter();
         World.AddService(new LocalSave(Folder, World));
-        World.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(Folder, "secrets")));
+        World.AddService(new CredentialStore(Path.Combine(Folder, "secrets")));
         new SceneObject("player").Add(new UserDataRoot());
         var ui = new UiKit(World);
         GeneralRoot.Build(ui);

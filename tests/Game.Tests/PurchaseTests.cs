@@ -124,7 +124,7 @@ public sealed class PurchaseTests : IDisposable
             game = Visit();
             Assert.Equal((moment, toldLater), (moment, Hear(toldLater)));
             Assert.Equal((moment, Prisms, bought + 1), (moment, Held - before, Bought()));
-            Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
+            Assert.Null(game.World.Service<CredentialStore>().Get(Orders));
         }
 
         // Asking again for a product that hasn't arrived pays once.
@@ -143,14 +143,14 @@ public sealed class PurchaseTests : IDisposable
         game.World.AddService<IDownloads>(new Store(open, static (_, _) => Answer("", "not found", status: 404)));
         Buy();
         Assert.Equal(NotSold, Hear(NotSold));
-        Assert.Null(game.World.Service<ICredentialStore>().Get(Orders));
+        Assert.Null(game.World.Service<CredentialStore>().Get(Orders));
         game.World.AddService(open);
 
         // It was credited, but the program ended before it could tell.
         var (order, held) = (Order(Guid.NewGuid().ToString("N"), ClientRequest.Instance.userId), Held);
         foreach (var expected in new[] { Prisms, Prisms })
         {
-            game.World.Service<ICredentialStore>().Set(Orders, order);
+            game.World.Service<CredentialStore>().Set(Orders, order);
             game = Visit();
             Assert.Equal((Late, expected), (Hear(Late), Held - held));
         }
@@ -179,11 +179,11 @@ public sealed class PurchaseTests : IDisposable
         game.Press<CommonDialog>(static dialog => dialog.Left.Button);
         Assert.Equal(Cancelled, Hear(Cancelled));
 
-        var (keys, me, before) = (game.World.Service<ICredentialStore>(), ClientRequest.Instance.userId, Held);
+        var (keys, me, before) = (game.World.Service<CredentialStore>(), ClientRequest.Instance.userId, Held);
         keys.Set(Orders, Order(Guid.NewGuid().ToString("N"), me + 1));
         game = Visit();
         Assert.Equal(("", 0), (Hear(), Held - before));
-        Assert.NotNull(game.World.Service<ICredentialStore>().Get(Orders));
+        Assert.NotNull(game.World.Service<CredentialStore>().Get(Orders));
 
         var isRefused = false;
         var forged = $$"""{"Order":"{{Guid.NewGuid():N}}","Product":"{{Product}}","Buyer":{{me}}}""";
@@ -209,7 +209,7 @@ public sealed class PurchaseTests : IDisposable
         );
         game = Visit();
         Assert.Equal((Late, 2400), (Hear(Late), Held - before));
-        Assert.Empty(new OpenOrders(game.World.Service<ICredentialStore>()).Of(me));
+        Assert.Empty(new OpenOrders(game.World.Service<CredentialStore>()).Of(me));
 
         // But nothing more is sold to a young player this month.
         var status = 0;
@@ -339,7 +339,7 @@ public sealed class PurchaseTests : IDisposable
             game.Wait(() => Row(Product)!.actionWords.Content == words, words);
             game.Press<Game.Debug.PurchaseTest>(static _ => Row(Product)!.action);
         }
-        IReadOnlyList<Order> OpenNow() => new OpenOrders(game.World.Service<ICredentialStore>()).Of(ClientRequest.Instance.userId);
+        IReadOnlyList<Order> OpenNow() => new OpenOrders(game.World.Service<CredentialStore>()).Of(ClientRequest.Instance.userId);
         static RowCell? Row(string product) =>
             SceneRoot.Instance.currentScene is Game.Debug.PurchaseTest page && page.storeProducts.Model.Shown.Contains(product)
                 ? (RowCell)page.storeProducts.CellOf(product)

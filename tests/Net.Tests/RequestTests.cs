@@ -54,7 +54,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
     private ClientRequest Machine(World world, string save, int? loginPort = null)
     {
         world.AddService(new LocalSave(Path.Combine(folder.FullName, save), world));
-        world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
+        world.AddService(new CredentialStore(Path.Combine(folder.FullName, "keys")));
         var trusted = new CertStore();
         trusted.Add(servers.Addresses.Authority);
         var player = new SceneObject("player");

@@ -25,7 +25,7 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
     {
         using var _ = world.Enter();
         world.AddService(new LocalSave(Path.Combine(folder.FullName, "save"), world));
-        world.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(folder.FullName, "keys")));
+        world.AddService(new CredentialStore(Path.Combine(folder.FullName, "keys")));
         var trusted = new CertStore();
         trusted.Add(servers.Addresses.Authority);
         var player = new SceneObject("player");

@@ -2,16 +2,11 @@ using Vortan.Data.Files;
 
 namespace Vortan.Data.Device;
 
-/// <summary>Keeps secrets of the player apart from save files, which players may copy or send to others.</summary>
-public interface ICredentialStore
-{
-    string? Get(string name);
-    void Set(string name, string secret);
-    void Delete(string name);
-}
-
-/// <summary>One file for each secret, in a folder that only the user may open.</summary>
-public sealed class FileCredentialStore(string folder) : ICredentialStore
+/// <summary>
+/// Keeps secrets of the player apart from save files, which players may copy or send to others: one file for each, in a folder that only
+/// the user may open.
+/// </summary>
+public sealed class CredentialStore(string folder)
 {
     public string? Get(string name)
     {

@@ -22,7 +22,7 @@ public sealed class PurchaseTest(PageFrame frame, Text log) : LogPage(frame, log
     public required ThingList<string> storeProducts { get; init; }
 
     private IAPManager2 Store => field ??= new(World);
-    private OpenOrders Orders => field ??= new(World.Service<ICredentialStore>());
+    private OpenOrders Orders => field ??= new(World.Service<CredentialStore>());
 
     [Screen("PurchaseTest")]
     private static SceneObject View(UiKit ui)

@@ -54,7 +54,7 @@ public sealed class IAPManager2(World world)
     public readonly record struct Price(string Label, string? Before = null, int? CutPercent = null);
 
     private Dictionary<string, int> prices = [];
-    private readonly OpenOrders orders = new(world.Service<ICredentialStore>());
+    private readonly OpenOrders orders = new(world.Service<CredentialStore>());
 
     private static SceneRoot Root => SceneRoot.Instance;
 

@@ -10,7 +10,7 @@ public sealed record Order(string Id, string Product, long Buyer);
 /// Open purchases. They are stored apart from the save files, so that neither a crash nor a cleared cache loses
 /// them.
 /// </summary>
-public sealed class OpenOrders(ICredentialStore store)
+public sealed class OpenOrders(CredentialStore store)
 {
     private const string Name = "open orders";
 

@@ -22,8 +22,8 @@ public static class GameServices
         var tables = Path.Combine(folder, "tables");
         Directory.CreateDirectory(tables);
         world.AddService(new LocalSave(saves, world));
-        var keys = new FileCredentialStore(Path.Combine(folder, "keys"));
-        world.AddService<ICredentialStore>(keys);
+        var keys = new CredentialStore(Path.Combine(folder, "keys"));
+        world.AddService(keys);
         world.AddService<IDownloads>(new HttpDownloads { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) });
         world.AddService<INotifications>(new WindowNotifications(TimeProvider.System, Path.Combine(folder, "reminders")));
 
@@ -58,7 +58,7 @@ public static class GameServices
         MenuSounds.Open(world, LocalSave.Glance<LocalSaveData.Common>(SavesIn(folder)).sound);
 
     /// <summary>Names this installation to the servers, and says nothing about the machine or its owner.</summary>
-    private static string DeviceId(FileCredentialStore keys)
+    private static string DeviceId(CredentialStore keys)
     {
         const string name = "device";
         if (keys.Get(name) is { } known)

@@ -23,7 +23,7 @@ internal sealed class PlayerWorld : IDisposable
         World = new World();
         scope = World.Enter();
         World.AddService(new LocalSave(Folder, World));
-        World.AddService<ICredentialStore>(new FileCredentialStore(Path.Combine(Folder, "secrets")));
+        World.AddService(new CredentialStore(Path.Combine(Folder, "secrets")));
         World.AddService(new LanguageMasterData());
         Now = Noon;
         ServerClock.Current.DeviceNow = () => Now;

@@ -118,7 +118,7 @@ public sealed partial class LocalSaveData
             }
         }
 
-        private static ICredentialStore Credentials => World.Current.Service<ICredentialStore>();
+        private static CredentialStore Credentials => World.Current.Service<CredentialStore>();
 
         /// <summary>Two, because one may be damaged.</summary>
         private string[] KeptNames => [LogicalName, LogicalName + " copy"];
