@@ -26,7 +26,6 @@ public static class Tint
         GoldHigh = 0xFFEBA0,
         GoldLow = 0xC07C10,
         Aqua = 0x35DCD2,
-        AquaLow = 0x118A92,
         Violet = 0xA574FF;
 
     public static uint Mix(uint a, uint b, float t)

@@ -8,8 +8,6 @@ public sealed class PartyNameBar : Component
 {
     public required Text number { get; init; }
     public required Text partyName { get; init; }
-    public required ButtonExpansion backButton { get; init; }
-    public required ButtonExpansion nextButton { get; init; }
 
     /// <summary>Shows the party in use.</summary>
     /// <param name="name">Instead of its own name.</param>
@@ -76,14 +74,6 @@ public static class PartyNameBars
             equipment.onClick += dress;
             ui.ShutUntilOpen<EquipChange>(equipment);
         }
-        return bar.Owner.Add(
-            new PartyNameBar
-            {
-                number = number,
-                partyName = name,
-                backButton = back,
-                nextButton = next,
-            }
-        );
+        return bar.Owner.Add(new PartyNameBar { number = number, partyName = name });
     }
 }

@@ -227,8 +227,6 @@ public sealed class FighterGains : Component
         Owner.Rect.Height = rows * (UnitExpElement.Height + Gap) - Gap;
     }
 
-    public bool IsEmpty => shown == 0;
-
     /// <summary>All of them grow at once.</summary>
     public ResultShow.Step Step() =>
         new(

@@ -63,7 +63,6 @@ public sealed partial class UiKit
         Lime,
         Gold,
         Silver,
-        Coral,
         Prism,
     }
 
@@ -86,7 +85,6 @@ public sealed partial class UiKit
         {
             WordLook.Gold => [0xC9780E, Tint.Gold, 0xFFF6C8, Tint.Gold],
             WordLook.Silver => [0x7C8BB4, 0xE4E8FF, Tint.White, 0xC9D2F0],
-            WordLook.Coral => [Tint.CoralDeep, Tint.Coral, 0xFFC0B0],
             WordLook.Prism => Emblem.Rarities[2],
             _ => [0x9FD40F, Tint.Lime, Tint.LimeHigh, Tint.White],
         };

@@ -62,9 +62,6 @@ public sealed partial class UiKit(World world)
         return text;
     }
 
-    public TextExpansion Label(Kind kind, int id, TextStyle style, uint color = Tint.White, float width = 0, Align align = Align.Left) =>
-        Label(this.Of(kind, id), style, color, width, align);
-
     /// <summary>Several lines, as high as they need.</summary>
     public TextExpansion Paragraph(Phrase content, float width, TextStyle? style = null, uint color = Tint.Text, Align align = Align.Left)
     {

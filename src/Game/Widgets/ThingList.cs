@@ -9,8 +9,6 @@ public interface IFillsRoom
     /// <summary>What it keeps at least: the player may choose another tab, behind which there is more.</summary>
     float Least => 480;
 
-    /// <summary>So much of its height shows something now.</summary>
-    float Filled => Wanted;
     void SetHeight(float height);
 }
 
@@ -65,9 +63,6 @@ public sealed class ThingList<T> : Component, IFillsRoom
     }
 
     public float Wanted => MathF.Ceiling(Model.Shown.Count / (float)List.row) * List.ItemDistance + 2 * List.Margin;
-
-    /// <summary>Words for an empty list stand in its middle.</summary>
-    public float Filled => Model.Shown.Count > 0 ? Wanted : Owner.Rect.Height / 2 + Empty.Owner.Rect.Height;
 
     public void SetHeight(float height)
     {

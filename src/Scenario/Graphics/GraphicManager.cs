@@ -112,8 +112,6 @@ public sealed class GraphicLayer(ScenarioRow setting) : Component
     /// <summary>The one who came first.</summary>
     public GraphicObject? Default => Graphics.FirstOrDefault();
 
-    public void FadeOut(string name, float seconds) => Graphics.FirstOrDefault(graphic => graphic.Owner.Name == name)?.FadeOut(seconds);
-
     public void FadeOutAll(float seconds)
     {
         foreach (var graphic in Graphics.ToArray())

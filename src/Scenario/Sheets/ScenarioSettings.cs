@@ -29,8 +29,6 @@ public sealed class ScenarioSettings(CommandParser parser)
 
     public ScenarioRow? Sound(string label) => settings[SoundSheet].GetValueOrDefault(label);
 
-    public ScenarioRow? Layer(string name) => settings[LayerSheet].GetValueOrDefault(name);
-
     /// <summary>A character's look in one mood. Moods without a row use the character's first row.</summary>
     public ScenarioRow? Character(string label, string pattern) =>
         settings[CharacterSheet].GetValueOrDefault(CharacterKey(label, pattern))

@@ -158,8 +158,6 @@ public sealed class EquipListWindow : Component, IFillsRoom
         applied = Wanted;
     }
 
-    public float Filled => ToolsHeight + Gap + Things.Filled;
-
     public void SetHeight(float height)
     {
         Owner.Rect.Height = height;

@@ -184,8 +184,6 @@ public sealed class CharacterSelectList : Component, IFillsRoom
         Things.Show(Units(), Texts.Com.NobodyFits);
     }
 
-    public float Filled => ToolsHeight + Gap + Things.Filled;
-
     public void SetHeight(float height)
     {
         Owner.Rect.Height = height;
