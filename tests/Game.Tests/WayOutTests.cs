@@ -1,4 +1,6 @@
+using Vortan.Api;
 using Vortan.Assets.Holders;
+using Vortan.Backend.Rules;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Game.Scenario;
@@ -22,6 +24,34 @@ public sealed class WayOutTests : GameTests
         game.Reach("CommonErrorDialog");
         game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
         game.Reach("VipRewardReceive");
+    }
+
+    /// <summary>It opens over a page where prisms are missing, and shows no empty shelf.</summary>
+    [Fact]
+    public void AShopThatCannotLoadLeadsBackToThePageBelow()
+    {
+        game.Enter();
+        var (root, isShelfSeen) = (SceneRoot.Instance, false);
+        root.ChangeScene("PresentBoxScene");
+        game.Reach("PresentBoxScene");
+        Trouble = static request =>
+        {
+            if (request is GetShopItemListRequest)
+                throw new Refusal(Status.InternalServerError);
+        };
+        var visit = root.Over<Shop>();
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Wait(
+            () =>
+            {
+                isShelfSeen |= root.piledScene is Shop { list.Owner.ActiveInHierarchy: true, IsSeen: true };
+                return visit.IsDone;
+            },
+            "the end of the visit"
+        );
+        Assert.False(isShelfSeen);
+        game.Reach("PresentBoxScene");
     }
 
     /// <summary>Also while others keep touches away until they have what failed.</summary>
