@@ -362,7 +362,8 @@ public sealed class ScreenTests : GameTests
     {
         game.Enter();
         var films = DataBaseRoot.Original.movie_content_master.data;
-        // The list opens with what is new.
+        // The list opens with what is new, the newest first. A film of the servers' can begin on any Monday.
+        var begin = TimeFunction.NowDateTime.ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture);
         foreach (var (id, film) in new[] { (900, "Nowhere"), (901, films[0].movie_url) })
             films.Add(
                 new()
@@ -372,7 +373,7 @@ public sealed class ScreenTests : GameTests
                     show_flag_en = 1,
                     show_flag_jp = 1,
                     banner_resource = "-1",
-                    begin_date = TimeFunction.NowDateTime.AddDays(-1).ToString("yyyy/MM/dd HH:mm:ss", CultureInfo.InvariantCulture),
+                    begin_date = begin,
                     end_date = films[0].end_date,
                 }
             );
