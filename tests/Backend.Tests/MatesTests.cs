@@ -77,7 +77,7 @@ public sealed class MatesTests : IDisposable
         Request[] offers = [.. isAboutCrews ? OfCrews(who) : OfFriends(who)];
         if (offers.Length == 0)
             return;
-        // First what to do, then with whom: in a full crew there would be little but cheers.
+        // First the deed, then the partner: chosen together, a full crew would do little but cheer.
         var offer = Any([.. Any([.. offers.GroupBy(static offer => offer.GetType())])]);
         history.Add($"{world.Clock.Now:MM-dd HH:mm} player {who} of crew {standings[who].Crew}: {offer.GetType().Name}");
         var status = (Status)world.Game.Answer(who, offer)!.ResultStatus;

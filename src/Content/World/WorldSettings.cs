@@ -140,7 +140,7 @@ internal static class WorldSettings
                     id = page * 100 + at + 1,
                     type = page,
                     localize_id = words,
-                    // Other pages begin their list anew each time, and would always show the same tips.
+                    // Other pages begin their list from the top each time, and would always show the same tips.
                     priority = (short)(page == GameStarts && at < FirstTips ? 1 : 0),
                     show_flag = 1,
                     begin_date = Dates.Start,

@@ -49,7 +49,7 @@ public sealed partial class RandomDaysTests
         player.Buy(request, [new(Category.TRAINING, chosen.training_cost_item_id, chosen.training_cost)]);
     }
 
-    /// <summary>Collects what has arrived. Otherwise calls a boat back, opens a route or sends somebody.</summary>
+    /// <summary>Collects what has arrived. Otherwise calls a boat back, opens a route or sends fighters.</summary>
     private void Deliver()
     {
         var lines = DispatchFunction.Lines.ToLookup(DispatchFunction.GetLineState);
