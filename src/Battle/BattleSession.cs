@@ -74,19 +74,4 @@ public sealed class BattleSession
         }
         rest += (HalfTick - rest) * Pull;
     }
-
-    /// <summary>Reads one side's whole state.</summary>
-    public void Digest(TeamSide side, BattleDigest into)
-    {
-        var team = side switch
-        {
-            TeamSide.Enemy => Manager.enemyTeam,
-            TeamSide.PlayerSub => Manager.playerSubTeam ?? throw new InvalidOperationException("Nobody fights at the player's side."),
-            _ => Manager.playerTeam,
-        };
-        into.Clear();
-        into.Add(nameof(Manager.elapsedBattleTime), Manager.elapsedBattleTime);
-        Manager.sequenceManager.Digest(into, team);
-        team.Digest(into);
-    }
 }

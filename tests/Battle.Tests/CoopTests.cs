@@ -41,7 +41,7 @@ public class CoopTests
                         $"battle {seed} ended in phase {session.PhaseCounter}, {session.Manager.currentFlowRole}: {string.Join("\n", complaints)}"
                     );
                     for (var side = TeamSide.Player; side < TeamSide._Num; side++)
-                        session.Digest(side, digests[run, (int)side] = new());
+                        digests[run, (int)side] = new(session, side);
                     results.Add(session.Result);
                 }
                 for (var side = 0; side < 3; side++)

@@ -105,9 +105,7 @@ public sealed class RecordingTests : IDisposable
         var phases = new Dictionary<int, BattleDigest[]>();
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
-            BattleDigest[] sides = [new(), new()];
-            session.Digest(TeamSide.Player, sides[0]);
-            session.Digest(TeamSide.Enemy, sides[1]);
+            BattleDigest[] sides = [new(session, TeamSide.Player), new(session, TeamSide.Enemy)];
             phases[phase] = sides;
         };
         while (!session.HasEnded)

@@ -5,6 +5,7 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
+using Vortan.Battle.Tests.Plain;
 using Vortan.Content;
 using Vortan.Content.World;
 using Vortan.Core;
@@ -149,9 +150,7 @@ public sealed class PromiseTests
                 },
                 Skill.Auto
             );
-            BattleDigest[] states = [new(), new()];
-            session.Digest(TeamSide.Player, states[0]);
-            session.Digest(TeamSide.Enemy, states[1]);
+            BattleDigest[] states = [new(session, TeamSide.Player), new(session, TeamSide.Enemy)];
             return states;
         }
     }

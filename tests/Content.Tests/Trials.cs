@@ -82,9 +82,7 @@ internal static class Trials
         var phases = new Dictionary<int, BattleDigest[]>();
         session.Manager.sequenceManager.onClosedPhase += phase =>
         {
-            BattleDigest[] sides = [new(), new()];
-            session.Digest(TeamSide.Player, sides[0]);
-            session.Digest(TeamSide.Enemy, sides[1]);
+            BattleDigest[] sides = [new(session, TeamSide.Player), new(session, TeamSide.Enemy)];
             phases[phase] = sides;
         };
         const int Longest = 1000;

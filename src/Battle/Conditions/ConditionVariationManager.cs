@@ -274,18 +274,6 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
         enhancementsForTeam.Pass(deltaTimeCount, 1);
     }
 
-    internal void Digest(BattleDigest digest)
-    {
-        for (var i = 0; i < charaCount; i++)
-        {
-            ailmentForCharacters[i].Digest(digest, "ailment", i);
-            extraAilmentForCharacters[i].Digest(digest, "extraAilment", i);
-            enhancementsForCharacters[i].Digest(digest, "enhancement", i);
-        }
-        ailmentForTeam.Digest(digest, "teamAilment", 0);
-        enhancementsForTeam.Digest(digest, "teamEnhancement", 0);
-    }
-
     private void CancelReservationByArtsType(ArtsType type)
     {
         var team = ownerStatus.varTeamStatus;
@@ -320,7 +308,10 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
     {
         private readonly ConditionElement?[] elements = new ConditionElement?[count];
 
+        [NotState("follows from the elements")]
         public bool[] WasActive { get; } = new bool[count];
+
+        [NotState("follows from the elements")]
         public bool[] IsOverWrite { get; } = new bool[count];
         public ConditionElement? this[int type] => type >= 0 && type < elements.Length ? elements[type] : null;
         public bool Any => Array.Exists(elements, e => e != null);
@@ -368,17 +359,6 @@ public sealed class ConditionVariationManager(int charaCount, TeamStatus ownerSt
             for (var type = 0; type < elements.Length; type++)
                 WasActive[type] = elements[type] != null;
             Array.Clear(IsOverWrite);
-        }
-
-        public void Digest(BattleDigest digest, string name, int charaIndex)
-        {
-            for (var type = 0; type < elements.Length; type++)
-            {
-                if (elements[type] is not { } element)
-                    continue;
-                digest.Add(name, charaIndex * 100 + type);
-                digest.AddFields(element);
-            }
         }
     }
 }

@@ -203,16 +203,6 @@ public sealed class StatusVariationManager(int charaCount, TeamStatus ownerStatu
                 ownerStatus.revisedTeamStatus += status;
     }
 
-    internal void Digest(BattleDigest digest)
-    {
-        for (var list = 0; list < elements.Length; list++)
-            foreach (var element in elements[list])
-            {
-                digest.Add("variation", list);
-                digest.AddFields(element);
-            }
-    }
-
     private bool IsValid(int charaIndex) => charaIndex >= 0 && charaIndex < charaCount;
 
     private bool Any(int charaIndex, Predicate<VariationElement> which, ForceExpireCause? cause) =>

@@ -100,11 +100,4 @@ public sealed class VarDopTeamStatus(SLinkBonusRisePermyriad linkBonus)
         foreach (ref var coolTime in coolTimes.AsSpan())
             coolTime.Time = Math.Clamp(coolTime.Time, 0, coolTime.MaxCache);
     }
-
-    internal void Digest(BattleDigest digest)
-    {
-        digest.AddFields(this);
-        foreach (var (time, _) in coolTimes)
-            digest.Add(nameof(coolTimes), time);
-    }
 }

@@ -13,8 +13,6 @@ public static class Numbers<T>
 {
     private static readonly (string Name, bool IsFloat)[] words = [.. Words(typeof(T), "")];
 
-    public static string NameOf(int word) => words[word].Name;
-
     /// <summary>By name; the name of a record or a list means its first number.</summary>
     private static readonly Dictionary<string, int> places = Places();
 

@@ -10,6 +10,7 @@ public sealed class ControlInfo(TeamManager team)
     /// <summary>Conditions that hold for one phase only.</summary>
     private const ulong KeptInNextPhase = 0xFFF813FEFF9FBFC7;
 
+    [NotState("a peer's inputs may lag behind")]
     private readonly List<PhaseInput> sequenceInput = [];
 
     [NotState("a peer's inputs may lag behind")]
@@ -138,11 +139,5 @@ public sealed class ControlInfo(TeamManager team)
     {
         sequenceInput.Clear();
         sequenceInputFrom = phase;
-    }
-
-    internal void Digest(BattleDigest digest)
-    {
-        digest.Add(nameof(phaseAction), phaseAction.Count);
-        digest.AddFields(this);
     }
 }

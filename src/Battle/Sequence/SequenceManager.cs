@@ -183,12 +183,6 @@ public sealed partial class SequenceManager : IEventListener
         battle.TerminateByAbort();
     }
 
-    internal void Digest(BattleDigest digest, TeamManager team)
-    {
-        team.control.Digest(digest);
-        digest.Add(nameof(DopDokabakiInfo.askedStep), (int)(currentDopDokabakiInfo?.askedStep ?? 0));
-    }
-
     internal ResultAction ResultOf(ControlInfo info) => referee.ResultOf(info);
 
     internal void MakeResult() => referee.Decide(phaseCounter, isDiscardAction, localPlayerPlayedTrigger);

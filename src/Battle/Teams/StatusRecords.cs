@@ -268,19 +268,6 @@ public sealed class VarTeamStatus
             ? artsCardDeckTypeOverridden[index]
             : artsCardDeck[index].type;
     }
-
-    internal void Digest(BattleDigest digest)
-    {
-        digest.AddFields(this);
-        foreach (var index in artsCardHandIndexes)
-            digest.Add(nameof(artsCardHandIndexes), index);
-        foreach (ref var card in artsCardDeck.AsSpan())
-            digest.AddFields(card);
-        foreach (var type in artsCardDeckTypeOverridden)
-            digest.Add(nameof(artsCardDeckTypeOverridden), (int)type);
-        foreach (var index in nextArtsCardIndexQueue)
-            digest.Add(nameof(nextArtsCardIndexQueue), index);
-    }
 }
 
 /// <summary>The combo that a team is caught in: later hits do less damage, and a team that keeps cancelling recovers less.</summary>

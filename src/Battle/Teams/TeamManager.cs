@@ -51,7 +51,7 @@ public sealed partial class TeamManager : IEventListener
     public TeamManager? SubTeam { get; internal set; }
 
     /// <summary>What the sequencer keeps of this team.</summary>
-    internal Sequence.ControlInfo control { get; set; } = null!;
+    public Sequence.ControlInfo control { get; internal set; } = null!;
     public TeamStatus status { get; }
     public ArtsLauncher arts { get; }
     public AbilityManager abilityManager { get; }
@@ -273,19 +273,6 @@ public sealed partial class TeamManager : IEventListener
         if (rise != 0)
             statsMgr.AddPhaseSituationFlag(rise > 0 ? Stats.Situation.Advantage : Stats.Situation.Disadvantage);
         battle.abilityMediator.ClearIgnoreAbilityIdListInPhase(this);
-    }
-
-    internal void Digest(BattleDigest digest)
-    {
-        digest.Add("draws", battleRandomObj.draws);
-        digest.Add("random", battleRandomObj.snapshot);
-        digest.Add(nameof(activeCharaIndex), activeCharaIndex);
-        digest.Add(nameof(distanceState), (int)distanceState);
-        foreach (var form in teamFormIndexQueue)
-            digest.Add(nameof(teamFormIndexQueue), form);
-        foreach (var info in charaFormInfo)
-            digest.Add(nameof(charaFormInfo), info.currentForm);
-        status.Digest(digest);
     }
 
     private static Stats.Counter AttackCounter(ConditionFlag c) =>

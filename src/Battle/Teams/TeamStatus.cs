@@ -13,15 +13,21 @@ namespace Vortan.Battle.Teams;
 /// </summary>
 public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
 {
+    [NotState("stays as it was made")]
     private CharaStatusPack[] charaParamStatus = [];
+
+    [NotState("stays as it was made")]
     private CharaStatusPack.SStatus[] boostStatusAddend = [];
     private Func<int, CharacterAilment, int>? ailmentProgressRise;
 
     public TeamManager teamManager { get; } = teamManager;
 
     /// <summary>By form, like <see cref="revisedCharaStatus"/>.</summary>
+    [NotState("shows in the revised ones")]
     public CharaStatusPack[] baseCharaStatus { get; private set; } = [];
     public CharaStatusPack[] revisedCharaStatus { get; private set; } = [];
+
+    [NotState("shows in the revised one")]
     public TeamStatusPack baseTeamStatus;
     public TeamStatusPack revisedTeamStatus;
     public VarCharaStatus[] varCharaStatus { get; private set; } = [];
@@ -223,35 +229,6 @@ public sealed partial class TeamStatus(TeamManager teamManager) : IEventListener
             return;
         gauges.ResetCoolTime(beforeIndex, 0);
         gauges.SpendVanish(-revisedTeamStatus.vanishMax);
-    }
-
-    internal void Digest(BattleDigest digest)
-    {
-        digest.AddFields(this);
-        digest.AddFields(health);
-        digest.AddFields(blows);
-        digest.AddFields(blows.comboRevise);
-        digest.AddFields(revisedTeamStatus);
-        foreach (var count in revisedTeamStatus.receivedAilmentCount)
-            digest.Add(nameof(revisedTeamStatus.receivedAilmentCount), count);
-        varTeamStatus.Digest(digest);
-        varDopTeamStatus?.Digest(digest);
-        foreach (var character in varCharaStatus)
-            digest.AddFields(character);
-        foreach (var form in varCharaFormStatus)
-        {
-            digest.AddFields(form);
-            digest.AddFields(form.mainAbilityButtonStatus);
-        }
-        foreach (var pack in revisedCharaStatus)
-        {
-            digest.AddNumbers(ref pack.status);
-            foreach (ref var arts in pack.normalArtsStatus.AsSpan())
-                digest.AddNumbers(ref arts);
-            digest.AddNumbers(ref pack.ultimateArtsStatus);
-        }
-        condVariationMgr.Digest(digest);
-        variationMgr.Digest(digest);
     }
 
     /// <summary>Base status = own values + what growth adds to them + the bonus of fights between players.</summary>

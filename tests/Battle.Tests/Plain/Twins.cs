@@ -127,9 +127,7 @@ public sealed class Twins
             // By place on the first machine, not by "player" and "enemy".
             var peer = setting.mode == Mode.Dop ? TeamSide.PlayerSub : TeamSide.Enemy;
             TeamSide[] sides = machine == 0 ? [TeamSide.Player, peer, TeamSide.Enemy] : [peer, TeamSide.Player, TeamSide.Enemy];
-            BattleDigest[] mine = [.. sides[..(setting.mode == Mode.Dop ? 3 : 2)].Select(_ => new BattleDigest())];
-            for (var i = 0; i < mine.Length; i++)
-                session.Digest(sides[i], mine[i]);
+            BattleDigest[] mine = [.. sides[..(setting.mode == Mode.Dop ? 3 : 2)].Select(side => new BattleDigest(session, side))];
             if (!digests[1 - machine].Remove(phase, out var theirs))
             {
                 digests[machine][phase] = mine;
