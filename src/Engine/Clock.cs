@@ -5,15 +5,10 @@ public sealed class Clock
 {
     public int Frame { get; private set; }
 
-    /// <summary>Factor on <see cref="Delta"/>; 0 stops the scaled time.</summary>
-    public float Scale { get; set; } = 1;
-
     public float Delta { get; private set; }
-    public float UnscaledDelta { get; private set; }
 
-    /// <summary>Scaled and real seconds since the start. Double, because a day of play must still resolve a frame.</summary>
+    /// <summary>Seconds since the start. Double, because a day of play must still resolve a frame.</summary>
     public double Time { get; private set; }
-    public double UnscaledTime { get; private set; }
 
     /// <summary>Seconds that servers, other players and devices have had to answer.</summary>
     public double OthersTime { get; private set; }
@@ -29,9 +24,7 @@ public sealed class Clock
     internal void Advance(float seconds, float othersSeconds, float handSeconds)
     {
         Frame++;
-        UnscaledDelta = seconds;
-        Delta = seconds * Scale;
-        UnscaledTime += UnscaledDelta;
+        Delta = seconds;
         Time += Delta;
         OthersTime += othersSeconds;
         HandTime += handSeconds;

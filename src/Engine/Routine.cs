@@ -11,9 +11,7 @@ public interface IWait
 /// <summary>What a routine yields besides null (the next frame), another routine, an enumerator, a task or any <see cref="IWait"/>.</summary>
 public static class Wait
 {
-    public static object Seconds(float seconds) => new Delay(seconds, Real: false);
-
-    public static object RealSeconds(float seconds) => new Delay(seconds, Real: true);
+    public static object Seconds(float seconds) => new Delay(seconds);
 
     public static IWait Until(Func<bool> condition) => new Condition(condition);
 
@@ -22,7 +20,7 @@ public static class Wait
 
     internal sealed record Patience(Func<bool> Condition, float Seconds);
 
-    internal sealed record Delay(float Seconds, bool Real);
+    internal sealed record Delay(float Seconds);
 
     private sealed class Condition(Func<bool> condition) : IWait
     {
@@ -96,7 +94,7 @@ public sealed class Routine : IWait
                         nested.Push(inner);
                         break;
                     case Wait.Delay delay:
-                        until = (delay.Real ? clock.UnscaledTime : clock.Time) + delay.Seconds;
+                        until = clock.Time + delay.Seconds;
                         waitingFor = delay;
                         return;
                     case Wait.Patience patience:
@@ -122,7 +120,7 @@ public sealed class Routine : IWait
         var waits = waitingFor switch
         {
             null => false,
-            Wait.Delay delay => (delay.Real ? clock.UnscaledTime : clock.Time) < until,
+            Wait.Delay => clock.Time < until,
             Wait.Patience patience => !patience.Condition() && clock.OthersTime < until,
             IWait wait => !wait.IsDone,
             Task task => !task.IsCompleted,

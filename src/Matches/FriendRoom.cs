@@ -72,7 +72,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     public bool IsFriendReady => isResidentReady || agreement?.isFinish == true;
 
     /// <summary>A player who is ready stays, unless the friend lets them wait for long.</summary>
-    public bool CanLeave => !IsReady || !IsFriendReady && World.Clock.UnscaledTime - readySince > LongestWait;
+    public bool CanLeave => !IsReady || !IsFriendReady && World.Clock.Time - readySince > LongestWait;
 
     /// <summary>Of the fights with this friend.</summary>
     public int Battles { get; private set; }
@@ -103,7 +103,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     {
         if (State != RoomState.Met || IsReady)
             return;
-        (IsReady, readySince) = (true, World.Clock.UnscaledTime);
+        (IsReady, readySince) = (true, World.Clock.Time);
         agreement?.SetReady();
         Changed();
     }

@@ -270,7 +270,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         // A lost line no longer counts as leaving the battle: the next visit sends the result.
         yield return Keep(cash => cash.SetResult(end.Result, end.IsAborted, end.IsShifted, end.Beaten, end.Lost));
         // The opponent may still need the last inputs.
-        for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.UnscaledDelta)
+        for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.Delta)
             yield return null;
         Change(MatchState.Reporting);
         network.onP2PDisconnected = null;
@@ -538,10 +538,10 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         ready?.Initialize(Sync6_3Manager.SyncMode.CharaSelect);
         choosingEnd = World.Clock.OthersTime + Master.matching_setting.Number("63_chara_select_time", UsualChoosingTime);
         // A ghost needs a while to choose, as people do.
-        var ghostsEnd = World.Clock.UnscaledTime + ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought);
+        var ghostsEnd = World.Clock.Time + ShortestThought + World.Random.NextSingle() * (LongestThought - ShortestThought);
         while (ChoosingTime > 0 && (chosen == null || opponent.IsGhost && !hasGhostChosen))
         {
-            hasGhostChosen = World.Clock.UnscaledTime >= ghostsEnd;
+            hasGhostChosen = World.Clock.Time >= ghostsEnd;
             if (ready != null && network.p2pConnection != ConnectionStatus.Connected)
                 break;
             yield return null;

@@ -58,7 +58,7 @@ public abstract class SharedMatch<TSelf, TState> : Component
 
     protected IEnumerator Pause(float seconds)
     {
-        for (; seconds > 0; seconds -= World.Clock.UnscaledDelta)
+        for (; seconds > 0; seconds -= World.Clock.Delta)
             yield return null;
     }
 

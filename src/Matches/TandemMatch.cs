@@ -488,17 +488,13 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
     {
         var comes = (float)World.Random.Next(2, 6);
         ReadyTime = Master.matching_setting.Number("63_chara_select_time", UsualReadyTime);
-        for (
-            var late = 0f;
-            !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done };
-            ReadyTime -= World.Clock.UnscaledDelta
-        )
+        for (var late = 0f; !IsReady || !IsPartnerReady || manager is { currentState: not Entry.Done }; ReadyTime -= World.Clock.Delta)
         {
             if (ReadyTime <= 0)
                 SetReady();
-            if (ReadyTime <= 0 && (late += World.Clock.UnscaledDelta) > MostLateness)
+            if (ReadyTime <= 0 && (late += World.Clock.Delta) > MostLateness)
                 LosePartner();
-            if (IsStandIn && !isStandInReady && (comes -= World.Clock.UnscaledDelta) <= 0)
+            if (IsStandIn && !isStandInReady && (comes -= World.Clock.Delta) <= 0)
                 SetPartnerReady();
             yield return null;
         }

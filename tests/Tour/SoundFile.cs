@@ -36,7 +36,7 @@ internal sealed class SoundFile : Component
 
     protected override void OnUpdate()
     {
-        var seconds = World.Clock.UnscaledDelta;
+        var seconds = World.Clock.Delta;
         for (unheard += seconds; unheard > 1 / 60f; unheard -= 1 / 60f)
             recorder.Listen();
         time += seconds;

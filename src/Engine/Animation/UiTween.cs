@@ -46,7 +46,6 @@ public static class Tween
     ) => Run(owner, seconds, t => set(Color.Lerp(from, to, t)), ease, done, wrap: wrap, name: name);
 
     /// <param name="set">Gets the eased progress.</param>
-    /// <param name="isReal">Goes on while the game's time stands still.</param>
     /// <param name="wrap">Other than <see cref="WrapMode.Clamp"/> it never ends by itself.</param>
     public static Routine Run(
         Component owner,
@@ -54,7 +53,6 @@ public static class Tween
         Action<float> set,
         Ease? ease = null,
         Action? done = null,
-        bool isReal = false,
         WrapMode wrap = WrapMode.Clamp,
         string name = ""
     )
@@ -68,11 +66,7 @@ public static class Tween
         IEnumerator Steps()
         {
             var clock = owner.World.Clock;
-            for (
-                var time = 0f;
-                time < seconds || (wrap != WrapMode.Clamp && seconds > 0);
-                time += isReal ? clock.UnscaledDelta : clock.Delta
-            )
+            for (var time = 0f; time < seconds || (wrap != WrapMode.Clamp && seconds > 0); time += clock.Delta)
             {
                 var t = time / seconds;
                 set(ease(wrap == WrapMode.PingPong && (int)t % 2 == 1 ? 1 - t % 1 : t % 1));

@@ -156,7 +156,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         if (shownComposition != input.Composition)
             Show();
         if (Caret != null)
-            Caret.Enabled = (World.Clock.UnscaledTime - blinkFrom) % 1 < .55;
+            Caret.Enabled = (World.Clock.Time - blinkFrom) % 1 < .55;
         for (var i = 0; i < input.Touches.Count; i++)
             if (input.Touches[i].Phase == TouchPhase.Began && !PlaceInWindow().Contains(input.Touches[i].Position))
             {
@@ -289,7 +289,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         Label.Content = IsSecret ? new string('•', text.Length) : text.Insert(Math.Min(caret, text.Length), shownComposition);
         if (Placeholder != null)
             Placeholder.Enabled = text.Length == 0 && !IsEditing;
-        blinkFrom = World.Clock.UnscaledTime;
+        blinkFrom = World.Clock.Time;
         var (from, to) = (Label.PlaceOf(Math.Min(caret, anchor)), Label.PlaceOf(Math.Max(caret, anchor) + shownComposition.Length));
         if (Selection != null)
         {

@@ -160,7 +160,7 @@ public partial class PointerInput : Component
                 break;
             case TouchPhase.Moved or TouchPhase.Stationary when pointers.TryGetValue(touch.Finger, out var pointer):
                 // Not in the frame that ends it: a touch that hasn't become a hold by then is a tap.
-                pointer.PressSeconds += Math.Min(World.Clock.UnscaledDelta, LongestFrame);
+                pointer.PressSeconds += Math.Min(World.Clock.Delta, LongestFrame);
                 Move(pointer, touch);
                 break;
             case TouchPhase.Ended or TouchPhase.Canceled when pointers.Remove(touch.Finger, out var pointer):

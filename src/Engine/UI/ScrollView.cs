@@ -117,7 +117,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         if (MovementType == MovementType.Elastic)
             move = new(move.X * Resistance(over.X, Owner.Rect.Width), move.Y * Resistance(over.Y, Owner.Rect.Height));
         Offset += move;
-        var seconds = Math.Max(World.Clock.UnscaledDelta, 1e-3f);
+        var seconds = Math.Max(World.Clock.Delta, 1e-3f);
         velocity = Vector2.Lerp(velocity, move / seconds, Math.Min(1, seconds * 20));
         draggedFrame = World.Clock.Frame;
     }
@@ -147,7 +147,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
         // It has moved with the finger, which may lift in the same frame.
         if (draggedFrame == World.Clock.Frame)
             return;
-        var seconds = World.Clock.UnscaledDelta;
+        var seconds = World.Clock.Delta;
         if (isDragging)
         {
             // A finger that rests before it lifts throws nothing.

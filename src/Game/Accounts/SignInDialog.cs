@@ -57,7 +57,7 @@ public sealed class SignInDialog : DialogBase
 
     public override void SceneUpdate()
     {
-        loading = web.IsLoading ? loading + World.Clock.UnscaledDelta : 0;
+        loading = web.IsLoading ? loading + World.Clock.Delta : 0;
         if (IsLate || loading <= kNetworkTimeoutSeconds)
             return;
         IsLate = true;

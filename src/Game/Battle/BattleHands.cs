@@ -198,7 +198,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             var (key, way) = ways[i];
             if (input.IsHeld(key))
             {
-                held[i] += World.Clock.UnscaledDelta;
+                held[i] += World.Clock.Delta;
                 if (held[i] > WalkTime)
                     walk += way;
             }

@@ -125,7 +125,7 @@ public sealed partial class BattleScene
         {
             var veil = new Material("GaussianBlur");
             Ring.Camera.sceneCamera.Filters.Add(veil);
-            yield return Tween.Run(this, GraySeconds, share => veil.Set("_Gray", share).Set("_Strength", share), isReal: true);
+            yield return Tween.Run(this, GraySeconds, share => veil.Set("_Gray", share).Set("_Strength", share));
             Root.State<LastFrame>().Take(Ring.Camera.sceneCamera);
             Change();
         }

@@ -92,7 +92,7 @@ public static class BattleStart
         using (general.UIRay.ActiveScope())
         {
             general.Sounds.SetNextBlock(1);
-            yield return Wait.RealSeconds(PauseBeforeBattle);
+            yield return Wait.Seconds(PauseBeforeBattle);
         }
     }
 

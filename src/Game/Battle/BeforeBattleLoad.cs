@@ -176,7 +176,7 @@ public sealed class BeforeBattleLoad : SceneBase
         var dummySeconds = 2 + 3 * World.Random.NextSingle();
         while (!IsOtherLost && (ready < SYNC_WAIT_TIME || IsOtherAwaited()))
         {
-            var delta = World.Clock.UnscaledDelta;
+            var delta = World.Clock.Delta;
             dummyProgress = Math.Min(1, dummyProgress + delta / dummySeconds);
             Show(own, assets.Progress);
             if (others is { } bar)

@@ -56,11 +56,11 @@ public sealed class BeforePreviewLoad : SceneBase
         {
             using var slow = General.HoldLowRate();
             using var silence = General.UILoading.Silence();
-            var (setting, begun) = (BattleStart.Next(World).Setting, World.Clock.UnscaledTime);
+            var (setting, begun) = (BattleStart.Next(World).Setting, World.Clock.Time);
             if (setting.mode == Mode.BattlePreview)
-                yield return Wait.RealSeconds(LoadWaitTime);
+                yield return Wait.Seconds(LoadWaitTime);
             var assets = new BattleAssetLoader(World, setting);
-            yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.UnscaledTime - begun >= ShortestLook);
+            yield return Wait.Until(() => assets.IsDone && isSceneEnable && World.Clock.Time - begun >= ShortestLook);
             Root.Open<BattleScene>();
         }
     }

@@ -39,7 +39,7 @@ public sealed class LineSign : Component
         if (isWeak && !isShown)
             Place(isOwn: !NetworkInterface.GetIsNetworkAvailable());
         isShown = isWeak;
-        group.Fade((isShown ? Softness : -Softness) * World.Clock.UnscaledDelta);
+        group.Fade((isShown ? Softness : -Softness) * World.Clock.Delta);
     }
 
     private void Place(bool isOwn)

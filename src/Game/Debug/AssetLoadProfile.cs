@@ -98,8 +98,8 @@ public sealed class AssetLoadProfile(PageFrame frame, Text log) : LogPage(frame,
 
     private IEnumerator Measure(string what, IEnumerator steps)
     {
-        var begun = World.Clock.UnscaledTime;
-        string LoadTime() => $"{Math.Ceiling((World.Clock.UnscaledTime - begun) * 100) / 100}sec";
+        var begun = World.Clock.Time;
+        string LoadTime() => $"{Math.Ceiling((World.Clock.Time - begun) * 100) / 100}sec";
         using (General.UILoading.Hold())
             for (var load = Run(steps); !load.IsDone; )
             {

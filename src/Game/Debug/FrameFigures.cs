@@ -50,8 +50,8 @@ internal sealed class FrameFigures : Component
         WatchLoading();
         if (InputQueue.Of(World).WasPressed(Key.F2))
             words.Owner.Active = !words.Owner.Active;
-        seconds += World.Clock.UnscaledDelta;
-        longest = Math.Max(longest, World.Clock.UnscaledDelta);
+        seconds += World.Clock.Delta;
+        longest = Math.Max(longest, World.Clock.Delta);
         frames++;
         if (seconds < Interval)
             return;
@@ -83,7 +83,7 @@ internal sealed class FrameFigures : Component
         if (screens.isChange == isLoading)
             return;
         isLoading = screens.isChange;
-        var now = World.Clock.UnscaledTime;
+        var now = World.Clock.Time;
         if (isLoading)
             (left, sceneTime) = (now, Seconds("total", now - arrived));
         else

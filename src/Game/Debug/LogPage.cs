@@ -24,7 +24,7 @@ public abstract class LogPage(PageFrame frame, Text log) : MenuPage(frame)
 
     protected void Write(string line)
     {
-        Replace(string.Create(CultureInfo.InvariantCulture, $"{World.Clock.UnscaledTime:##0.00}:{line}\n{log.Content}"));
+        Replace(string.Create(CultureInfo.InvariantCulture, $"{World.Clock.Time:##0.00}:{line}\n{log.Content}"));
     }
 
     protected void Replace(string all)

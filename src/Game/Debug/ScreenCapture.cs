@@ -81,12 +81,12 @@ public sealed class ScreenCapture(PageFrame frame, Text log) : LogPage(frame, lo
         if (figure.Animator is not { } body)
             yield break;
         Capture();
-        yield return Wait.RealSeconds(pause);
+        yield return Wait.Seconds(pause);
         for (var turn = 0; turn < 2; turn++)
         {
             Rotate(90);
             Capture();
-            yield return Wait.RealSeconds(pause);
+            yield return Wait.Seconds(pause);
         }
         Rotate(-180);
 

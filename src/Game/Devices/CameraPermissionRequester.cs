@@ -23,8 +23,8 @@ public sealed class CameraPermissionRequester : Component
         {
             WebCamTextureExtension.TurnOn(camera, World);
             // The question may stay without an answer.
-            var until = World.Clock.UnscaledTime + MostSeconds;
-            while (camera.IsAllowed == null && World.Clock.UnscaledTime < until)
+            var until = World.Clock.Time + MostSeconds;
+            while (camera.IsAllowed == null && World.Clock.Time < until)
                 yield return null;
             if (camera.IsAllowed == true)
             {

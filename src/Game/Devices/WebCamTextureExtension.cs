@@ -35,8 +35,8 @@ public sealed class WebCamTextureExtension : Component
             yield break;
         TurnOn(camera, World);
         IsPlayingCamera = true;
-        var until = World.Clock.UnscaledTime + MostSeconds;
-        while (!IsNewPicture && camera.IsAllowed != false && World.Clock.UnscaledTime < until)
+        var until = World.Clock.Time + MostSeconds;
+        while (!IsNewPicture && camera.IsAllowed != false && World.Clock.Time < until)
             yield return null;
     }
 

@@ -16,7 +16,7 @@ public static class DownloadsExtensions
             if (!assets.isDlCheckDone)
                 using (loading.Hold(isAtOnce: true))
                 {
-                    yield return Wait.RealSeconds(SizeSeconds);
+                    yield return Wait.Seconds(SizeSeconds);
                     assets.isDlCheckDone = true;
                 }
             var (size, isWilling) = (assets.dlSize + DataBaseRoot.Instance.MasterData.loader.GetDLSize(), false);

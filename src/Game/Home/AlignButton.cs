@@ -80,7 +80,7 @@ public sealed class AlignButton : Component
             timeText.Content = AlignMenuDialog.Parse_hhmmss(World, rest);
             if (rest <= TimeSpan.Zero)
                 yield break;
-            yield return Wait.RealSeconds(1);
+            yield return Wait.Seconds(1);
         }
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class RecommendPopRoot : Component
 
     protected override void OnUpdate()
     {
-        if ((untilLook -= World.Clock.UnscaledDelta) <= 0)
+        if ((untilLook -= World.Clock.Delta) <= 0)
             LookAtClock();
         // Also while there is no other advice: a page that is kept may be visited again.
         if (followed != null && (SceneRoot.Instance.activeScene != followed || SceneRoot.Instance.piledScene != null))

@@ -127,7 +127,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
             FighterSounds.Load(characterId, name => (voiceCue, hasVoice) = (name, true));
             yield return card.Show(CharacterDetailedHolder.GetCard(characterId, isPlenty));
             // A call that is late would leave the new fighter silent.
-            for (var time = 0f; time < MostWait && !(hasVoice && IsVoiceReady); time += World.Clock.UnscaledDelta)
+            for (var time = 0f; time < MostWait && !(hasVoice && IsVoiceReady); time += World.Clock.Delta)
                 yield return null;
             base.BeforeLoad(loadEvent);
         }

@@ -156,7 +156,7 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
             yield return Wait.Until(() => making.IsCompleted);
             wind = Samples.PlaySound(Wind, 0);
         }
-        yield return Wait.RealSeconds(WindSeconds);
+        yield return Wait.Seconds(WindSeconds);
         Samples.LetDieAway(wind);
     }
 

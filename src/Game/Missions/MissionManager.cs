@@ -121,7 +121,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
     protected override void OnUpdate()
     {
         // What completes a mission often leads on, for example to a draw, which a notice would disturb.
-        quietSeconds = MissionNotice.IsWelcome ? quietSeconds + World.Clock.UnscaledDelta : 0;
+        quietSeconds = MissionNotice.IsWelcome ? quietSeconds + World.Clock.Delta : 0;
         if (!isCheckDue || isChecking || !Server.isServerConnected || quietSeconds < Quiet)
             return;
         isCheckDue = false;

@@ -104,7 +104,7 @@ public sealed class MissionNotice : Component
     {
         // Lessons of a page begin first.
         var isFree = GeneralRoot.Instance is { uiTutorial.isShow: false } && IsWelcome && SceneRoot.Instance.currentScene!.isSceneEnable;
-        quiet = isFree ? quiet + World.Clock.UnscaledDelta : 0;
+        quiet = isFree ? quiet + World.Clock.Delta : 0;
         if (quiet > Silence && mPoolMissionid.Count > 0 && !isPlaying && World.FindService<PvpMessageNotice>() is not { IsPool: true })
             run = Run(Notice(mPoolMissionid.Dequeue()));
     }

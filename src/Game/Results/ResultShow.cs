@@ -21,7 +21,7 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
         {
             var isSeen = false;
             step.Play(() => isSeen = true);
-            for (var time = 0f; !isSeen; time += page.World.Clock.UnscaledDelta)
+            for (var time = 0f; !isSeen; time += page.World.Clock.Delta)
             {
                 if (!isHurried)
                     yield return null;
@@ -35,7 +35,7 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
 
         IEnumerator Hurry()
         {
-            yield return Wait.RealSeconds(tapAfter);
+            yield return Wait.Seconds(tapAfter);
             yield return page.WaitForTap(() => isHurried = true, tapAfter > 0 ? SystemCue.sys_tap_xs : null);
         }
     }

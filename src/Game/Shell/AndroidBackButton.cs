@@ -31,11 +31,11 @@ public sealed class AndroidBackButton : Component
 
         IEnumerator Steps()
         {
-            yield return Wait.RealSeconds(WAIT_DELAY);
+            yield return Wait.Seconds(WAIT_DELAY);
             if (!AndroidBack())
                 yield break;
             isWait = true;
-            yield return Wait.RealSeconds(BACK_DELAY);
+            yield return Wait.Seconds(BACK_DELAY);
             isWait = false;
         }
     }

@@ -188,7 +188,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
         IEnumerator Steps()
         {
-            yield return Wait.RealSeconds(pause);
+            yield return Wait.Seconds(pause);
             if (cue != wantedCue)
                 Prepare(cue);
         }
@@ -270,7 +270,7 @@ public sealed class MenuSounds : Component, ISystemSound
 
         IEnumerator Resume(string cue)
         {
-            yield return Wait.RealSeconds(pause);
+            yield return Wait.Seconds(pause);
             if (cue == wantedCue && isHeld)
                 ResumeBgm();
         }
@@ -288,7 +288,7 @@ public sealed class MenuSounds : Component, ISystemSound
     private IEnumerator Change(string cue, float after)
     {
         if (after > 0)
-            yield return Wait.RealSeconds(after);
+            yield return Wait.Seconds(after);
         while (isChangeBgm)
             yield return null;
         // Another piece may have been asked for meanwhile, or the one that plays.
@@ -342,7 +342,7 @@ public sealed class MenuSounds : Component, ISystemSound
                 soundPlayer.SetNextBlockIndex(playBackBgmId, block);
             if (isHeld)
                 soundPlayer.PauseSoundByPlaybackIndex(playBackBgmId);
-            yield return Wait.RealSeconds(BGM_CHANGE_WAIT);
+            yield return Wait.Seconds(BGM_CHANGE_WAIT);
             if (before != menu)
                 CueSheetWrapper.UnregisterCueSheet(before);
         }

@@ -475,7 +475,7 @@ public sealed partial class SceneRoot
         // Some are asked for in the next frame.
         yield return null;
         var (figures, pictures) = (next?.Owner.AllInChildren<FigureView>() ?? [], next?.Owner.AllInChildren<ArtView>() ?? []);
-        for (var waited = 0f; IsAwaited(waited); waited += World.Clock.UnscaledDelta)
+        for (var waited = 0f; IsAwaited(waited); waited += World.Clock.Delta)
             yield return null;
 
         bool IsAwaited(float waited) =>

@@ -35,7 +35,7 @@ public sealed class ShopBeginnerProductNotice : Component
         {
             var rest = TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime);
             limitTimeText.Content = GeneralFunction.MakeTimeSpanText(World, rest, GeneralFunction.TimeSpanTextOption.Limit);
-            yield return Wait.RealSeconds(1);
+            yield return Wait.Seconds(1);
         }
         Owner.Active = false;
     }

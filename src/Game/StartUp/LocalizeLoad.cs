@@ -132,12 +132,12 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
     private IEnumerator ClearCache()
     {
         cacheClearText.Owner.Active = true;
-        yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
+        yield return Wait.Seconds(CACHING_CLEAR_WAIT);
         TableLoader.Delete();
         AssetHolderRoot.Instance.loader.AssetBundleCacingClear();
         Saved.message.Delete();
         Player.DeleteLocalSave();
-        yield return Wait.RealSeconds(CACHING_CLEAR_WAIT);
+        yield return Wait.Seconds(CACHING_CLEAR_WAIT);
         Saved.assetVer.UpdateAseetVer();
         yield return Saved.assetVer.SaveProc();
         cacheClearText.Owner.Active = false;

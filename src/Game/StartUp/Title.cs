@@ -94,7 +94,7 @@ public sealed partial class Title : SceneBase
             ShowFigures();
             yield return SwitchTitleAnimation(Chosen?.type_id ?? 0);
             // Drawing the hero for the first time would stop all animation. During a download, the title shows without her.
-            for (var waited = 0f; !hero.IsDone && waited < MostWait; waited += World.Clock.UnscaledDelta)
+            for (var waited = 0f; !hero.IsDone && waited < MostWait; waited += World.Clock.Delta)
                 yield return null;
             yield return null;
             base.BeforeLoad(loadEvent);

@@ -75,7 +75,7 @@ public sealed partial class TitleLoad : SceneBase
             while (playerProgress < 1)
                 yield return null;
             // Show the full gauge for a moment.
-            yield return Wait.RealSeconds(FullSeconds);
+            yield return Wait.Seconds(FullSeconds);
         }
         // The next page follows at once. The title would only flash up.
         General.UIFade.KeepPicture();

@@ -109,7 +109,7 @@ public sealed class RaidBossAnimationComponent : Component
     {
         raidBossDamageBalloonNumber.Content = words;
         raidBossDamageBalloon.Owner.Active = true;
-        for (var time = 0f; time < BalloonTime; time += World.Clock.UnscaledDelta)
+        for (var time = 0f; time < BalloonTime; time += World.Clock.Delta)
             yield return null;
         raidBossDamageBalloon.Owner.Active = false;
     }

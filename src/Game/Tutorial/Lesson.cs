@@ -263,7 +263,7 @@ public static class Lessons
     internal static IEnumerator Quiet(SceneBase screen, float seconds = Silence)
     {
         var general = GeneralRoot.Instance;
-        for (var quiet = 0f; quiet < seconds && !HasLeft(screen); quiet += screen.World.Clock.UnscaledDelta)
+        for (var quiet = 0f; quiet < seconds && !HasLeft(screen); quiet += screen.World.Clock.Delta)
         {
             if (!screen.isSceneEnable || SceneRoot.Instance.currentScene != screen || general.IsBusy || general.SubCast.display)
                 quiet = 0;

@@ -105,7 +105,7 @@ public sealed partial class UIMenuMask : Component
             // The first time, the guide's face must be loaded before the frame shows.
             IEnumerator Come()
             {
-                for (var waited = 0f; !face.IsDone && waited < LongestForFace; waited += group.World.Clock.UnscaledDelta)
+                for (var waited = 0f; !face.IsDone && waited < LongestForFace; waited += group.World.Clock.Delta)
                     yield return null;
                 group.Alpha = isWanted ? 1 : 0;
             }
@@ -320,9 +320,9 @@ public sealed partial class UIMenuMask : Component
             dusk.Alpha = Faint;
         if (isShow)
             wasBright = !isDimmed;
-        dusk.Alpha = Math.Clamp(dusk.Alpha + (isShow ? 1 : -1) * World.Clock.UnscaledDelta / DarkensIn, 0, 1);
+        dusk.Alpha = Math.Clamp(dusk.Alpha + (isShow ? 1 : -1) * World.Clock.Delta / DarkensIn, 0, 1);
         rootObj.Active = isShow || dusk.Alpha > 0;
-        missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.UnscaledDelta : 0;
+        missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.Delta : 0;
         Arrange();
         if (isShow && isDimmed && shown.Hands > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
             input.Aim(PlaceOnScreen(Pointed));

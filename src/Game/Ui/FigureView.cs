@@ -530,7 +530,7 @@ public sealed class FigureView : Component
                 at.Get<CanvasGroup>() is not { Alpha: <= 0 }
                 && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
         if (seen < 1)
-            Picture.Alpha = seen = MathF.Min(1, seen + World.Clock.UnscaledDelta / ComesIn);
+            Picture.Alpha = seen = MathF.Min(1, seen + World.Clock.Delta / ComesIn);
         // What the window shows belongs to the picture that a veil keeps.
         Camera.Enabled = isSeen || IsWindow;
         EndActs();

@@ -409,7 +409,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         base.SceneUpdate();
         if (match == null || isLeaving)
             return;
-        meeting = match.State == State.Meeting ? meeting + World.Clock.UnscaledDelta : 0;
+        meeting = match.State == State.Meeting ? meeting + World.Clock.Delta : 0;
         if (Now != shown)
         {
             if (match.HasOpponentChosen && !shown.HasOpponentChosen)

@@ -238,7 +238,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
 
         static IEnumerator HearTune(Action onDone)
         {
-            yield return Wait.RealSeconds(TuneSeconds);
+            yield return Wait.Seconds(TuneSeconds);
             onDone();
         }
     }

@@ -70,7 +70,7 @@ public sealed class ExtraTouchInputModule : PointerInput
 
     private void Follow(Touch touch)
     {
-        var now = World.Clock.UnscaledTime;
+        var now = World.Clock.Time;
         if (touch.Phase == TouchPhase.Began)
             fingers[touch.Finger] = new ExtraTouchEventData
             {

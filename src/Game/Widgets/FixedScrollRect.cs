@@ -125,7 +125,7 @@ public sealed class FixedScrollRect : ScrollView
     protected override void OnUpdate()
     {
         if (isDrag)
-            dragTime += World.Clock.UnscaledDelta;
+            dragTime += World.Clock.Delta;
         if (isMoving || !infinityScroll.isAuto || Pages < 2)
             return;
         idleTime += World.Clock.Delta;

@@ -58,11 +58,11 @@ public sealed class FlickEffect : Component, IFlickHandler
 
     private IEnumerator Burst()
     {
-        yield return Wait.RealSeconds(inputDuration);
+        yield return Wait.Seconds(inputDuration);
         for (var i = 0; i < flickCount; i++)
         {
             Run(Shine(effect()));
-            yield return Wait.RealSeconds(effectDuration);
+            yield return Wait.Seconds(effectDuration);
         }
         flickCount = 0;
     }
@@ -73,14 +73,14 @@ public sealed class FlickEffect : Component, IFlickHandler
         light.Owner.Rect.AnchoredPosition = new(Random.Shared.Next(-100, 100), Random.Shared.Next(-300, 300));
         light.Transform.LocalRotation = Turn.Degrees(0, 0, Random.Shared.Next(360));
         yield return Fade(light, 0, 1, effectFadeTime_In);
-        yield return Wait.RealSeconds(effectDuration);
+        yield return Wait.Seconds(effectDuration);
         yield return Fade(light, 1, 0, effectFadeTime_Out);
         light.Owner.Destroy();
     }
 
     private IEnumerator Fade(Graphic light, float from, float to, float time)
     {
-        for (var passed = 0f; passed < time; passed += World.Clock.UnscaledDelta)
+        for (var passed = 0f; passed < time; passed += World.Clock.Delta)
         {
             light.Alpha = float.Lerp(from, to, passed / time);
             yield return null;

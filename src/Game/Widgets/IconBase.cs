@@ -32,7 +32,7 @@ public class IconBase : UIPanel
 
         IEnumerator Steps()
         {
-            for (var time = -delay; time < EntranceTime; time += World.Clock.UnscaledDelta)
+            for (var time = -delay; time < EntranceTime; time += World.Clock.Delta)
             {
                 var rest = 1 - Math.Max(0, time) / EntranceTime;
                 ShowEntrance(rest * rest * rest);

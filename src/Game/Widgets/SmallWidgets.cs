@@ -52,7 +52,7 @@ public sealed class Sheen : Component
 
     protected override void OnUpdate()
     {
-        passed += World.Clock.UnscaledDelta;
+        passed += World.Clock.Delta;
         // Also a button that was pressed while the light passed over it must not keep it.
         if (Get<AnimationContller>()?.NowState is "inactive" or "lock" or "empty")
             passed = 0;

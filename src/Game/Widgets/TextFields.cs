@@ -70,7 +70,7 @@ public sealed class TextSearchComponent : Component
 
     private IEnumerator InputAfterWait()
     {
-        yield return Wait.RealSeconds(TypingPause);
+        yield return Wait.Seconds(TypingPause);
         OnClickSearch();
     }
 
@@ -122,7 +122,7 @@ public sealed class TextCopyComponent : Component
     private IEnumerator Tell()
     {
         sign.Sprite = doneSign;
-        yield return Wait.RealSeconds(DoneTime);
+        yield return Wait.Seconds(DoneTime);
         sign.Sprite = copySign;
     }
 }

@@ -164,7 +164,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
             timeText.Content = rest.Days < LastDays ? Parse_hhmmss(World, rest) : "";
             if (TimeFunction.NowUnixTime >= end)
                 yield break;
-            yield return Wait.RealSeconds(1);
+            yield return Wait.Seconds(1);
         }
     }
 

@@ -98,7 +98,7 @@ public sealed class AlignSearch(PageFrame frame) : MenuPage(frame)
         for (var shown = 0; ; shown++)
         {
             tipsText.Content = Words.Of(World, hints[shown % hints.Length]);
-            yield return Wait.RealSeconds(HintTime);
+            yield return Wait.Seconds(HintTime);
         }
     }
 

@@ -71,11 +71,7 @@ public sealed partial class PeerNetworkManager
     )
     {
         isTerminateMatching = false;
-        for (
-            var waited = 0f;
-            type != MatchingType.DopFree && waited < matchingDelay && !isTerminateMatching;
-            waited += World.Clock.UnscaledDelta
-        )
+        for (var waited = 0f; type != MatchingType.DopFree && waited < matchingDelay && !isTerminateMatching; waited += World.Clock.Delta)
             yield return null;
         var rules = GhostRules.For(type);
         for (var tries = 0; !isTerminateMatching; tries++)
@@ -182,7 +178,7 @@ public sealed partial class PeerNetworkManager
         {
             onRecvMatchingResult?.Invoke();
             // An opponent who is there at once would be no person.
-            for (var waited = 0f; waited < ghostDelay && !isTerminateMatching; waited += World.Clock.UnscaledDelta)
+            for (var waited = 0f; waited < ghostDelay && !isTerminateMatching; waited += World.Clock.Delta)
                 yield return null;
             if (isTerminateMatching)
                 onFailure(NotSearching);

@@ -204,7 +204,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
 
     private void CheckSilence()
     {
-        if ((noneResponseTimer += World.Clock.UnscaledDelta) < noneResponseLimitTime)
+        if ((noneResponseTimer += World.Clock.Delta) < noneResponseLimitTime)
             return;
         noneResponseTimer = 0;
         connectionWarning_ = noneResponseCounter >= 1;

@@ -56,7 +56,7 @@ public abstract class PeerSyncBehaviour : Component
 
     protected override void OnUpdate()
     {
-        syncTimer = Math.Max(0, syncTimer - World.Clock.UnscaledDelta);
+        syncTimer = Math.Max(0, syncTimer - World.Clock.Delta);
         if (syncTimer <= 0)
             Sync();
     }

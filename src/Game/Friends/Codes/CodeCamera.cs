@@ -124,7 +124,7 @@ public sealed class CodeCamera : Component
                     text = seen;
                     break;
                 }
-                yield return hasLooked ? Wait.RealSeconds(ReadPause) : null;
+                yield return hasLooked ? Wait.Seconds(ReadPause) : null;
             }
             shownByHand = null;
             webCamTextureExt.StopCamera(isDestroy: false);

@@ -170,7 +170,7 @@ public sealed class LifeView : Component
             plusButton.Enable(!isFull);
             if (isFull)
                 yield break;
-            yield return Wait.RealSeconds(1);
+            yield return Wait.Seconds(1);
         }
     }
 }

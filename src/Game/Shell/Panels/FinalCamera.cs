@@ -134,7 +134,7 @@ public sealed class FinalCamera : Component
         IEnumerator Steps()
         {
             var length = from > to ? ClearTime : FadeTime;
-            for (var time = 0f; time < length; time += World.Clock.UnscaledDelta)
+            for (var time = 0f; time < length; time += World.Clock.Delta)
             {
                 var share = time / length;
                 // One dialog often follows another. What is below brightens slowly at first, or it would flash up between them.

@@ -80,7 +80,7 @@ public sealed class UILoading : UIPanel
 
         IEnumerator Steps()
         {
-            yield return Wait.RealSeconds(ConnectEndWait);
+            yield return Wait.Seconds(ConnectEndWait);
             if (referringCount == 0)
                 End();
         }
@@ -157,12 +157,12 @@ public sealed class UILoading : UIPanel
         var screen = SceneRoot.IsExist ? SceneRoot.Instance.currentScene : null;
         // A question can be answered while the download goes on.
         touches.IsTouchTarget = !(isDownload && screen is CommonDialog { isSceneEnable: true });
-        waited = display ? waited + World.Clock.UnscaledDelta : 0;
+        waited = display ? waited + World.Clock.Delta : 0;
         var isDue = waited > Patience && touches.IsTouchTarget && screen is not IGreat { IsGreatNow: true };
         // While the sign fades out, it stays as it was.
         if (isDue)
             Fill();
-        group.Fade((isDue ? 1 : -1) * World.Clock.UnscaledDelta / FadeTime);
+        group.Fade((isDue ? 1 : -1) * World.Clock.Delta / FadeTime);
         group.Owner.Active = IsSeen;
     }
 

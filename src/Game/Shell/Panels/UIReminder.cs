@@ -89,7 +89,7 @@ public sealed class UIReminder : UIPanel
         display = true;
         PlayFadeIn();
         var time = 0f;
-        for (; time < Seconds && IsWelcome; time += World.Clock.UnscaledDelta)
+        for (; time < Seconds && IsWelcome; time += World.Clock.Delta)
             yield return null;
         // A reminder that wasn't shown yet goes back to the others, where it can still be cancelled.
         if (time < Arrival)
