@@ -51,7 +51,7 @@ internal sealed class OwnPlayer : IAsker, IDisposable
     /// <summary>What went wrong, and where it did for the first time.</summary>
     public Dictionary<string, string> Faults { get; } = [];
 
-    /// <summary>So many commands were carried out.</summary>
+    /// <summary>Commands that the servers carried out.</summary>
     public int Done { get; private set; }
 
     /// <summary>Names the step for <see cref="Faults"/>.</summary>
