@@ -73,6 +73,12 @@ public sealed class BattleDigest
 
     private void Put(string name, int value) => fields.Add((name, value));
 
+    private void PutBoth(string name, ulong value)
+    {
+        Put(name, (int)value);
+        Put(name, (int)(value >> 32));
+    }
+
     private void Add<T>(string name, T value) => Reader<T>.Whole(this, name, value);
 
     private void AddAll<T>(string name, IEnumerable<T> items)
@@ -120,7 +126,10 @@ public sealed class BattleDigest
                 return Read(name, Expression.Convert(value, type.GetEnumUnderlyingType()));
             if (type == typeof(int))
                 return Expression.Call(digest, nameof(Put), null, name, value);
-            // The hash of a number is made of its bits: a difference in the last place is a difference.
+            // 64 flags can change without another hash: one in each half.
+            if (type == typeof(ulong))
+                return Expression.Call(digest, nameof(PutBoth), null, name, value);
+            // The hash of a shorter number is made of its bits: a difference in the last place is a difference.
             if (type.IsPrimitive)
                 return Expression.Call(digest, nameof(Put), null, name, Expression.Call(value, nameof(GetHashCode), null));
             if (Nullable.GetUnderlyingType(type) != null)
