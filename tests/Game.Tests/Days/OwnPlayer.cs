@@ -151,12 +151,13 @@ internal sealed class OwnPlayer : IAsker, IDisposable
         Restart();
     }
 
-    /// <summary>The game starts again.</summary>
+    /// <summary>The game starts again. It knows its stages, and only asks for today's victories.</summary>
     public void Restart()
     {
         client.Dispose();
         client = Open();
         Load();
+        All(static page => new GetStoryClearCountDayRequest(0, page), static answer => (answer.StoryClearCountDayList, answer.LastPage));
     }
 
     /// <summary>The client knows what it would if the game started now, and the servers what they have stored.</summary>

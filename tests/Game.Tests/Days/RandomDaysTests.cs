@@ -265,18 +265,19 @@ public sealed partial class RandomDaysTests : IDisposable
 
     private void Rest()
     {
+        player.Change(turn => turn.SpendStamina(random.Next(turn.Stamina() + 1)));
         var stamina = Player.common.stamina;
         var (missing, spare) = (10 - stamina.GetCurrentStaminaValue(), stamina.tankValue);
         var price = Master.stamina_recover.GetData(stamina.recoveryCountToday)?.healing_cost ?? 0;
-        if (random.Next(2) == 0 && Some(Things.ItemsOf(Category.ENERGY_TICKET), 1) is [var ticket])
+        if (missing > 0 && price > 0 && Player.Item.Stones >= price && random.Next(2) == 0)
+            player.Buy(new RecoverStaminaRequest { IsUseStone = 1 }, [new(Category.STONE, 0, price)]);
+        else if (random.Next(2) == 0 && Some(Things.ItemsOf(Category.ENERGY_TICKET), 1) is [var ticket])
             player.Buy(
                 new RecoverStaminaRequest(0, 0, new((byte)Category.ENERGY_TICKET, ticket.ItemId, 1), 0),
                 [new(Category.ENERGY_TICKET, ticket.ItemId, 1)]
             );
         else if (missing > 0 && spare > 0)
             player.Ask(new RecoverStaminaRequest(0, 0, new((byte)Category.ENERGY_TANK, 0, Math.Min(spare, missing)), 0));
-        else if (missing > 0 && price > 0 && Player.Item.Stones >= price)
-            player.Buy(new RecoverStaminaRequest { IsUseStone = 1 }, [new(Category.STONE, 0, price)]);
     }
 
     private void Draw()
