@@ -14,11 +14,12 @@ public sealed class FrameIcon : IconSelectableBase
     /// <summary>Smaller pictures have room for one number only.</summary>
     private const int LeastForStars = 120;
 
+    private const string LabelFade = "label",
+        RankFade = "rank";
+
     private bool isPale;
     private Routine? labelTurns,
-        labelFade,
-        rankShine,
-        rankFade;
+        rankShine;
 
     public required int size { get; init; }
     public required ArtView art { get; init; }
@@ -163,7 +164,7 @@ public sealed class FrameIcon : IconSelectableBase
         var group = label.Owner.Get<CanvasGroup>() ?? label.Owner.Add(new CanvasGroup());
         Stop(labelTurns);
         // A fade under way would end with an invisible label.
-        Stop(labelFade);
+        Tween.Stop(Owner, LabelFade);
         group.Alpha = 1;
         Show(0);
         if (labels.Count > 1)
@@ -176,9 +177,9 @@ public sealed class FrameIcon : IconSelectableBase
             for (var i = 0; ; i = (i + 1) % labels.Count)
             {
                 Show(i);
-                yield return labelFade = Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha);
+                yield return Tween.Between(this, 0, 1, FadeTime, alpha => group.Alpha = alpha, name: LabelFade);
                 yield return Wait.Seconds(FadeWait);
-                yield return labelFade = Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
+                yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha, name: LabelFade);
             }
         }
     }
@@ -249,7 +250,7 @@ public sealed class FrameIcon : IconSelectableBase
     public FrameIcon Shine(float seconds)
     {
         Stop(rankShine);
-        Stop(rankFade);
+        Tween.Stop(Owner, RankFade);
         right.Alpha = 1;
         if (seconds > 0)
             rankShine = Run(Turns());
@@ -259,8 +260,8 @@ public sealed class FrameIcon : IconSelectableBase
         {
             while (true)
             {
-                yield return rankFade = Tween.Between(this, 1, .8f, seconds / 2, alpha => right.Alpha = alpha);
-                yield return rankFade = Tween.Between(this, .8f, 1, seconds / 2, alpha => right.Alpha = alpha);
+                yield return Tween.Between(this, 1, .8f, seconds / 2, alpha => right.Alpha = alpha, name: RankFade);
+                yield return Tween.Between(this, .8f, 1, seconds / 2, alpha => right.Alpha = alpha, name: RankFade);
             }
         }
     }
