@@ -17,6 +17,9 @@ sealed class RelayServer : IAsyncDisposable
 {
     public const string Realm = "orivane";
 
+    /// <summary>Two for questions, and one for each place.</summary>
+    public const int Ports = 90;
+
     const int MostBytes = 16 * 1024,
         MostPlaces = 512,
         PlacesPerPlayer = 16,
@@ -27,6 +30,8 @@ sealed class RelayServer : IAsyncDisposable
 
     readonly TimeProvider clock;
     readonly CancellationTokenSource end = new();
+    readonly IPAddress address;
+    readonly int firstPort;
     readonly Socket main,
         second;
     readonly Task[] loops;
@@ -35,11 +40,23 @@ sealed class RelayServer : IAsyncDisposable
     readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
     readonly byte[] nonceKey = RandomNumberGenerator.GetBytes(32);
 
-    public RelayServer(IPAddress address, TimeProvider clock)
+    /// <param name="address"><see cref="IPAddress.IPv6Any"/> stands for all addresses of both kinds.</param>
+    /// <param name="firstPort">Of <see cref="Ports"/>. 0 takes any free ones.</param>
+    public RelayServer(IPAddress address, TimeProvider clock, int firstPort = 0)
     {
         this.clock = clock;
-        main = Open(address);
-        second = Open(address);
+        this.address = address.Equals(IPAddress.IPv6Any) && !Socket.OSSupportsIPv6 ? IPAddress.Any : address;
+        this.firstPort = firstPort;
+        main = Open(firstPort);
+        try
+        {
+            second = Open(firstPort == 0 ? 0 : firstPort + 1);
+        }
+        catch
+        {
+            main.Dispose();
+            throw;
+        }
         loops = [Listen(main, Answer), Listen(second, AnswerAddress)];
     }
 
@@ -70,11 +87,38 @@ sealed class RelayServer : IAsyncDisposable
         await Task.WhenAll(loops);
     }
 
-    static Socket Open(IPAddress address)
+    Socket Open(int port)
     {
-        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp);
-        socket.Bind(new IPEndPoint(address, 0));
-        return socket;
+        var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        try
+        {
+            if (address.Equals(IPAddress.IPv6Any))
+                socket.DualMode = true;
+            socket.Bind(new IPEndPoint(address, port));
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Null when all ports are lent.</summary>
+    Socket? OpenPlace()
+    {
+        if (firstPort == 0)
+            return Open(0);
+        var used = places.Values.Select(static place => place.Address.Port).ToHashSet();
+        foreach (var port in Enumerable.Range(firstPort + 2, Ports - 2).Where(port => !used.Contains(port)))
+            try
+            {
+                return Open(port);
+            }
+            catch (SocketException)
+            { /* Another program uses it. */
+            }
+        return null;
     }
 
     async Task Listen(Socket socket, Action<IPEndPoint, byte[]> hear)
@@ -183,9 +227,13 @@ sealed class RelayServer : IAsyncDisposable
                 if (old.IsOver && places.TryRemove(owner, out _))
                     old.Dispose();
             // Each search has a name of its own, and the places of earlier ones may still be open.
-            if (places.Count >= MostPlaces || places.Values.Count(other => other.Uid == uid) >= PlacesPerPlayer)
+            if (
+                places.Count >= MostPlaces
+                || places.Values.Count(other => other.Uid == uid) >= PlacesPerPlayer
+                || OpenPlace() is not { } socket
+            )
                 return request.Refuse(ErrorType.AllocationQuotaReached);
-            place = new Place(this, from, username, uid, Open(Address.Address));
+            place = new Place(this, from, username, uid, socket);
             places[from] = place;
         }
         var lifetime = Math.Clamp(request.GetAttribute(AttributeType.Lifetime)?.Seconds ?? MostLifetime, 1, MostLifetime);
