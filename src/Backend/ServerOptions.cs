@@ -29,6 +29,9 @@ public sealed class ServerOptions
     /// <summary>How the game is registered at the sign-in services, which these servers play too.</summary>
     public SignInSettings SignIn { get; init; } = new();
 
+    /// <summary>The name or address by which other machines reach these servers. Null: they serve this machine only.</summary>
+    public string? Host { get; init; }
+
     /// <summary>0 takes any free port.</summary>
     public int LoginPort { get; init; }
     public int GamePort { get; init; }

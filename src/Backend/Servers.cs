@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
@@ -11,7 +12,7 @@ using Vortan.Data.Files;
 
 namespace Vortan.Backend;
 
-/// <summary>Login server, game server and data server, on this machine only.</summary>
+/// <summary>Login server, game server and data server. Without <see cref="ServerOptions.Host"/> they serve this machine only.</summary>
 public sealed class Servers : IAsyncDisposable
 {
     /// <summary>Not a name, as some machines can't look up even "localhost".</summary>
@@ -68,6 +69,10 @@ public sealed class Servers : IAsyncDisposable
             };
             var ends = new ListenOptions[3];
             var visitors = new Strangers();
+            var address =
+                options.Host == null ? IPAddress.Loopback
+                : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any
+                : IPAddress.Any;
 
             var builder = WebApplication.CreateSlimBuilder(
                 new WebApplicationOptions
@@ -86,7 +91,7 @@ public sealed class Servers : IAsyncDisposable
                     kestrel.Limits.MaxConcurrentConnections = MostConnections;
                     kestrel.Limits.MaxRequestBodySize = MostFormBytes;
                     kestrel.Listen(
-                        IPAddress.Loopback,
+                        address,
                         options.GamePort,
                         end =>
                             Talk(
@@ -95,7 +100,7 @@ public sealed class Servers : IAsyncDisposable
                             )
                     );
                     kestrel.Listen(
-                        IPAddress.Loopback,
+                        address,
                         options.LoginPort,
                         end =>
                             Talk(
@@ -103,7 +108,7 @@ public sealed class Servers : IAsyncDisposable
                                 (client, _) => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)
                             )
                     );
-                    kestrel.Listen(IPAddress.Loopback, options.DataPort, end => Watch(ends[2] = end, visitors));
+                    kestrel.Listen(address, options.DataPort, end => Watch(ends[2] = end, visitors));
                 });
 
             static void Watch(ListenOptions end, Strangers strangers) => end.Use(next => client => strangers.Watch(client, next));
