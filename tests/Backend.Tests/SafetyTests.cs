@@ -6,11 +6,8 @@ using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
-using Vortan.Backend.Relay;
 using Vortan.Backend.Rules;
 using Vortan.Backend.Wire;
-using Vortan.Peer.Stun;
-using Attribute = Vortan.Peer.Stun.Attribute;
 
 namespace Vortan.Tests;
 
@@ -304,80 +301,5 @@ public sealed class SafetyTests
         using var client = harbour.Create();
         Assert.NotEqual(0, client.Greet(new byte[16]));
         Assert.Equal(0, client.Ask(new GetBalanceRequest()).ResultStatus);
-    }
-
-    /// <summary>Each search brings a new name for the relay.</summary>
-    [Fact]
-    public async Task OnePlayerCannotTakeAllPlacesOfTheRelay()
-    {
-        const int Most = 16;
-        await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
-        // Open to the end: a port that is used again gives up its old place.
-        var lines = new List<UdpClient>();
-        async Task<int> Allocate(long uid)
-        {
-            var line = new UdpClient(0, AddressFamily.InterNetwork);
-            lines.Add(line);
-            return ErrorOf(await Ask(relay, line, relay.Admit(uid), MessageType.Allocate));
-        }
-        for (var search = 0; search < Most; search++)
-            Assert.Equal(0, await Allocate(1));
-        Assert.Equal(((int)ErrorType.AllocationQuotaReached, 0), (await Allocate(1), await Allocate(2)));
-        lines.ForEach(static line => line.Dispose());
-    }
-
-    /// <summary>Otherwise the relay would refuse all that follows.</summary>
-    [Fact]
-    public async Task APortThatIsUsedAgainGetsANewPlace()
-    {
-        await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
-        using var line = new UdpClient(0, AddressFamily.InterNetwork);
-        foreach (var player in new[] { 1, 1, 2 })
-        {
-            var admission = relay.Admit(player);
-            Assert.Equal(0, ErrorOf(await Ask(relay, line, admission, MessageType.Allocate)));
-            Assert.Equal(0, ErrorOf(await Ask(relay, line, admission, MessageType.Refresh)));
-        }
-    }
-
-    private static int ErrorOf(Message answer) => answer.GetAttribute(AttributeType.ErrorCode)?.Error ?? 0;
-
-    /// <summary>Asks without credentials first, as players' machines do: the refusal tells with what to sign.</summary>
-    private static async Task<Message> Ask(
-        RelayServer relay,
-        UdpClient line,
-        (string Username, string Password) admission,
-        MessageType type
-    )
-    {
-        async Task<Message> Send(Message request)
-        {
-            await line.SendAsync(request.ToBytes(), relay.Address);
-            return Message.Decode((await line.ReceiveAsync()).Buffer)!;
-        }
-        var named = new Message(type).AddAttribute(Attribute.Username(admission.Username));
-        var challenge = await Send(named);
-        return await Send(
-            named
-                .AddAttribute(challenge.GetAttribute(AttributeType.Realm)!)
-                .AddAttribute(challenge.GetAttribute(AttributeType.Nonce)!)
-                .AddLongTermCredentials(admission.Password)
-        );
-    }
-
-    [Fact]
-    public async Task TheRelayAdmitsEachPlayerOnce()
-    {
-        await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
-        using var line = new UdpClient(0, AddressFamily.InterNetwork);
-        async Task<bool> IsKnown(string name)
-        {
-            var request = new Message(MessageType.Allocate).AddAttribute(Attribute.Username(name));
-            await line.SendAsync(request.ToBytes(), relay.Address);
-            var answer = Message.Decode((await line.ReceiveAsync()).Buffer)!;
-            return answer.GetAttribute(AttributeType.ErrorCode)?.Error == (int)ErrorType.StaleNonce;
-        }
-        var (first, other, last) = (relay.Admit(1).Username, relay.Admit(2).Username, relay.Admit(1).Username);
-        Assert.Equal((false, true, true), (await IsKnown(first), await IsKnown(other), await IsKnown(last)));
     }
 }

@@ -37,6 +37,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     private readonly List<CandidatePair> checkList = [];
     private string remoteUser = "",
         remotePassword = "";
+    private IPAddress relay = IPAddress.Any;
     private IceProbe? currentUse;
     private int gatheringProbes;
     private bool isBegun;
@@ -111,6 +112,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         if (State != ObserverState.WaitingForGathering)
             return;
         State = ObserverState.Gathering;
+        relay = primary.EndPoint.Address;
         gatheringProbes = probes.Count;
         foreach (var probe in probes)
             probe.BeginGathering(primary, second, timeout);
@@ -331,13 +333,22 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         return new CandidatePair
         {
             LocalCandidate = local,
-            RemoteCandidate = remote,
+            RemoteCandidate = local.Type == CandidateType.Relay ? remote : Located(remote),
             RemoteIceUflag = remoteUser,
             RemoteIcePassword = remotePassword,
             LocalIcePassword = Password,
             Priority = (Math.Min(own, other) << 32) + 4 * Math.Max(own, other) + (own > other ? 1 : 0),
         };
     }
+
+    /// <summary>The relay tells only the port of its places, as players reach it at different addresses. It finds its own by these.</summary>
+    private Candidate Located(Candidate remote) =>
+        remote.ConnectionAddress.Address.Equals(IPAddress.Any)
+            ? remote with
+            {
+                ConnectionAddress = new IPEndPoint(relay, remote.ConnectionAddress.Port),
+            }
+            : remote;
 
     private void EndChecks()
     {

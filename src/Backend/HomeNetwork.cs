@@ -1,0 +1,21 @@
+using System.Net;
+
+namespace Vortan.Backend;
+
+/// <summary>
+/// Where a line comes from, for limits that nobody passes by changing addresses: an IPv4 address, or the first half of an IPv6 address,
+/// which all devices of a home share.
+/// </summary>
+readonly record struct HomeNetwork(IPAddress Address)
+{
+    /// <summary>Programs on the servers' own machine, which need no limits.</summary>
+    public bool IsHere => IPAddress.IsLoopback(Address);
+
+    public static HomeNetwork Of(IPAddress address)
+    {
+        if (address.IsIPv4MappedToIPv6)
+            address = address.MapToIPv4();
+        var bytes = address.GetAddressBytes();
+        return new(bytes.Length == 4 || IPAddress.IsLoopback(address) ? address : new IPAddress([.. bytes[..8], .. new byte[8]]));
+    }
+}
