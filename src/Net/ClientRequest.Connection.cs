@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Net;
-using System.Net.Sockets;
 using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Core;
@@ -92,13 +91,7 @@ public sealed partial class ClientRequest
                 yield break;
             }
 
-            API.UseV6 = loginApi.UseV6;
-            var address = login.AgentEndPoint.Address;
-            yield return Open(
-                API,
-                loginApi.UseV6 ? string.Join('-', address) + config.V6ApiDomain : string.Join('.', address),
-                login.AgentEndPoint.Port
-            );
+            yield return Open(API, config.HostOf(login.AgentEndPoint, loginApi.UseV6), login.AgentEndPoint.Port);
             if (API.State != SocketState.Connected)
             {
                 code = ErrorCodes.GatewayTimeoutAtAppServer;
@@ -139,7 +132,7 @@ public sealed partial class ClientRequest
         }
     }
 
-    /// <summary>Over whichever kind of network reaches the login server. Reports a failure by its number.</summary>
+    /// <summary>Reports a failure by its number.</summary>
     private IEnumerator OpenLogin(Action<int> onFailure)
     {
         var lookUp = Dns.GetHostAddressesAsync(config.ApiServer);
@@ -149,16 +142,7 @@ public sealed partial class ClientRequest
             onFailure(ErrorCodes.PreconditionFailed);
             yield break;
         }
-        foreach (var useV6 in new[] { false, true })
-        {
-            if (
-                loginApi.State == SocketState.Connected
-                || !Array.Exists(lookUp.Result, a => a.AddressFamily == (useV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork))
-            )
-                continue;
-            loginApi.UseV6 = useV6;
-            yield return Open(loginApi, config.ApiServer, config.ApiPort);
-        }
+        yield return Open(loginApi, config.ApiServer, config.ApiPort);
         CrashReportHelper.AddExtraData(CrashReportHelper.Tag.IsIPv6, loginApi.UseV6.ToString());
         if (loginApi.State != SocketState.Connected)
             onFailure(ErrorCodes.GatewayTimeout);

@@ -41,6 +41,15 @@ public sealed record NetworkConfig
     /// <summary>{0} is the platform's user id, {1} the language.</summary>
     public string CapyURL { get; init; } = "";
 
+    /// <summary>
+    /// Where a server is that another one has named. Zeros mean the machine that named it: it need not know under which address it is
+    /// reached.
+    /// </summary>
+    public string HostOf(Api.EndPoint server, bool useV6) =>
+        !server.Address.Any(static part => part != 0) ? ApiServer
+        : useV6 ? string.Join('-', server.Address) + V6ApiDomain
+        : string.Join('.', server.Address);
+
     public string AssetBundleURL(int version) => $"{DataServer}{MasterFiles.DirectoryName(version, "asset")}/a/";
 
     public string InfomationServer(string languageCode) => $"{InfomationAddress}/{languageCode}/information_{languageCode}.json";

@@ -38,7 +38,8 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
         if (accounts.Enter(login.Guid, login.Key) is not { } uid)
             return Refuse(login, LoginResultStatus.AuthorizationFailure);
         accounts.SetLocale(uid, login.RegionId.ToString(), login.LanguageId.ToString());
-        var address = new Vortan.Api.EndPoint(IPAddress.Loopback.GetAddressBytes(), gamePort);
+        // Zeros: at the address where the client has reached this server.
+        var address = new Vortan.Api.EndPoint(IPAddress.Any.GetAddressBytes(), gamePort);
         return new RequestLoginResponse(login.Timestamp, 0, uid, address, sessions.Expect(uid));
     }
 

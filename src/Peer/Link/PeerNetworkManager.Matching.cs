@@ -505,15 +505,15 @@ public sealed partial class PeerNetworkManager
     private static bool IsReachable(IceLink link, Ice.CandidateType type) =>
         !link.UseV6 || type is Ice.CandidateType.Relay or Ice.CandidateType.Srflx;
 
-    /// <summary>The servers tell IPv4 addresses. For IPv6 there is a name for each.</summary>
     private static async Task<IPEndPoint?> Locate(IceLink link, ApiEndPoint address)
     {
-        if (!link.UseV6 || ConvertEndPoint(address) == null)
-            return ConvertEndPoint(address);
+        if (ConvertEndPoint(address) == null)
+            return null;
         try
         {
-            var name = string.Join('-', address.Address) + Server.Config.V6ApiDomain;
-            return await Udp.GetHostAddressV6(name, address.Port).ConfigureAwait(false);
+            var host = Server.Config.HostOf(address, link.UseV6);
+            var found = link.UseV6 ? Udp.GetHostAddressV6(host, address.Port) : Udp.GetHostAddress(host, address.Port);
+            return await found.ConfigureAwait(false);
         }
         catch (SocketException)
         {

@@ -7,22 +7,67 @@ namespace Glyphset.Runtime.IO;
 /// <summary>The stream to a server. It connects once; every connection gets a new one. The owner stops an attempt that takes too long.</summary>
 public sealed class Tcp(ActorRef handler) : SocketActor(handler)
 {
+    /// <summary>How long an address may take before the next one is tried beside it.</summary>
+    static readonly TimeSpan _headStart = TimeSpan.FromSeconds(1);
+
+    readonly CancellationTokenSource _stop = new();
+
     public bool NoDelay { get; set; } = true;
 
-    public void Start(string host, int port) =>
-        Start(new DnsEndPoint(host, port, UseV6 ? AddressFamily.InterNetworkV6 : AddressFamily.InterNetwork));
+    /// <summary>
+    /// Connects to the first address of a host that answers, as many a name also has one that leads nowhere. IPv4 begins: over it, players
+    /// find more ways to each other.
+    /// </summary>
+    public static async Task<Socket> Reach(string host, int port, CancellationToken stop = default)
+    {
+        var addresses = await Dns.GetHostAddressesAsync(host, stop).ConfigureAwait(false);
+        using var decided = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        var attempts = new List<Task<Socket>>();
+        foreach (var address in addresses.OrderBy(static address => address.AddressFamily))
+            attempts.Add(Connect(new IPEndPoint(address, port), attempts.LastOrDefault() ?? Task.CompletedTask, decided.Token));
+        Socket? first = null;
+        await foreach (var attempt in Task.WhenEach(attempts).ConfigureAwait(false))
+            if (attempt.IsCompletedSuccessfully && first == null)
+            {
+                first = attempt.Result;
+                await decided.CancelAsync().ConfigureAwait(false);
+            }
+            else if (attempt.IsCompletedSuccessfully)
+                attempt.Result.Dispose();
+        return first ?? await attempts[0].ConfigureAwait(false);
+    }
 
-    public void Start(EndPoint endPoint) => _ = Run(endPoint);
+    /// <param name="before">The attempt with the address before: this one begins when it fails, or takes long.</param>
+    static async Task<Socket> Connect(IPEndPoint address, Task before, CancellationToken stop)
+    {
+        await Task.WhenAny(before, Task.Delay(_headStart, stop)).ConfigureAwait(false);
+        var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(address, stop).ConfigureAwait(false);
+            return socket;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
 
-    async Task Run(EndPoint endPoint)
+    public void Start(string host, int port) => _ = Run(host, port);
+
+    async Task Run(string host, int port)
     {
         try
         {
-            var socket = Socket = Open(SocketType.Stream, ProtocolType.Tcp);
+            var socket = Socket = await Reach(host, port, _stop.Token).ConfigureAwait(false);
+            // Stopped at this very moment, when there was no socket to close yet.
+            if (IsTerminated)
+                socket.Dispose();
+            UseV6 = socket.AddressFamily == AddressFamily.InterNetworkV6;
             socket.NoDelay = NoDelay;
             socket.SendTimeout = (int)Patience.TotalMilliseconds;
-            await socket.ConnectAsync(endPoint).ConfigureAwait(false);
-            Logger.Info($"TCP connection to {endPoint} success");
+            Logger.Info($"TCP connection to {socket.RemoteEndPoint} success");
             Next.Tell(this, SocketMessage.Connected);
 
             var buffer = new byte[BUFFER_SIZE];
@@ -77,6 +122,7 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
 
     protected override void Close()
     {
+        _stop.Cancel();
         try
         {
             Socket?.Shutdown(SocketShutdown.Both);

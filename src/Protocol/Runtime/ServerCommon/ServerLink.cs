@@ -34,7 +34,9 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
     public SocketState State => _state;
 
     public bool UseSSL { get; set; }
-    public bool UseV6 { get; set; }
+
+    /// <summary>Whether the server was last reached over IPv6.</summary>
+    public bool UseV6 { get; private set; }
     public CertStore CertStore { get; set; } = new();
 
     /// <summary>How long finding the server, reaching it and the TLS handshake may take together.</summary>
@@ -60,7 +62,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
         _context = UsePolling ? new ContextActorRef() : ActorSystem.ActorOf(_messageDispatch);
         var handler = new MessageHandler(_context, decoder());
         _handler = ActorSystem.ActorOf(handler);
-        handler.Socket = _tcp = new Tcp(_handler) { UseV6 = UseV6 };
+        handler.Socket = _tcp = new Tcp(_handler);
         if (UseSSL)
             _tcp.Delegate = new TlsClientAdapter(Validator ?? new ChainCertificateValidator(CertStore, checksHostName ? hostAddr : null));
         _tcp.Start(hostAddr, port);
@@ -136,6 +138,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
         switch (msg)
         {
             case SocketMessage.Connected:
+                UseV6 = _tcp?.UseV6 == true;
                 _state = SocketState.Connected;
                 _onConnected?.Invoke();
                 return Matched.Success;
