@@ -3,6 +3,7 @@ using Vortan.Assets.Bundles;
 using Vortan.Backend;
 using Vortan.Content;
 using Vortan.Content.Pack;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Engine;
 
@@ -27,7 +28,10 @@ public static class AssetsBench
         {
             var address = $"{servers.Addresses.DataServer}{MasterFiles.DirectoryName(AssetPack.Version, "asset")}/a/";
             var manager = new SceneObject("bundles").Add(
-                new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads()) { baseURL = address }
+                new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads(HttpDownloads.Connect(new())))
+                {
+                    baseURL = address,
+                }
             );
             Until(world, done => manager.LoadRootManifest(done));
 

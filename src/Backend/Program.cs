@@ -1,40 +1,102 @@
+using System.Data.Common;
 using System.Globalization;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using Microsoft.AspNetCore.Connections;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
 using Vortan.Content.Pack;
 
-// dotnet run --project src/Backend -- [--data FOLDER] [--start new|ready] [--login PORT] [--game PORT] [--web PORT]
-var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
+const string Help = """
+    dotnet run -c Release --project src/Backend -- [options]
+      --host NAME         open the servers for friends, who reach this machine by this name or address
+      --port PORT         the first of 90 ports side by side, 34210 unless told
+      --data FOLDER       where players' data and the servers' certificate are kept
+      --start new|ready   how players begin: from the prologue, or with a collection and everything open
+    """;
 
 // Painted outlines are text with numbers: a decimal comma would spoil them.
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
-var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
-var content = new ContentPack();
-var assets = AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"));
-await assets.Finished;
-await using var servers = await Servers.Start(
-    new ServerOptions
-    {
-        Content = Orivane.Create(content, assets),
-        Folder = settings["data"] ?? Path.Combine(home, "Orivane", "servers"),
-        Start = Enum.Parse<StartProfile>(settings["start"] ?? "new", true),
-        LoginPort = settings.GetValue("login", 34210),
-        GamePort = settings.GetValue("game", 34211),
-        DataPort = settings.GetValue("web", 34212),
-    }
-);
-Console.WriteLine(
-    $"Orivane's servers are open: login on {servers.Addresses.Host}:{servers.Addresses.LoginPort}, data on {servers.Addresses.Web}"
-);
-
-var stop = new TaskCompletionSource();
-void Stop(PosixSignalContext signal)
+var port = ServerAddresses.UsualPort;
+try
 {
-    signal.Cancel = true;
-    stop.TrySetResult();
+    string? host = null,
+        folder = null;
+    var start = StartProfile.New;
+    for (var i = 0; i < args.Length; i++)
+    {
+        string Next() => ++i < args.Length && args[i] != "" ? args[i] : throw new FormatException($"{args[i - 1]} needs a value.");
+        switch (args[i])
+        {
+            case "--help" or "-h":
+                Console.WriteLine(Help);
+                return 0;
+            case "--host":
+                host = Next().Trim('[', ']');
+                if (Uri.CheckHostName(host) == UriHostNameType.Unknown)
+                    throw new FormatException("--host takes a name or an address, for example play.example.org.");
+                break;
+            case "--port":
+                if (!int.TryParse(Next(), out port) || port is < 1 or > ServerAddresses.LastPort)
+                    throw new FormatException($"--port takes a number from 1 to {ServerAddresses.LastPort}.");
+                break;
+            case "--data":
+                folder = Path.GetFullPath(Next());
+                break;
+            case "--start":
+                start =
+                    Next() == "new" ? StartProfile.New
+                    : args[i] == "ready" ? StartProfile.Ready
+                    : throw new FormatException("--start takes new or ready.");
+                break;
+            default:
+                throw new FormatException($"There is no option {args[i]}. --help lists them.");
+        }
+    }
+
+    var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
+    var content = new ContentPack();
+    var assets = AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"));
+    await using var servers = await Servers.Start(
+        new ServerOptions
+        {
+            Content = Orivane.Create(content, assets),
+            Folder = folder ?? Path.Combine(home, "Orivane", "servers"),
+            Start = start,
+            Host = host,
+            LoginPort = port,
+            GamePort = port + 1,
+            DataPort = port + 2,
+            RelayPort = port,
+            EncryptsPages = true,
+        }
+    );
+    // In the place of the progress, which continues below. What is still missing is painted as soon as a player needs it.
+    Console.WriteLine($"\rOrivane's servers are open. Play here with: ./play --connect {servers.Addresses.Line}");
+
+    var stop = new TaskCompletionSource();
+    void Stop(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        stop.TrySetResult();
+    }
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+    using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+    await stop.Task;
+    return 0;
 }
-using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-await stop.Task;
+catch (Exception error)
+    when (error is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || error.InnerException is AddressInUseException)
+{
+    Console.Error.WriteLine(
+        $"Another program uses one of the ports {port} to {port + ServerAddresses.Ports - 1}. --port PORT takes others."
+    );
+    return 1;
+}
+// A full disk stops the players' database, too.
+catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException or DbException or SocketException)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
+}

@@ -1,5 +1,5 @@
-using System.Security.Cryptography.X509Certificates;
 using Glyphset.Runtime;
+using Glyphset.Runtime.IO;
 using Vortan.Backend.Players;
 using Vortan.Rules;
 
@@ -37,6 +37,12 @@ public sealed class ServerOptions
     public int GamePort { get; init; }
     public int DataPort { get; init; }
 
+    /// <summary>The first of the relay's ports.</summary>
+    public int RelayPort { get; init; }
+
+    /// <summary>Whether pages, tables and bundles are encrypted, too.</summary>
+    public bool EncryptsPages { get; init; }
+
     /// <summary>How long a search waits for an opponent while other players are online. Alone, a player doesn't wait this long.</summary>
     public TimeSpan SearchTime { get; init; } = TimeSpan.FromSeconds(8);
 
@@ -50,9 +56,35 @@ public sealed class ServerOptions
     public Action<Request>? OnCommand { get; init; }
 }
 
-/// <summary>Where clients find the servers, and which certificate to trust.</summary>
-public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, Uri Web, X509Certificate2 Authority)
+/// <summary>Where clients find the servers.</summary>
+/// <param name="Mark">By which they know them: see <see cref="CertStore.Mark"/>.</param>
+public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, Uri Web, string Mark)
 {
+    /// <summary>Servers in a program of their own have their ports side by side, so that a router needs one rule.</summary>
+    public const int UsualPort = 34210,
+        Ports = 90,
+        LastPort = ushort.MaxValue - Ports + 1;
+
+    /// <summary>What friends write behind --connect: the host, the first port unless it is the usual one, and the mark.</summary>
+    public string Line => $"{Web.Host}{(LoginPort == UsualPort ? "" : $":{LoginPort}")}#{Mark}";
+
+    public static ServerAddresses Parse(string line)
+    {
+        if (
+            Uri.TryCreate($"tcp://{line}", UriKind.Absolute, out var place)
+            && place is { Host: not "", UserInfo: "", PathAndQuery: "" or "/", Port: -1 or (> 0 and <= LastPort) }
+            && place.Fragment is ['#', .. { Length: CertStore.MarkDigits } mark]
+            && mark.All(char.IsAsciiHexDigit)
+        )
+        {
+            var port = place.IsDefaultPort ? UsualPort : place.Port;
+            return new(place.IdnHost, port, port + 1, new UriBuilder("https", place.IdnHost, port + 2).Uri, mark.ToUpperInvariant());
+        }
+        throw new FormatException(
+            $"--connect takes the line that the servers print, for example play.example.org#{new string('A', CertStore.MarkDigits)}."
+        );
+    }
+
     /// <summary>Base of the index, the master files and the bundles; ends with a slash.</summary>
     public string DataServer => $"{Web}data/";
     public string Maintenance => $"{Web}maintenance.json";

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
+using Glyphset.Runtime.IO;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Vortan.Backend.Players;
@@ -38,22 +39,25 @@ public sealed class Servers : IAsyncDisposable
     public Maintenance Maintenance { get; }
 
     /// <summary>The first program creates what is missing; a second one started at the same moment waits for it.</summary>
-    static async Task<(X509Certificate2 Authority, X509Certificate2 Server, Database Database)> OpenFiles(string folder)
+    static async Task<(X509Certificate2 Certificate, Database Database)> OpenFiles(string folder)
     {
         using var turn = await FolderTurn.Take(folder);
-        var (authority, server) = Certificates.Open(folder, "localhost");
-        return (authority, server, new Database(Path.Combine(folder, "players.db")));
+        return (Certificates.Open(folder), new Database(Path.Combine(folder, "players.db")));
     }
 
     public static async Task<Servers> Start(ServerOptions options)
     {
         PrivateFolder.Create(options.Folder);
-        var (authority, certificate, database) = await OpenFiles(options.Folder);
+        var (certificate, database) = await OpenFiles(options.Folder);
         try
         {
+            var address =
+                options.Host == null ? IPAddress.Loopback
+                : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any
+                : IPAddress.Any;
             var (accounts, sessions) = (new Accounts(database, options.Clock), new Sessions(options.Clock));
             var site = new Site(options, accounts);
-            var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System);
+            var relay = new RelayServer(address, TimeProvider.System, options.RelayPort);
             var matches = new Matchmaker(
                 sessions.Tell,
                 sessions.IsPresent,
@@ -69,10 +73,6 @@ public sealed class Servers : IAsyncDisposable
             };
             var ends = new ListenOptions[3];
             var visitors = new Strangers();
-            var address =
-                options.Host == null ? IPAddress.Loopback
-                : Socket.OSSupportsIPv6 ? IPAddress.IPv6Any
-                : IPAddress.Any;
 
             var builder = WebApplication.CreateSlimBuilder(
                 new WebApplicationOptions
@@ -108,7 +108,16 @@ public sealed class Servers : IAsyncDisposable
                                 (client, _) => new LoginConversation(client, accounts, game, sessions, ends[0].IPEndPoint!.Port)
                             )
                     );
-                    kestrel.Listen(address, options.DataPort, end => Watch(ends[2] = end, visitors));
+                    kestrel.Listen(
+                        address,
+                        options.DataPort,
+                        end =>
+                        {
+                            Watch(ends[2] = end, visitors);
+                            if (options.EncryptsPages)
+                                Encrypt(end);
+                        }
+                    );
                 });
 
             static void Watch(ListenOptions end, Strangers strangers) => end.Use(next => client => strangers.Watch(client, next));
@@ -117,10 +126,12 @@ public sealed class Servers : IAsyncDisposable
             {
                 var strangers = new Strangers();
                 Watch(end, strangers);
-                // On a busy machine greetings take their time, too.
-                end.UseHttps(certificate, https => https.HandshakeTimeout = TimeSpan.FromMinutes(1));
+                Encrypt(end);
                 end.Run(client => open(client, strangers).Run());
             }
+
+            // On a busy machine greetings take their time, too.
+            void Encrypt(ListenOptions end) => end.UseHttps(certificate, https => https.HandshakeTimeout = TimeSpan.FromMinutes(1));
 
             var app = builder.Build();
             app.Run(http =>
@@ -130,7 +141,9 @@ public sealed class Servers : IAsyncDisposable
             });
             await app.StartAsync();
             var ports = ends.Select(end => end.IPEndPoint!.Port).ToArray();
-            return new Servers(app, database, relay, site, new(Host, ports[1], ports[0], new Uri($"http://{Host}:{ports[2]}/"), authority));
+            var host = options.Host ?? Host;
+            var web = new UriBuilder(options.EncryptsPages ? "https" : "http", host, ports[2]).Uri;
+            return new Servers(app, database, relay, site, new(host, ports[1], ports[0], web, CertStore.MarkOf(certificate)));
         }
         catch
         {

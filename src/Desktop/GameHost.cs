@@ -55,7 +55,7 @@ public sealed class GameHost : IDisposable
     {
         GameServices.OpenSounds(World, options.DataFolder);
         if (options.Connect is { } place)
-            GameServices.Add(World, place.Config(options.Trust), options.DataFolder, ServerOptions.UsualMasterKey);
+            GameServices.Add(World, LocalWorld.ConfigFor(place), options.DataFolder, ServerOptions.UsualMasterKey);
         else if (options.With is { } neighbour)
         {
             GameServices.Add(World, ServerPlace.Neighbour(neighbour), options.DataFolder, ServerOptions.UsualMasterKey);

@@ -21,14 +21,12 @@ public sealed class LocalWorld : IDisposable
     /// <summary>How a game reaches servers, here or elsewhere.</summary>
     public static NetworkConfig ConfigFor(ServerAddresses addresses)
     {
-        var trusted = new CertStore();
-        trusted.Add(addresses.Authority);
         var website = new Uri(new Uri(addresses.DataServer), "/pages/website").AbsoluteUri;
         return new NetworkConfig
         {
             ApiServer = addresses.Host,
             ApiPort = addresses.LoginPort,
-            CertStore = trusted,
+            CertStore = new CertStore { Mark = addresses.Mark },
             DataServer = addresses.DataServer,
             MaintenanceServer = addresses.Maintenance,
             InfomationAddress = addresses.Information,

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Backend;
 
 namespace Vortan.Desktop;
 
@@ -10,8 +11,7 @@ public sealed record Options
           --profile NAME      another player beside the first one
           --with NAME         play in the world of another profile that is open now, to meet its player
           --start new|ready   how a profile begins: from the prologue, or with a collection and everything open
-          --connect HOST:PORT play on servers that run by themselves (port 34210 unless told)
-          --trust FILE        those servers' "authority.crt"; this machine's own unless told
+          --connect LINE      play on servers that run by themselves; LINE is what they print
           --open TAG          begin in this screen, as a player for whom everything is open
           --ahead HOURS       the local servers' clock runs ahead, to see tomorrow today
           --venue             a kiosk for an event; ORIVANE_STAFF_PASSWORD holds the staff's pass word
@@ -21,9 +21,8 @@ public sealed record Options
 
     public string Profile { get; init; } = "player";
     public string Start { get; init; } = "new";
-    public ServerPlace? Connect { get; init; }
+    public ServerAddresses? Connect { get; init; }
     public string? With { get; init; }
-    public string Trust { get; init; } = Path.Combine(Home, "servers", "authority.crt");
     public string? Open { get; init; }
     public (int Width, int Height) Size { get; init; } = (540, 960);
     public string Picture { get; init; } = "orivane.png";
@@ -36,11 +35,11 @@ public sealed record Options
     /// <summary>The clock of the local servers; tours turn it to see another day.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>This profile's files. An account belongs to its servers, so other servers have another folder.</summary>
+    /// <summary>This profile's files. An account belongs to its servers, so other servers have another folder, wherever they are now.</summary>
     public string DataFolder =>
         Path.Combine(
             Home,
-            Connect != null ? $"{Profile} at {Connect.Host}"
+            Connect != null ? $"{Profile} at {Connect.Mark}"
                 : With != null ? $"{Profile} with {With}"
                 : Profile
         );
@@ -69,8 +68,7 @@ public sealed record Options
                     Start = Next() is "new" or "ready" ? args[i] : throw new FormatException("--start takes new or ready."),
                 },
                 "--with" => options with { With = Name(Next()) },
-                "--connect" => options with { Connect = ServerPlace.Parse(Next()) },
-                "--trust" => options with { Trust = Next() },
+                "--connect" => options with { Connect = ServerAddresses.Parse(Next()) },
                 "--open" => options with
                 {
                     Open = Next(),

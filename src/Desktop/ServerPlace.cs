@@ -1,45 +1,21 @@
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Net;
 
 namespace Vortan.Desktop;
 
-/// <summary>Servers that were started by themselves, with src/Backend.</summary>
-public sealed record ServerPlace(string Host, int Port)
+/// <summary>Where the servers of this machine leave word for other programs.</summary>
+public static class ServerPlace
 {
-    // The servers' own defaults.
-    private const int UsualPort = 34210,
-        GameAfterLogin = 1,
-        WebAfterLogin = 2;
-
-    public static ServerPlace Parse(string text)
-    {
-        var (host, port) = text.Split(':') is [var name, var number]
-            ? (name, int.TryParse(number, out var given) ? given : 0)
-            : (text, UsualPort);
-        // The host also names a folder of this machine.
-        if (
-            host.Length == 0
-            || host.StartsWith('.')
-            || !host.All(static c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-')
-            || port is < 1 or > ushort.MaxValue - WebAfterLogin
-        )
-            throw new FormatException("--connect takes a host and perhaps a port, for example localhost:34210.");
-        return new ServerPlace(host, port);
-    }
-
     private const string AddressFile = "open.txt",
-        AuthorityFile = "authority.crt",
         StartFile = "starts.txt";
 
     /// <summary>Writes down where servers can be found as long as their program runs.</summary>
     public static void Tell(string folder, ServerAddresses addresses) =>
-        File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}"]);
+        File.WriteAllLines(Path.Combine(folder, AddressFile), [$"{addresses.LoginPort}", $"{addresses.Web}", addresses.Mark]);
 
     /// <summary>The previous ports of these servers. Programs that are still open look for them there.</summary>
     /// <returns>0 for a port that is unknown or in use by another program.</returns>
@@ -47,7 +23,7 @@ public sealed record ServerPlace(string Host, int Port)
     {
         try
         {
-            return File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var login, var web]
+            return File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var login, var web, ..]
                 ? (FreeOrNone(int.Parse(login, CultureInfo.InvariantCulture)), FreeOrNone(new Uri(web).Port))
                 : default;
         }
@@ -77,18 +53,12 @@ public sealed record ServerPlace(string Host, int Port)
         var folder = Options.ServersOf(profile);
         try
         {
-            if (File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var port, var web])
+            if (File.ReadAllLines(Path.Combine(folder, AddressFile)) is [var port, var web, var mark])
                 return LocalWorld.ConfigFor(
-                    new ServerAddresses(
-                        Servers.Host,
-                        int.Parse(port, CultureInfo.InvariantCulture),
-                        0,
-                        new Uri(web),
-                        X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder, AuthorityFile))
-                    )
+                    new ServerAddresses(Servers.Host, int.Parse(port, CultureInfo.InvariantCulture), 0, new Uri(web), mark)
                 );
         }
-        catch (Exception error) when (error is IOException or CryptographicException or UnauthorizedAccessException or FormatException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException)
         { /* Said below. */
         }
         throw new FormatException($"The profile {profile} is not open. Start it first: ./play --profile {profile}");
@@ -109,23 +79,5 @@ public sealed record ServerPlace(string Host, int Port)
         return File.Exists(file) && Array.Find(File.ReadAllLines(file), line => line.Split(' ')[0] == device) is { } found
             ? Enum.Parse<StartProfile>(found.Split(' ')[1], ignoreCase: true)
             : null;
-    }
-
-    /// <param name="authorityFile">The certificate of the authority that vouches for these servers.</param>
-    public NetworkConfig Config(string authorityFile)
-    {
-        try
-        {
-            var authority = X509CertificateLoader.LoadCertificateFromFile(authorityFile);
-            return LocalWorld.ConfigFor(
-                new ServerAddresses(Host, Port, Port + GameAfterLogin, new Uri($"http://{Host}:{Port + WebAfterLogin}/"), authority)
-            );
-        }
-        catch (Exception error) when (error is IOException or CryptographicException or UnauthorizedAccessException)
-        {
-            throw new FormatException(
-                $"The servers' certificate cannot be read from {authorityFile}. Copy their \"authority.crt\" here and name it with --trust."
-            );
-        }
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Vortan.Assets.Bundles;
+using Vortan.Data.Files;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 
@@ -42,7 +43,7 @@ public sealed class Harbour : IDisposable
         World = new World();
         World.AddService<IAssetHost>(new Player(this));
         Store = new BundleStore(DataFolder);
-        var downloads = new BundleDownloads
+        var downloads = new BundleDownloads(HttpDownloads.Connect(new()))
         {
             MostSilence = mostSilence,
             Create = path => Create?.Invoke(path) ?? new FileStream(path, FileMode.CreateNew, FileAccess.Write),

@@ -16,7 +16,6 @@ public sealed class DamageTests : IDisposable
     [InlineData("players.db", null, false)]
     [InlineData("players.db.copy", 0.5, false)]
     [InlineData("server.p12", 0.5, false)]
-    [InlineData("authority.crt", 0.0, false)]
     public async Task ThePlayerFindsEverythingAsItWas(string file, double? part, bool isScrambled)
     {
         byte[] guid;

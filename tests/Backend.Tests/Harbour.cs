@@ -70,15 +70,14 @@ public sealed class Client : IDisposable
     {
         Guid = guid;
         var login = new LoginAPI { UseSSL = true, ConnectLimit = Longest };
-        login.CertStore.Add(servers.Authority);
+        login.CertStore = api.CertStore = new() { Mark = servers.Mark };
         Connect(login, servers.Host, servers.LoginPort, new TaskCompletionSource());
         var entry = Await<RequestLoginResponse>(
             (done, refused) => login.RequestLogin(guid, key ?? guid, 274, "JP", "ja", done, error => refused(error.ResultStatus))
         );
         login.Disconnect();
 
-        api.CertStore.Add(servers.Authority);
-        Connect(api, string.Join('.', entry.AgentEndPoint.Address), entry.AgentEndPoint.Port, lost);
+        Connect(api, servers.Host, entry.AgentEndPoint.Port, lost);
         Uid = Await<HelloResponse>((done, refused) => api.Hello(entry.Token, done, error => refused(error.ResultStatus))).Uid;
     }
 

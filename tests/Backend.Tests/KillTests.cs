@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using System.Security.Cryptography.X509Certificates;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend;
@@ -190,14 +189,8 @@ public sealed class KillTests : IDisposable
             start.ArgumentList.RemoveAt(0);
         var servers = Process.Start(start)!;
         started.Add(servers);
-        var ports = servers.StandardOutput.ReadLine()!.Split(' ').Select(int.Parse).ToArray();
-        addresses = new(
-            "localhost",
-            ports[0],
-            ports[1],
-            new Uri("http://localhost/"),
-            X509CertificateLoader.LoadCertificateFromFile(Path.Combine(folder.FullName, "authority.crt"))
-        );
+        var told = servers.StandardOutput.ReadLine()!.Split(' ');
+        addresses = new(Servers.Host, int.Parse(told[0]), int.Parse(told[1]), new Uri("http://localhost/"), told[2]);
         return servers;
     }
 }

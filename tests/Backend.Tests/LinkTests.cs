@@ -211,7 +211,11 @@ public sealed class LinkTests
 
     static async Task<string> Post(string address, Dictionary<string, string> fields, string authorization = "")
     {
-        var download = new HttpDownloads { MostSilence = Client.Longest }.Post(address, fields, authorization);
+        var download = new HttpDownloads(HttpDownloads.Connect(new())) { MostSilence = Client.Longest }.Post(
+            address,
+            fields,
+            authorization
+        );
         await download.Ended;
         return download.Text;
     }
@@ -233,7 +237,7 @@ public sealed class LoginClient : IDisposable
 
     public LoginClient(Vortan.Backend.ServerAddresses servers)
     {
-        api.CertStore.Add(servers.Authority);
+        api.CertStore = new() { Mark = servers.Mark };
         using var open = new ManualResetEventSlim();
         api.Connect(servers.Host, servers.LoginPort, open.Set);
         Assert.True(open.Wait(Client.Longest), "Not connected");

@@ -16,6 +16,6 @@ await using var servers = await Servers.Start(
         Start = StartProfile.Ready,
     }
 );
-Console.WriteLine($"{servers.Addresses.LoginPort} {servers.Addresses.GamePort}");
+Console.WriteLine($"{servers.Addresses.LoginPort} {servers.Addresses.GamePort} {servers.Addresses.Mark}");
 await Task.Delay(Timeout.Infinite);
 return 0;

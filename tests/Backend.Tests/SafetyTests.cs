@@ -2,6 +2,7 @@ using System.IO.Pipelines;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Glyphset.Runtime.IO;
 using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend;
@@ -165,16 +166,16 @@ public sealed class SafetyTests
             );
     }
 
-    /// <summary>The clock went back to a time before the certificates: they are not valid yet, and stay.</summary>
+    /// <summary>Players know servers by their certificate: a new one would shut them all out.</summary>
     [Fact]
-    public void AClockThatIsBehindKeepsTheAuthority()
+    public void TheCertificateStaysUnlessItIsDamaged()
     {
         var folder = Directory.CreateTempSubdirectory("backend");
-        string Path(string name) => System.IO.Path.Combine(folder.FullName, name);
-        Certificates.Make(Path("authority.crt"), Path("server.p12"), "localhost", DateTimeOffset.UtcNow.AddDays(1));
-        var before = File.ReadAllText(Path("authority.crt"));
-        Certificates.Open(folder.FullName, "localhost");
-        Assert.Equal(before, File.ReadAllText(Path("authority.crt")));
+        string Mark() => CertStore.MarkOf(Certificates.Open(folder.FullName));
+        var first = Mark();
+        Assert.Equal(first, Mark());
+        File.WriteAllText(Path.Combine(folder.FullName, "server.p12"), "damaged");
+        Assert.NotEqual(first, Mark());
         folder.Delete(recursive: true);
     }
 

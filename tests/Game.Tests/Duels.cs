@@ -10,6 +10,7 @@ using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Save;
 using Vortan.Engine;
@@ -36,7 +37,10 @@ internal sealed class Duels : IDisposable
     {
         scope = World.Enter();
         new SceneObject("master").Add(new DataBaseRoot(new MasterFiles(folder.FullName, "a key for tests."), host: null!, master));
-        AssetHolderRoot.Create(new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads()), new());
+        AssetHolderRoot.Create(
+            new AssetBundleManagerVortan(new BundleStore(folder.FullName), new BundleDownloads(HttpDownloads.Connect(new()))),
+            new()
+        );
     }
 
     public World World { get; } = new() { Random = new(1) };

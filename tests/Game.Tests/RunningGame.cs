@@ -66,13 +66,11 @@ internal sealed class RunningGame : IDisposable
         isKnown = Directory.Exists(Path.Combine(folder, "save"));
         // The test's own questions belong to the newest game.
         scope = World.Enter();
-        var trusted = new CertStore();
-        trusted.Add(servers.Addresses.Authority);
         var config = new NetworkConfig
         {
             ApiServer = servers.Addresses.Host,
             ApiPort = servers.Addresses.LoginPort,
-            CertStore = trusted,
+            CertStore = new CertStore { Mark = servers.Addresses.Mark },
             DataServer = servers.Addresses.DataServer,
             MaintenanceServer = servers.Addresses.Maintenance,
             InfomationAddress = servers.Addresses.Information,

@@ -55,8 +55,6 @@ public sealed class RequestTests : IRequestHost, IDisposable
     {
         world.AddService(new LocalSave(Path.Combine(folder.FullName, save), world));
         world.AddService(new CredentialStore(Path.Combine(folder.FullName, "keys")));
-        var trusted = new CertStore();
-        trusted.Add(servers.Addresses.Authority);
         var player = new SceneObject("player");
         player.Add(new DataBaseRoot(new MasterFiles(folder.FullName, new string('k', 16)), null!, pack.Master));
         player.Add(new UserDataRoot());
@@ -67,7 +65,7 @@ public sealed class RequestTests : IRequestHost, IDisposable
                 {
                     ApiServer = servers.Addresses.Host,
                     ApiPort = loginPort ?? servers.Addresses.LoginPort,
-                    CertStore = trusted,
+                    CertStore = new CertStore { Mark = servers.Addresses.Mark },
                     DataServer = servers.Addresses.DataServer,
                     MaintenanceServer = servers.Addresses.Maintenance,
                     InfomationAddress = servers.Addresses.Information,

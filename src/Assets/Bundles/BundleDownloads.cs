@@ -1,5 +1,4 @@
 using System.IO.Hashing;
-using System.Net;
 
 namespace Vortan.Assets.Bundles;
 
@@ -31,15 +30,6 @@ public sealed class BundleDownloads(HttpClient client)
 {
     private const int Portion = 64 * 1024,
         Largest = 64 << 20;
-
-    /// <summary>Fetches only from the game's servers, which no proxy reaches on this machine.</summary>
-    public BundleDownloads()
-        : this(
-            new HttpClient(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.None, UseProxy = false })
-            {
-                Timeout = Timeout.InfiniteTimeSpan,
-            }
-        ) { }
 
     /// <summary>A slow download can take as long as it needs, a silent one is given up.</summary>
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(30);

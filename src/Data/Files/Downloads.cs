@@ -1,5 +1,9 @@
 using System.Net.Http.Headers;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
+using Glyphset.Runtime.IO;
 using Vortan.Engine;
 
 namespace Vortan.Data.Files;
@@ -15,6 +19,9 @@ public sealed class Download : IWait
 
     /// <summary>The server's answer when it was a refusal, 0 when there was none.</summary>
     public int Status { get; private set; }
+
+    /// <summary>Another server than the trusted one answered.</summary>
+    public bool IsUntrusted { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes);
     public bool IsDone => ended.Task.IsCompleted;
@@ -22,9 +29,9 @@ public sealed class Download : IWait
 
     public void Report(float progress) => Progress = progress;
 
-    public void End(byte[] bytes, string? error = null, int status = 0)
+    public void End(byte[] bytes, string? error = null, int status = 0, bool isUntrusted = false)
     {
-        (Bytes, Error, Status, Progress) = (bytes, error, status, 1);
+        (Bytes, Error, Status, IsUntrusted, Progress) = (bytes, error, status, isUntrusted, 1);
         ended.SetResult();
     }
 }
@@ -47,8 +54,25 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
 
     /// <summary>Fetches only from the game's servers, which no proxy reaches on this machine.</summary>
-    public HttpDownloads()
-        : this(new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan }) { }
+    public static HttpClient Connect(CertStore trusted)
+    {
+        var validator = new ChainCertificateValidator(trusted, null);
+        return new HttpClient(
+            new SocketsHttpHandler
+            {
+                UseProxy = false,
+                ConnectCallback = static async (way, stop) =>
+                    new NetworkStream(await Tcp.Reach(way.DnsEndPoint.Host, way.DnsEndPoint.Port, stop), ownsSocket: true),
+                SslOptions =
+                {
+                    RemoteCertificateValidationCallback = (_, own, _, _) => own is X509Certificate2 known && validator.Validate([known]),
+                },
+            }
+        )
+        {
+            Timeout = Timeout.InfiniteTimeSpan,
+        };
+    }
 
     public Download Get(string address) => Send(() => new HttpRequestMessage(HttpMethod.Get, address));
 
@@ -97,7 +121,8 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
             download.End(
                 [],
                 error is OperationCanceledException ? "The server stopped sending." : error.Message,
-                (int)((error as HttpRequestException)?.StatusCode ?? 0)
+                (int)((error as HttpRequestException)?.StatusCode ?? 0),
+                error.InnerException is AuthenticationException
             );
         }
     }

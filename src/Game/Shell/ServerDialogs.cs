@@ -107,14 +107,14 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         );
 
     /// <summary>Without the required versions there is not even a title.</summary>
-    /// <param name="status">How the data server refused; 0 when it did not answer.</param>
-    public IEnumerator TellNoVersions(int status) =>
+    public IEnumerator TellNoVersions(Download index) =>
         Screens.Ask<CommonErrorDialog>(dialog =>
         {
-            dialog.Setting(Texts.Com.LineWentQuiet, QuietCode(status));
+            dialog.Setting(index.IsUntrusted ? Texts.Tit.OtherServers : Texts.Com.LineWentQuiet, QuietCode(index.Status));
             dialog.Center.Setup(Words.Of(world, Texts.Com.Retry), null);
         });
 
+    /// <param name="status">How the data server refused; 0 when it did not answer.</param>
     private static string QuietCode(int status) => $"NC00{(status > 0 ? status : UnknownStatus):0000}";
 
     public IEnumerator AskRetry(Action<bool> onChosen) =>

@@ -24,7 +24,8 @@ public static class GameServices
         world.AddService(new LocalSave(saves, world));
         var keys = new CredentialStore(Path.Combine(folder, "keys"));
         world.AddService(keys);
-        world.AddService<IDownloads>(new HttpDownloads { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) });
+        var web = HttpDownloads.Connect(config.CertStore);
+        world.AddService<IDownloads>(new HttpDownloads(web) { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) });
         world.AddService<INotifications>(new WindowNotifications(TimeProvider.System, Path.Combine(folder, "reminders")));
 
         var dialogs = new ServerDialogs(world, config);
@@ -41,7 +42,7 @@ public static class GameServices
         world.AddService<IAssetHost>(dialogs);
         var bundles = new AssetBundleManagerVortan(
             new BundleStore(folder),
-            new BundleDownloads { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) }
+            new BundleDownloads(web) { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) }
         )
         {
             Placeholder = static name => new PlaceholderBundle(name),

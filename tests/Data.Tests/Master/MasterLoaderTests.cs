@@ -30,7 +30,7 @@ internal sealed class MasterClient : IMasterHost, IDisposable
         Restart();
     }
 
-    public IDownloads Downloads { get; } = new HttpDownloads();
+    public IDownloads Downloads { get; } = new HttpDownloads(HttpDownloads.Connect(new()));
     public string DataServer { get; }
     public string MaintenanceServer => DataServer + "maintenance.json";
     public int MasterDataRequireVersion { get; set; } = 1;

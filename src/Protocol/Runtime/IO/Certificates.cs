@@ -1,10 +1,17 @@
+using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 
 namespace Glyphset.Runtime.IO;
 
-/// <summary>The authorities that a client trusts. Filled before the first connection.</summary>
+/// <summary>Whom a client trusts: one certificate, or all that some authorities vouch for. Filled before the first connection.</summary>
 public sealed class CertStore
 {
+    /// <summary>Half of the SHA-256: short enough to pass on, and still nobody can make another certificate with the same mark.</summary>
+    public const int MarkDigits = 32;
+
+    /// <summary>That of the only server to trust. Null leaves the decision to the authorities.</summary>
+    public string? Mark { get; init; }
+
     public X509Certificate2Collection Certificates { get; } = [];
 
     public void Add(X509Certificate2 certificate)
@@ -12,6 +19,8 @@ public sealed class CertStore
         if (!Certificates.Contains(certificate))
             Certificates.Add(certificate);
     }
+
+    public static string MarkOf(X509Certificate2 certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256)[..MarkDigits];
 }
 
 public interface CertificateValidator
@@ -20,13 +29,24 @@ public interface CertificateValidator
     bool Validate(X509Certificate2Collection certificates);
 }
 
-/// <summary>Accepts a server whose certificates lead to a trusted authority, and that has the right name if one is given.</summary>
+/// <summary>
+/// Accepts a server with the trusted mark, whatever its name. Without a mark its certificates have to lead to a trusted authority, and to be
+/// for the right host if one is given.
+/// </summary>
 public sealed class ChainCertificateValidator(CertStore trusted, string? hostName) : CertificateValidator
 {
     public bool Validate(X509Certificate2Collection certificates)
     {
         if (certificates.Count == 0)
             return false;
+        if (trusted.Mark is { } mark)
+        {
+            var found = CertStore.MarkOf(certificates[0]);
+            if (found == mark)
+                return true;
+            Logger.Error($"Server certificate refused: its mark is {found} instead of {mark}");
+            return false;
+        }
         using var chain = new X509Chain();
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
         chain.ChainPolicy.CustomTrustStore.AddRange(trusted.Certificates);
