@@ -1,4 +1,5 @@
 using System.Net;
+using Microsoft.AspNetCore.Connections;
 
 namespace Vortan.Backend;
 
@@ -10,6 +11,8 @@ readonly record struct HomeNetwork(IPAddress Address)
 {
     /// <summary>Programs on the servers' own machine, which need no limits.</summary>
     public bool IsHere => IPAddress.IsLoopback(Address);
+
+    public static HomeNetwork Of(ConnectionContext line) => Of((line.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.Loopback);
 
     public static HomeNetwork Of(IPAddress address)
     {

@@ -125,9 +125,10 @@ public sealed class Servers : IAsyncDisposable
             void Talk(ListenOptions end, Func<ConnectionContext, Strangers, Conversation> open)
             {
                 var strangers = new Strangers();
+                var answers = new Tally<HomeNetwork>(TimeProvider.System, TimeSpan.FromSeconds(1));
                 Watch(end, strangers);
                 Encrypt(end);
-                end.Run(client => open(client, strangers).Run());
+                end.Run(client => open(client, strangers).Run(answers));
             }
 
             // On a busy machine greetings take their time, too.

@@ -1,8 +1,10 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
 using Glyphset.Runtime;
 using Vortan.Api;
+using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Data.Files;
@@ -40,7 +42,9 @@ public sealed class LinkTests
             // A new name, the right password and a wrong one.
             Assert.Equal(
                 ["ada", "ada", null],
-                new[] { Password, Password, "another one" }.Select(word => people.Enter((int)SnsType.Hl, "ada", word))
+                new[] { Password, Password, "another one" }.Select(word =>
+                    people.Enter((int)SnsType.Hl, "ada", word, HomeNetwork.Of(IPAddress.Loopback))
+                )
             );
             Assert.Equal(3, checks);
         }

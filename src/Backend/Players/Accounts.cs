@@ -15,17 +15,29 @@ sealed class Accounts(Database database, TimeProvider clock)
 
     /// <summary>Names cost nothing, so strangers could fill the disk with them.</summary>
     public const int MostNewcomers = 100_000,
-        MostUnused = 10_000;
+        MostUnused = 10_000,
+        MostNewDevices = 20;
 
     /// <summary>Venues read ten digits: the region's and these.</summary>
     const int PlayerCodeLength = 9;
 
     static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
 
+    readonly Tally<HomeNetwork> newDevices = new(clock, TimeSpan.FromDays(1));
+
     /// <summary>How many are stored; null until the first question.</summary>
     long? newcomers;
 
     const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
+
+    /// <summary>A home brings only some new devices a day.</summary>
+    public bool HasRoomFor(byte[] guid, HomeNetwork home)
+    {
+        if (home.IsHere)
+            return true;
+        lock (database.Sync)
+            return database.Find<byte[]>("SELECT key FROM account WHERE guid = $0", guid) != null || newDevices.Add(home) <= MostNewDevices;
+    }
 
     /// <summary>The owner of a guid; an unknown guid is registered. Null when the key is wrong.</summary>
     public long? Enter(byte[] guid, byte[] key)

@@ -22,10 +22,12 @@ sealed class SignIns(Database database, TimeProvider clock)
         static (password, salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, KeyBytes);
 
     readonly Dictionary<string, Token> tokens = [];
-    readonly Dictionary<(int, string), (int Count, DateTimeOffset Until)> wrongTries = [];
+
+    /// <summary>By home: a stranger could lock every name otherwise.</summary>
+    readonly Tally<(HomeNetwork, int, string)> wrongTries = new(clock, lifetime);
 
     /// <summary>Signs a person in; a new name is registered. Null for a wrong password, and for a while after too many of them.</summary>
-    public string? Enter(int service, string name, string password)
+    public string? Enter(int service, string name, string password, HomeNetwork home)
     {
         var person = name.Trim().ToLowerInvariant();
         if (person.Length is 0 or > MostLetters || password.Length is < ShortestPassword or > 100)
@@ -39,20 +41,17 @@ sealed class SignIns(Database database, TimeProvider clock)
         lock (database.Sync)
         {
             if (known != null)
-                return IsRight(service, person, hash) ? person : null;
+                return IsRight(service, person, hash, home) ? person : null;
             if (database.Run("INSERT INTO person VALUES ($0, $1, $2, $3) ON CONFLICT DO NOTHING", service, person, salt, hash) > 0)
                 return person;
         }
         // The same name was registered meanwhile, with another salt.
-        return Enter(service, name, password);
+        return Enter(service, name, password, home);
     }
 
-    bool IsRight(int service, string person, byte[] hash)
+    bool IsRight(int service, string person, byte[] hash, HomeNetwork home)
     {
-        var (now, tries) = (clock.GetUtcNow(), wrongTries.GetValueOrDefault((service, person)));
-        if (tries.Until < now)
-            tries = default;
-        if (tries.Count >= MostTries)
+        if (wrongTries[(home, service, person)] >= MostTries)
             return false;
         if (
             CryptographicOperations.FixedTimeEquals(
@@ -61,7 +60,7 @@ sealed class SignIns(Database database, TimeProvider clock)
             )
         )
             return true;
-        wrongTries[(service, person)] = (tries.Count + 1, now + lifetime);
+        wrongTries.Add((home, service, person));
         return false;
     }
 

@@ -10,7 +10,10 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
 {
     // Receipts of purchases are longer than anything a client accepts.
     const int MostRequestBytes = 16 * 1024,
-        MostWaiting = 100;
+        MostWaiting = 100,
+        AnswersPerSecond = 20;
+
+    protected HomeNetwork Home { get; } = HomeNetwork.Of(connection);
 
     readonly SemaphoreSlim sending = new(1);
     int waiting;
@@ -20,7 +23,8 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
 
     protected virtual void Ended() { }
 
-    public async Task Run()
+    /// <param name="answers">Those that each home has got within the last second.</param>
+    public async Task Run(Tally<HomeNetwork> answers)
     {
         var reader = new PacketReader(MostRequestBytes);
         var (input, closed) = (connection.Transport.Input, connection.ConnectionClosed);
@@ -32,8 +36,13 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
                 var packets = reader.Pickup(new ByteString(read.Buffer.ToArray()));
                 input.AdvanceTo(read.Buffer.End);
                 foreach (var packet in packets)
+                {
                     if (Decode(packet) is { } request && Answer(request) is { } answer)
                         await Send(answer);
+                    // All players wait while one is answered, so nobody gets too many turns.
+                    if (!Home.IsHere && answers.Add(Home) - AnswersPerSecond is > 0 and var more)
+                        await Task.Delay(TimeSpan.FromSeconds(1) * more / AnswersPerSecond, closed);
+                }
                 if (read.IsCompleted)
                     return;
             }

@@ -35,6 +35,8 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
     {
         if (login.ApiVersion != KnownVersion)
             return Refuse(login, LoginResultStatus.APIVersionUnmatched);
+        if (!accounts.HasRoomFor(login.Guid, Home))
+            return Refuse(login, LoginResultStatus.NoRoom);
         if (accounts.Enter(login.Guid, login.Key) is not { } uid)
             return Refuse(login, LoginResultStatus.AuthorizationFailure);
         accounts.SetLocale(uid, login.RegionId.ToString(), login.LanguageId.ToString());

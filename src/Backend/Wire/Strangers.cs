@@ -9,16 +9,30 @@ namespace Vortan.Backend.Wire;
 sealed class Strangers
 {
     public const int Most = 300,
-        MostHeard = 600;
+        MostHeard = 600,
+        MostOfHome = 100;
 
     readonly List<ConnectionContext> lines = [],
         heard = [];
 
+    /// <summary>All lines of each home, also those on which players have entered.</summary>
+    readonly Dictionary<HomeNetwork, int> homes = [];
+
     public async Task Watch(ConnectionContext line, ConnectionDelegate next)
     {
         ConnectionContext? oldest;
+        var home = HomeNetwork.Of(line);
         lock (lines)
+        {
+            var others = homes.GetValueOrDefault(home);
+            if (others >= MostOfHome && !home.IsHere)
+            {
+                line.Abort();
+                return;
+            }
+            homes[home] = others + 1;
             oldest = Place(lines, line, Most);
+        }
         oldest?.Abort();
         try
         {
@@ -27,6 +41,9 @@ sealed class Strangers
         finally
         {
             Remove(line);
+            lock (lines)
+                if (--homes[home] == 0)
+                    homes.Remove(home);
         }
     }
 
