@@ -24,7 +24,8 @@ public abstract class MatchWorld : IDisposable
     private protected readonly List<PlayerMachine> machines = [];
     private bool hasBadLine;
 
-    protected MatchWorld() =>
+    /// <param name="host">Where the servers are open to other machines.</param>
+    protected MatchWorld(string? host = null) =>
         servers = Servers
             .Start(
                 new ServerOptions
@@ -33,6 +34,7 @@ public abstract class MatchWorld : IDisposable
                     Folder = folder.FullName,
                     Start = StartProfile.Ready,
                     Clock = clock,
+                    Host = host,
                 }
             )
             .GetAwaiter()

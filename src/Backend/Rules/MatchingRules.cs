@@ -130,7 +130,8 @@ static class MatchingRules
         return new TurnSrvInfo(Address(relay.Address), username, RelayServer.Realm, password);
     }
 
-    static Vortan.Api.EndPoint Address(IPEndPoint address) => new(address.Address.GetAddressBytes(), address.Port);
+    /// <summary>Zeros stand for the address where the client has reached the servers.</summary>
+    static Vortan.Api.EndPoint Address(IPEndPoint address) => new(address.Address.GetAddressBytes()[..4], address.Port);
 
     static void Answer(SendPeerInfoRequest request, SendPeerInfoResponse answer, Turn turn)
     {

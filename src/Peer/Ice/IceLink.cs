@@ -115,8 +115,21 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         relay = primary.EndPoint.Address;
         gatheringProbes = probes.Count;
         foreach (var probe in probes)
-            probe.BeginGathering(primary, second, timeout);
+            probe.BeginGathering(
+                primary with
+                {
+                    EndPoint = From(probe.Address, primary.EndPoint),
+                },
+                second == null ? null : second with { EndPoint = From(probe.Address, second.EndPoint) },
+                timeout
+            );
     }
+
+    /// <summary>
+    /// Servers on this machine are found at each of its addresses. Some systems let nothing pass from the others to 127.0.0.1.
+    /// </summary>
+    private static IPEndPoint From(IPAddress own, IPEndPoint server) =>
+        IPAddress.IsLoopback(server.Address) ? new IPEndPoint(own, server.Port) : server;
 
     /// <summary>What the game server brought from the other player. It may come before our own gathering ends.</summary>
     public void SetRemoteCandidates(string user, string password, IEnumerable<Candidate> candidates)
@@ -333,7 +346,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         return new CandidatePair
         {
             LocalCandidate = local,
-            RemoteCandidate = local.Type == CandidateType.Relay ? remote : Located(remote),
+            RemoteCandidate = local.Type == CandidateType.Relay ? remote : Located(remote, local.Base),
             RemoteIceUflag = remoteUser,
             RemoteIcePassword = remotePassword,
             LocalIcePassword = Password,
@@ -342,11 +355,11 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     }
 
     /// <summary>The relay tells only the port of its places, as players reach it at different addresses. It finds its own by these.</summary>
-    private Candidate Located(Candidate remote) =>
+    private Candidate Located(Candidate remote, IPAddress own) =>
         remote.ConnectionAddress.Address.Equals(IPAddress.Any)
             ? remote with
             {
-                ConnectionAddress = new IPEndPoint(relay, remote.ConnectionAddress.Port),
+                ConnectionAddress = From(own, new IPEndPoint(relay, remote.ConnectionAddress.Port)),
             }
             : remote;
 

@@ -404,9 +404,9 @@ public sealed partial class PeerNetworkManager
             Fail(Fact.PrStun, "Failure: no address");
             yield break;
         }
-        // Where the servers run on this machine, so does the opponent.
-        if (IPAddress.IsLoopback(address.Address))
-            link.LocalAddress = address.Address;
+        // The relay serves this machine only, so the opponent is here, too.
+        if (ConvertEndPoint(turn.TurnEndpoint) is { Address: var told } && IPAddress.IsLoopback(told))
+            link.LocalAddress = told;
         link.Start();
         link.BeginGatheringCandidates(
             new StunRequest(address, turn.Username.ToString(), turn.Password.ToString(), turn.Realm.ToString()),
@@ -478,7 +478,7 @@ public sealed partial class PeerNetworkManager
             )
                 continue;
             var own = ConvertEndPoint(candidate.RelAddress);
-            if (link.UseV6 && type == Ice.CandidateType.Relay)
+            if (link.UseV6 && type == Ice.CandidateType.Relay && !address.Address.Equals(IPAddress.Any))
             {
                 relays.Add(new Candidate(0, candidate.Priority, address, Ice.CandidateType.Srflx, own));
                 var found = Locate(link, candidate.ConnectionAddress);
