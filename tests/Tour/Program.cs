@@ -43,7 +43,7 @@ const string help = """
       --start ready|new      owns something of everything, unless told; or has just begun
       --japanese             plays in Japanese
       --keep                 is the one of the last run into OUT
-      --connect HOST:PORT    plays on servers that run already
+      --connect LINE         plays on servers that run already
     """;
 
 var (pages, showroom) = (new List<Stop>(), new List<Stop>());

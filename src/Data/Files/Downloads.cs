@@ -1,6 +1,5 @@
 using System.Net.Http.Headers;
 using System.Net.Sockets;
-using System.Security.Authentication;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using Glyphset.Runtime.IO;
@@ -19,9 +18,6 @@ public sealed class Download : IWait
 
     /// <summary>The server's answer when it was a refusal, 0 when there was none.</summary>
     public int Status { get; private set; }
-
-    /// <summary>Another server than the trusted one answered.</summary>
-    public bool IsUntrusted { get; private set; }
     public byte[] Bytes { get; private set; } = [];
     public string Text => Encoding.UTF8.GetString(Bytes);
     public bool IsDone => ended.Task.IsCompleted;
@@ -29,9 +25,9 @@ public sealed class Download : IWait
 
     public void Report(float progress) => Progress = progress;
 
-    public void End(byte[] bytes, string? error = null, int status = 0, bool isUntrusted = false)
+    public void End(byte[] bytes, string? error = null, int status = 0)
     {
-        (Bytes, Error, Status, IsUntrusted, Progress) = (bytes, error, status, isUntrusted, 1);
+        (Bytes, Error, Status, Progress) = (bytes, error, status, 1);
         ended.SetResult();
     }
 }
@@ -121,8 +117,7 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
             download.End(
                 [],
                 error is OperationCanceledException ? "The server stopped sending." : error.Message,
-                (int)((error as HttpRequestException)?.StatusCode ?? 0),
-                error.InnerException is AuthenticationException
+                (int)((error as HttpRequestException)?.StatusCode ?? 0)
             );
         }
     }

@@ -26,7 +26,7 @@ public sealed partial class ServerDialogs : IAssetHost
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
-                    dialog.Setting("", Words.Of(world, error.IsDiskFull ? Texts.Com.DiskIsFull : Texts.Com.LineWentQuiet, error.ErrorCode));
+                    dialog.Setting("", Words.Of(world, error.IsDiskFull ? Texts.Com.DiskIsFull : NoConnection, error.ErrorCode));
                     OfferRetry(dialog, () => answer(ErrorChoice.Title), isTitleShut: error.IsDiskFull);
                 }),
             choice => onChosen(choice == ErrorChoice.Title ? DownloadErrorHandling.GotoTitle : DownloadErrorHandling.Retry)

@@ -107,14 +107,14 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
         );
 
     /// <summary>Without the required versions there is not even a title.</summary>
-    public IEnumerator TellNoVersions(Download index) =>
+    /// <param name="status">How the data server refused; 0 when it did not answer.</param>
+    public IEnumerator TellNoVersions(int status) =>
         Screens.Ask<CommonErrorDialog>(dialog =>
         {
-            dialog.Setting(index.IsUntrusted ? Texts.Tit.OtherServers : Texts.Com.LineWentQuiet, QuietCode(index.Status));
+            dialog.Setting(NoConnection, QuietCode(status));
             dialog.Center.Setup(Words.Of(world, Texts.Com.Retry), null);
         });
 
-    /// <param name="status">How the data server refused; 0 when it did not answer.</param>
     private static string QuietCode(int status) => $"NC00{(status > 0 ? status : UnknownStatus):0000}";
 
     public IEnumerator AskRetry(Action<bool> onChosen) =>
@@ -123,7 +123,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
-                    dialog.Setting(Texts.Com.LineWentQuiet, QuietCode(0));
+                    dialog.Setting(NoConnection, QuietCode(0));
                     OfferRetry(dialog, () => answer(ErrorChoice.Title));
                 }),
             choice => onChosen(choice == ErrorChoice.Retry)
@@ -167,7 +167,10 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
     }
 
     private string Explain(RequestError error) =>
-        Words.OfRefusal(world, error.Status)?.Replace("{0}", error.Code) ?? Words.Of(world, error.Message, error.Code);
+        Words.OfRefusal(world, error.Status)?.Replace("{0}", error.Code)
+        ?? Words.Of(world, error.Message == Texts.Com.LineWentQuiet ? NoConnection : error.Message, error.Code);
+
+    private TextId NoConnection => config.CertStore.IsRefused ? Texts.Tit.OtherServers : Texts.Com.LineWentQuiet;
 
     private static void Show(bool isShown, bool isConnect)
     {

@@ -125,7 +125,7 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
                 versions.WriteTo(Player.Version);
                 yield break;
             }
-            yield return dialogs.TellNoVersions(download);
+            yield return dialogs.TellNoVersions(download.Status);
         }
     }
 

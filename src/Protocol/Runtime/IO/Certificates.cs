@@ -12,6 +12,9 @@ public sealed class CertStore
     /// <summary>That of the only server to trust. Null leaves the decision to the authorities.</summary>
     public string? Mark { get; init; }
 
+    /// <summary>Whether the last server had another mark.</summary>
+    public bool IsRefused { get; internal set; }
+
     public X509Certificate2Collection Certificates { get; } = [];
 
     public void Add(X509Certificate2 certificate)
@@ -42,10 +45,10 @@ public sealed class ChainCertificateValidator(CertStore trusted, string? hostNam
         if (trusted.Mark is { } mark)
         {
             var found = CertStore.MarkOf(certificates[0]);
-            if (found == mark)
-                return true;
-            Logger.Error($"Server certificate refused: its mark is {found} instead of {mark}");
-            return false;
+            trusted.IsRefused = found != mark;
+            if (trusted.IsRefused)
+                Logger.Error($"This is another server than the trusted one: its mark is {found} instead of {mark}");
+            return !trusted.IsRefused;
         }
         using var chain = new X509Chain();
         chain.ChainPolicy.TrustMode = X509ChainTrustMode.CustomRootTrust;
