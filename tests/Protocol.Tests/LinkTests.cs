@@ -16,11 +16,16 @@ public sealed class LinkTests : IDisposable
 {
     readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     readonly X509Certificate2 _authority = Certificate("CN=Test authority", null);
+    readonly X509Certificate2 _server;
     readonly API _api = new() { UsePolling = true };
     int _connected,
         _lost;
 
-    public LinkTests() => _listener.Start();
+    public LinkTests()
+    {
+        _server = Certificate("CN=localhost", _authority);
+        _listener.Start();
+    }
 
     int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
@@ -125,6 +130,25 @@ public sealed class LinkTests : IDisposable
         login.Disconnect();
     }
 
+    /// <summary>The first address belongs to nobody: depending on the network, it refuses or is silent.</summary>
+    [Fact]
+    public async Task AnAddressThatLeadsNowhereHoldsNobodyUp()
+    {
+        using var socket = await Tcp.Reach([IPAddress.Parse("192.0.2.1"), IPAddress.Loopback], Port);
+        Assert.Equal(_listener.LocalEndpoint, socket.RemoteEndPoint);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void AMarkTrustsOneCertificate(bool isRight)
+    {
+        var meant = isRight ? _server : _authority;
+        _api.CertStore = new CertStore { Mark = CertStore.MarkOf(meant) };
+        _ = Serve(true, stream => stream.ReadExactlyAsync(new byte[1]).AsTask());
+        Connect(_api, true);
+        Until(() => _connected + _lost == 1);
+        Assert.Equal((isRight, !isRight), (_connected == 1, _api.CertStore.IsRefused));
+    }
+
     void Connect(ServerLink link, bool tls, bool trusted = true, string host = "localhost")
     {
         if (trusted)
@@ -145,7 +169,7 @@ public sealed class LinkTests : IDisposable
             if (tls)
             {
                 var secure = new SslStream(stream);
-                await secure.AuthenticateAsServerAsync(Certificate("CN=localhost", _authority));
+                await secure.AuthenticateAsServerAsync(_server);
                 stream = secure;
             }
             await talk(stream);

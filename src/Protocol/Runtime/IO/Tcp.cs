@@ -18,13 +18,15 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     /// Connects to the first address of a host that answers, as many a name also has one that leads nowhere. IPv4 begins: over it, players
     /// find more ways to each other.
     /// </summary>
-    public static async Task<Socket> Reach(string host, int port, CancellationToken stop = default)
+    public static async Task<Socket> Reach(string host, int port, CancellationToken stop = default) =>
+        await Reach(await Dns.GetHostAddressesAsync(host, stop).ConfigureAwait(false), port, stop).ConfigureAwait(false);
+
+    public static async Task<Socket> Reach(IEnumerable<IPAddress> addresses, int port, CancellationToken stop = default)
     {
-        var addresses = await Dns.GetHostAddressesAsync(host, stop).ConfigureAwait(false);
         using var decided = CancellationTokenSource.CreateLinkedTokenSource(stop);
         var attempts = new List<Task<Socket>>();
         foreach (var address in addresses.OrderBy(static address => address.AddressFamily))
-            attempts.Add(Connect(new IPEndPoint(address, port), attempts.LastOrDefault() ?? Task.CompletedTask, decided.Token));
+            attempts.Add(Connect(new IPEndPoint(address, port), attempts.LastOrDefault(), decided.Token));
         Socket? first = null;
         await foreach (var attempt in Task.WhenEach(attempts).ConfigureAwait(false))
             if (attempt.IsCompletedSuccessfully && first == null)
@@ -38,9 +40,12 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     }
 
     /// <param name="before">The attempt with the address before: this one begins when it fails, or takes long.</param>
-    static async Task<Socket> Connect(IPEndPoint address, Task before, CancellationToken stop)
+    static async Task<Socket> Connect(IPEndPoint address, Task<Socket>? before, CancellationToken stop)
     {
-        await Task.WhenAny(before, Task.Delay(_headStart, stop)).ConfigureAwait(false);
+        if (before != null)
+            await Task.WhenAny(before, Task.Delay(_headStart, stop)).ConfigureAwait(false);
+        if (before is { IsCompletedSuccessfully: true })
+            throw new OperationCanceledException("Not needed.");
         var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
         try
         {
