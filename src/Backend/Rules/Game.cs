@@ -90,7 +90,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
                 throw;
             var refusal = error as Refusal;
             if (refusal == null)
-                Log.Error($"{request.GetType().Name} failed", error);
+                Log.Error($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {request.GetType().Name} of player {uid} failed", error);
             return request.EmptyAnswer(common, (short)(refusal?.Status ?? Status.InternalServerError));
         }
     }
