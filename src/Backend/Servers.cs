@@ -82,7 +82,12 @@ public sealed class Servers : IAsyncDisposable
                     Args = ["--hostBuilder:reloadConfigOnChange=false"],
                 }
             );
-            builder.Logging.ClearProviders().AddFilter(level => level >= LogLevel.Warning).AddProvider(new LogBridge());
+            builder
+                .Logging.ClearProviders()
+                .AddFilter(level => level >= LogLevel.Warning)
+                // The caller reports it.
+                .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None)
+                .AddProvider(new LogBridge());
             builder.Services.AddSingleton<IHostLifetime, StoppedByOwner>();
             builder
                 .WebHost.UseKestrelHttpsConfiguration()
