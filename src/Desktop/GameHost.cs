@@ -83,13 +83,13 @@ public sealed class GameHost : IDisposable
     {
         var opening = Task.Run(() => LocalWorld.Start(options));
         WorldMaking.Show(World);
-        // Without a graphics card, drawing would slow the servers' start: so draw seldom.
+        // Without a graphics card, drawing would slow the servers' start: so draw seldom. Only the first picture takes seconds.
         for (var pause = 0.0; !IsOpen(pause); )
         {
             var begun = Stopwatch.GetTimestamp();
             Frame(1 / 60f);
             Window.Show();
-            pause = Math.Max(1 / 60.0, 3 * Stopwatch.GetElapsedTime(begun).TotalSeconds);
+            pause = Math.Clamp(3 * Stopwatch.GetElapsedTime(begun).TotalSeconds, 1 / 60.0, .5);
             if (Window.IsClosed)
                 return false;
         }
