@@ -1,12 +1,15 @@
+using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.UI;
 using Vortan.Game.Crews;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
+using Vortan.Look;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
@@ -66,6 +69,25 @@ public sealed class DialogTests : GameTests
         var dialog = (DialogBase)SceneRoot.Instance.piledScene!;
         Assert.Equal(Words.Of(World.Current, Texts.Total.AboutTitle), dialog.dialogTitle!.Content);
         Assert.Equal(Words.Of(World.Current, Texts.Total.About), dialog.dialogText!.Content);
+    }
+
+    /// <summary>With a pass, two gifts are chosen for tomorrow. Then the other fields turn dark.</summary>
+    [Fact]
+    public void GiftsStayReadableWhenNoMoreCanBeChosen()
+    {
+        game.Enter();
+        var gifts = UserDataRoot.Instance.UserData.Login.NextLoginBonusItem.LoginBonusItemList;
+        SceneRoot.Instance.Open<DailyLoginBonus>(dialog =>
+            dialog.Setting(new NextLoginBonusItem(0, 0, loginBonusItemSelectCount: 2, gifts), isResetting: true, tank: null)
+        );
+        game.Reach("DailyLoginBonus");
+        var cells = ((DailyLoginBonus)SceneRoot.Instance.piledScene!).dailyLoginBonusItems;
+        foreach (var (pressed, dark) in new[] { (0, 0), (1, 4), (1, 0) })
+        {
+            cells[pressed].Button.OnPointerClick(new PointerEvent());
+            Assert.Equal(dark, cells.Count(static cell => cell.Field.Sprite == Surfaces.ListCell(Surfaces.Cell.Locked)));
+            Assert.Equal(dark, cells.Count(static cell => cell.Name.Color == Style.Color(Tint.White)));
+        }
     }
 
     /// <summary>All voices sound the same. Older versions offered another language for them, which would load all files again.</summary>

@@ -247,6 +247,7 @@ public sealed class DailyLoginBonus : DialogBase
                 : rest == 0 ? Surfaces.Cell.Locked
                 : Surfaces.Cell.Normal
             );
+            cell.Name.Color = Style.Color(!isChosen && rest == 0 ? Tint.White : Tint.Text);
         }
         decideButton.Owner.Active = WishCount > 1;
         if (WishCount < 2)
