@@ -7,6 +7,7 @@ using Vortan.Data.Save;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
+using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Game.Venue;
@@ -75,12 +76,16 @@ public sealed class VersusTests
             player.party.Active.characters[0].UpdateEquip([masterwork.id, -1, -1]);
             SceneRoot.Instance.Open<MatchingCutin>(static page => page.Setting(OnlineBattleType.Rating, isLesson: false));
             game.Wait(static () => SceneRoot.Instance.currentScene is MatchingCutin { ownPlate.Active: true }, "the own party");
-            var marks = ((MatchingCutin)SceneRoot.Instance.currentScene!).ownTeam.icons[0].marks!;
+            var page = (MatchingCutin)SceneRoot.Instance.currentScene!;
+            var marks = page.ownTeam.icons[0].marks!;
             Assert.Equal(Style.Color(Tint.Coral), marks.slots[0].Color);
             Assert.Equal(
                 PartyFighters.WearerOf(player.party.Active.characters[0].characterId).Slots,
                 marks.slots.Count(static slot => slot.Color.A > 0)
             );
+            game.Press<MatchingCutin>(static page => page.equipmentButton);
+            game.Reach("PartyEquipDetailDialog");
+            Assert.True(((PartyEquipDetailDialog)SceneRoot.Instance.piledScene!).pieces[0].veil.Enabled);
         }
         folder.Delete(recursive: true);
     }

@@ -100,6 +100,7 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
     /// <param name="limited">The members as the limits of a battle make them.</param>
     /// <param name="stage">Where they are going in the story, or -1.</param>
     /// <param name="reached">How many members abilities count for.</param>
+    /// <param name="mode">The kind of battle, if the stage doesn't say it.</param>
     public void Setting(
         IReadOnlyList<PartyMember> members,
         bool isTournament = false,
@@ -109,11 +110,12 @@ public sealed class PartyEquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         IReadOnlyList<CharacterMasterProxy>? limited = null,
         int partyIndex = 0,
         int stage = -1,
-        int reached = PartyDraft.Places
+        int reached = PartyDraft.Places,
+        BattleMode? mode = null
     )
     {
         eventGroup = EventOf(stage);
-        party.Mode = EquipFunction.GetBattleType(against: null, stage);
+        party.Mode = mode ?? EquipFunction.GetBattleType(against: null, stage);
         this.partyIndex = partyIndex;
         (this.canChange, this.limitedBy, this.isAlone, this.limited) = (canChange, limitedBy, isAlone, limited);
         (isForCup, party.IsTournament, party.Reached) = (isTournament, isTournament, reached);

@@ -159,7 +159,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
                     [.. VersusExtensions.ActiveParty.characters.Select(PartyFighters.ToMember)],
                     isTournament: page.IsForCup,
                     canChange: false,
-                    limited: page.match?.Own?.Members
+                    limited: page.match?.Own?.Members,
+                    mode: page.ownTeam.Mode
                 )
             );
         fight.onClick += () => page.Run(page.Choose());
