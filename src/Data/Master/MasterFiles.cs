@@ -79,7 +79,17 @@ public sealed class MasterFiles(string folder, string key)
             )
         );
 
-    public void Delete(string name) => File.Delete(PathOf(name));
+    public void Delete(string name)
+    {
+        try
+        {
+            File.Delete(PathOf(name));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Error($"delete failed:{name}", error);
+        }
+    }
 
     private byte[] Decrypt(byte[] bytes) => FileCodec.Decrypt(bytes, key);
 

@@ -131,19 +131,30 @@ public sealed class LocalSave : IDisposable
     public void Delete(string hash)
     {
         var path = PathOf(hash);
-        if (IsIdle(hash))
-            File.Delete(path);
-        else
-            _ = Enqueue(
-                hash,
-                hash,
-                () =>
-                {
-                    File.Delete(path);
-                    return true;
-                }
-            );
+        try
+        {
+            if (IsIdle(hash))
+            {
+                File.Delete(path);
+                return;
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"{hash} is deleted later: {error.Message}");
+        }
+        _ = Enqueue(hash, hash, () => DeleteNow(path));
     }
+
+    private static bool DeleteNow(string path) =>
+        Patiently(
+            $"delete failed:{Path.GetFileName(path)}",
+            () =>
+            {
+                File.Delete(path);
+                return true;
+            }
+        );
 
     /// <summary>Calls back on the main thread, and at once if there is nothing to wait for.</summary>
     public void Then(Task task, Action? onFinished)

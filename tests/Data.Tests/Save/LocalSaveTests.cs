@@ -3,6 +3,7 @@ using System.Reflection;
 using Glyphset.Runtime;
 using Vortan.Core;
 using Vortan.Data.Files;
+using Vortan.Data.Master;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Tests.Player;
@@ -194,6 +195,24 @@ public class LocalSaveTests
         Assert.NotEqual(7, save.storyArchiveSaveData.SortingType);
         Assert.False(File.Exists(Path.Combine(world.Folder, save.storyArchiveSaveData.Hash)));
         Assert.True(File.Exists(Path.Combine(world.Folder, save.common.Hash)));
+    }
+
+    /// <summary>Another program may hold it. A folder in its place can't be deleted either.</summary>
+    [Fact]
+    public void AFileThatCantBeDeletedStopsNothing()
+    {
+        using var world = new PlayerWorld();
+        var common = world.Root.localSaveData.common;
+        var groups = world.Master.saveTargetList;
+        foreach (var name in new[] { common.Hash, FileCodec.GetHash(groups[0].Name) })
+            Directory.CreateDirectory(Path.Combine(world.Folder, name));
+        File.WriteAllText(Path.Combine(world.Folder, FileCodec.GetHash(groups[1].Name)), "");
+        common.UpdateBgmVolume(4);
+        common.Delete();
+        DataBaseRoot.Instance.MasterData.loader.Delete();
+        LocalSave.Current.Dispose();
+        Assert.NotEqual(4, common.sound.bgmVolume_);
+        Assert.Empty(Directory.GetFiles(world.Folder));
     }
 
     /// <summary>Gives every stored field a value that a new object does not have.</summary>
