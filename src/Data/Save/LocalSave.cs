@@ -27,7 +27,7 @@ public sealed class LocalSave : IDisposable
         Directory.CreateDirectory(folder);
         // What a killed write left behind. The files that they were to replace are whole.
         foreach (var rest in Directory.EnumerateFiles(folder, "*.new"))
-            File.Delete(rest);
+            DeleteNow(rest);
     }
 
     /// <summary>Don't wait longer than this for a file.</summary>
