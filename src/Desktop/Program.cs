@@ -18,7 +18,7 @@ try
     var interrupts = 0;
     void Close(PosixSignalContext signal)
     {
-        signal.Cancel = window != null && (signal.Signal != PosixSignal.SIGINT || interrupts++ == 0);
+        signal.Cancel = window is { IsTelling: false } && (signal.Signal != PosixSignal.SIGINT || interrupts++ == 0);
         window?.Close();
     }
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);

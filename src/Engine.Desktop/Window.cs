@@ -75,6 +75,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public string DataFolder { get; }
     public bool IsClosed { get; private set; }
 
+    /// <summary>A failure is shown, and nothing looks at <see cref="IsClosed"/> until the player has read it.</summary>
+    public bool IsTelling { get; private set; }
+
     /// <summary>Also true while the window is wholly covered, as Wayland doesn't tell the two apart.</summary>
     public bool IsMinimized { get; private set; }
 
@@ -119,8 +122,11 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public void Tell(string message)
     {
         Console.Error.WriteLine(message);
-        if (HasDisplay)
-            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window) ?? "", message, window);
+        if (!HasDisplay)
+            return;
+        IsTelling = true;
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window) ?? "", message, window);
+        IsTelling = false;
     }
 
     public void SetTextInput(bool isOn, Box area = default)
