@@ -7,6 +7,7 @@ using Vortan.Core;
 using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
@@ -117,6 +118,29 @@ public sealed class SilenceTests : GameTests
             game.Press<Title>(static title => title.screenButton);
             Assert.True(GoOn("Home"), $"{tag}: no way in from {Where}");
         }
+    }
+
+    /// <summary>Letters would stay in the language of the device that the account came from.</summary>
+    [Fact]
+    public void AfterAFailureTheServersStillLearnAFetchedAccountsLanguage()
+    {
+        game.Reach("Title");
+        UserDataRoot.Instance.localSaveData.snsCach.AddFlg(LocalSaveData.SNSCach.TYPE.HLID, isRecapture: true);
+        var told = 0;
+        Trouble = request =>
+        {
+            if (request is SetOptionsRequest && told++ == 0)
+                throw new InvalidOperationException("No languages now.");
+        };
+        game.Press<Title>(static title => title.screenButton);
+        game.Reach("CommonErrorDialog");
+        var title = SceneRoot.Instance.activeScene;
+        game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
+        game.Wait(() => SceneRoot.Instance.activeScene != title, "the way back");
+        game.Reach("Title");
+        game.Press<Title>(static title => title.screenButton);
+        game.ArriveHome();
+        Assert.Equal((2, false), (told, UserDataRoot.Instance.localSaveData.snsCach.IsFlg(LocalSaveData.SNSCach.TYPE.Recapture)));
     }
 
     /// <summary>Several loads fail at once, and the first of them asks. The way to the title ends what the page was loading.</summary>

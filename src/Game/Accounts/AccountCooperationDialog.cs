@@ -180,12 +180,13 @@ public sealed class AccountCooperationDialog : DialogBase
     {
         if (!Saved.snsCach.IsFlg(SNS.Recapture))
             yield break;
-        Saved.snsCach.RemoveFlg(SNS.Recapture);
         // The account may come from a device in another language.
         yield return Server.SetOptions(
             new SetOptionsRequest(0, new UserSetting(LanguageSelect.GetLanguageId(Saved.common.other.viewLanguage_)))
         );
         yield return ReviewDialog.Recapture();
+        // Only now: if the player goes back to the title meanwhile, the next start does it.
+        Saved.snsCach.RemoveFlg(SNS.Recapture);
     }
 
     private static IEnumerator Choose(bool createUser, Action<Platform?> onChosen) =>
