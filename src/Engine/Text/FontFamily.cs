@@ -101,7 +101,8 @@ public sealed class FontFamily
             if (typeface != null)
                 found.Add(new Face(weight, typeface, new SKFont(typeface)));
         }
-        if (found.Count == 0)
+        // The others only stand in for single signs, and the next one may have them.
+        if (found.Count == 0 && this == Main)
             Log.Warning($"The font {name} is missing; its texts use another one.");
         return found;
     }
