@@ -20,7 +20,8 @@ public interface IMasterHost
     void ShowLoading(bool isShown);
 
     /// <summary>Tells the player that a download failed and asks: try again (true) or go to the title (false).</summary>
-    IEnumerator AskRetry(Action<bool> onChosen);
+    /// <param name="isDiskFull">It arrived, but could not be stored.</param>
+    IEnumerator AskRetry(bool isDiskFull, Action<bool> onChosen);
     void ReturnToTitle();
     void SetMaintenance(string json);
 }
@@ -290,12 +291,13 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
             if (showsLoading)
                 host.ShowLoading(false);
 
-            var failure = download.Error;
+            var (failure, isDiskFull) = (download.Error, false);
             if (failure == null && store != null)
             {
                 var storing = Task.Run(() => store(download.Bytes));
                 yield return storing;
-                failure = storing.Exception?.InnerException?.Message;
+                var error = storing.Exception?.InnerException;
+                (failure, isDiskFull) = (error?.Message, error is IOException or UnauthorizedAccessException);
             }
             if (failure == null && onText != null)
             {
@@ -310,12 +312,12 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
             Log.Warning($"error:{failure}");
             if (tries <= AUTO_RETRY_COUNT)
                 continue;
-            yield return OpenErrorDialog();
+            yield return OpenErrorDialog(isDiskFull);
             tries = -1;
         }
     }
 
-    private IEnumerator OpenErrorDialog()
+    private IEnumerator OpenErrorDialog(bool isDiskFull)
     {
         while (isAllReadyRequestError)
             yield return null;
@@ -323,7 +325,7 @@ public sealed class MasterDataLoader(OriginalMasterData original, MasterFiles fi
         var isRetry = false;
         try
         {
-            yield return host.AskRetry(choice => isRetry = choice);
+            yield return host.AskRetry(isDiskFull, choice => isRetry = choice);
         }
         finally
         {

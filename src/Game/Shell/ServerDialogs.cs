@@ -117,14 +117,14 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
 
     private static string QuietCode(int status) => $"NC00{(status > 0 ? status : UnknownStatus):0000}";
 
-    public IEnumerator AskRetry(Action<bool> onChosen) =>
+    public IEnumerator AskRetry(bool isDiskFull, Action<bool> onChosen) =>
         AskOnce(
             isRetryable: true,
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
-                    dialog.Setting(NoConnection, QuietCode(0));
-                    OfferRetry(dialog, () => answer(ErrorChoice.Title));
+                    dialog.Setting(isDiskFull ? Texts.Com.DiskIsFull : NoConnection, QuietCode(0));
+                    OfferRetry(dialog, () => answer(ErrorChoice.Title), isTitleShut: isDiskFull);
                 }),
             choice => onChosen(choice == ErrorChoice.Retry)
         );

@@ -38,14 +38,18 @@ internal sealed class MasterClient : IMasterHost, IDisposable
     public Queue<bool> Choices { get; } = [];
     public int Titles { get; private set; }
 
+    /// <summary>What the player was told last.</summary>
+    public bool IsDiskFull { get; private set; }
+
     public MasterDataLoader Loader { get; private set; } = null!;
     public OriginalMasterData Master => Loader.Get<DataBaseRoot>()!.MasterData.original;
 
     public void ShowLoading(bool isShown) { }
 
-    public IEnumerator AskRetry(Action<bool> onChosen)
+    public IEnumerator AskRetry(bool isDiskFull, Action<bool> onChosen)
     {
         yield return null;
+        IsDiskFull = isDiskFull;
         onChosen(Choices.Dequeue());
     }
 
@@ -201,16 +205,22 @@ public sealed class MasterLoaderTests : IDisposable
         Assert.Empty(client.Run(l => l.Run(l.BoostLoadProc())));
     }
 
-    [Fact]
-    public void AfterFourFailuresThePlayerDecides()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AfterFourFailuresThePlayerDecides(bool isDiskFull)
     {
-        client.Withdraw("ItemGroup");
+        // Nothing can be stored where a folder stands.
+        if (isDiskFull)
+            Directory.CreateDirectory(client.PathOf("ItemGroup"));
+        else
+            client.Withdraw("ItemGroup");
         client.Choices.Enqueue(true);
         client.Choices.Enqueue(false);
         client.Run(l => l.LoadVersion(() => { }));
         var isDone = false;
         var tries = client.Run(l => l.LoadMasterData(l.Get<DataBaseRoot>()!.MasterData.original.itemgroup, () => isDone = true));
-        Assert.Equal((8, 1, false), (tries.Count, client.Titles, isDone));
+        Assert.Equal((8, 1, false, isDiskFull), (tries.Count, client.Titles, isDone, client.IsDiskFull));
     }
 
     [Fact]
