@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Matches;
 using Vortan.Peer.Link;
 
@@ -143,6 +144,28 @@ public sealed class RoomTests : MatchWorld
         Assert.False(first.HasInvited(guest.Uid));
         second = guest.In(() => FriendRoom.Enter(code));
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
+    }
+
+    /// <summary>The host's room is free again at once, and not only when the time for connecting is up.</summary>
+    [Fact]
+    public void AGuestCanGoBackWhileTheProgramsConnect()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var room = host.In(FriendRoom.Open);
+        Until(() => room.Code != "", []);
+        var visit = guest.In(() => FriendRoom.Enter(room.Code));
+        Until(() => guest.Network.p2pConnection == ConnectionStatus.Connecting, []);
+        var isLate = false;
+        void Note(LogLevel level, string text) => isLate |= text.StartsWith($"No link to player {guest.Uid}", StringComparison.Ordinal);
+        Log.Written += Note;
+        guest.In(() =>
+        {
+            visit.Leave();
+            return 0;
+        });
+        Until(() => room.State == FriendRoom.RoomState.Waiting && host.Network.p2pConnection == ConnectionStatus.Disconnected, []);
+        Log.Written -= Note;
+        Assert.False(isLate);
     }
 
     /// <summary>A resident comes when invited and has a room of their own; both rooms last for many fights.</summary>

@@ -60,7 +60,7 @@ static class MatchingRules
         turn.Game.Matches.Cancel(turn.Player.Uid);
 
     static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) =>
-        turn.Game.Matches.Cancel(turn.Player.Uid);
+        turn.Game.Matches.CancelVisit(turn.Player.Uid);
 
     // Friends.
 

@@ -75,6 +75,17 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
             Forget(uid);
     }
 
+    /// <summary>One of two friends gives up while their programs still connect. The other one would wait until the time is up.</summary>
+    public void CancelVisit(long uid)
+    {
+        lock (sync)
+        {
+            Forget(uid);
+            if (meetings.GetValueOrDefault(uid) is { Opponent: var other } && AreOpponents(uid, other))
+                tell(other, new FriendMatchCanceledResponse(0, 0, uid));
+        }
+    }
+
     public bool AreOpponents(long one, long other)
     {
         lock (sync)

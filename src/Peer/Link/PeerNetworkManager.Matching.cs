@@ -123,7 +123,7 @@ public sealed partial class PeerNetworkManager
     public void CancelMatching()
     {
         isTerminateMatching = true;
-        if (p2pConnection == ConnectionStatus.Searching)
+        if (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting)
         {
             if (matchingType is MatchingType.FriendGuest or MatchingType.FriendHost)
                 Server.CancelFriendMatch();
