@@ -94,8 +94,7 @@ internal static class Battles
     /// <summary>The special and the ultimate art of a fighter, from the moment in which they begin.</summary>
     public static IEnumerable<Stop> Arts(string fighter)
     {
-        var member =
-            Cast.Playable.FirstOrDefault(member => member.Name == fighter) ?? throw new FormatException($"Nobody is called {fighter}.");
+        var member = Cast.Get(fighter);
         return
         [
             new($"{fighter}-special", v => Play(v, member, ArtsType.Special)),

@@ -57,9 +57,14 @@ internal static class Pages
     }
 
     /// <summary>A draw that gets a fighter for the first time.</summary>
-    public static void Meet(Visitor v, string fighter)
+    public static Stop Drawn(string fighter)
     {
         var id = Cast.Get(fighter).Id;
+        return new($"{fighter}-drawn", v => Meet(v, id));
+    }
+
+    private static void Meet(Visitor v, int id)
+    {
         v.Open("Home");
         using var _ = v.Host.World.Enter();
         var series = DataBaseRoot.Original.gasha_pack.data[0];

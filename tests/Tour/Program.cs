@@ -87,7 +87,7 @@ try
                 pages.AddRange(Next().Split(',').SelectMany(Battles.Arts));
                 break;
             case "--drawn":
-                pages.AddRange(Next().Split(',').Select(static name => new Stop($"{name}-drawn", v => Pages.Meet(v, name))));
+                pages.AddRange(Next().Split(',').Select(Pages.Drawn));
                 break;
             case "--guide":
                 pages.Add(new("guide", Pages.ShowGuide));

@@ -105,7 +105,8 @@ public static class Cast
         [Wind.Dusk] = Wind.Dawn,
     };
 
-    public static CastMember Get(string name) => All.First(member => member.Name == name);
+    public static CastMember Get(string name) =>
+        All.FirstOrDefault(member => member.Name == name) ?? throw new FormatException($"Nobody is called {name}.");
 
     /// <summary>The letters under which other tables and the kit know a wind.</summary>
     public static string Code(Wind wind) =>
