@@ -110,6 +110,8 @@ internal sealed class Visitor(GameHost host, Pictures pictures)
             SceneRoot.Instance.ChangeScene(tag);
             Until(() => IsOpen(tag), tag);
         }
+        if (SceneRoot.Instance.currentScene is MissingScreen)
+            throw new ArgumentException($"There is no page {tag}.");
         Settle();
     }
 
