@@ -32,7 +32,10 @@ public sealed class MatesTests : IDisposable
     int mostFriends;
     long nonce;
 
-    /// <summary>MATES=3,5000,5,6 takes seed 3 and 5,000 steps, with 5 places in a crew and 6 in a list of friends.</summary>
+    /// <summary>
+    /// MATES=3,5000,5,6 takes seed 3 and 5,000 steps, with 5 places in a crew and 6 in a list of friends. The list needs at least 5, as
+    /// residents come by until a player knows so many.
+    /// </summary>
     public static TheoryData<int, int, int, int> Runs =>
         Environment.GetEnvironmentVariable("MATES")?.Split(',').Select(int.Parse).ToArray()
             is [var seed, var steps, var places, var friends]
