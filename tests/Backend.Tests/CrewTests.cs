@@ -378,7 +378,8 @@ public sealed class CrewTests
         client.Ask(new CheckNewDayRequest(0, Nonce()));
         harbour.Clock.Now += TimeSpan.FromDays(1);
         client.Ask(new CheckNewDayRequest(0, Nonce()));
-        harbour.Clock.Now += TimeSpan.FromDays(100);
+        // Other work is forgotten after a year.
+        harbour.Clock.Now += TimeSpan.FromDays(400);
         client.Ask(new CheckNewDayRequest(0, Nonce()));
         Assert.True(client.Ask(new ReceiveGuildRewardRequest(0, Nonce())) is { ResultStatus: 0, ContributePoint: > 0 });
     }
