@@ -410,8 +410,8 @@ public sealed class VersusTests
 
         var barred = Look().UnusableCharacterIdList.Single();
         var fighter = client.Ask(new GetUserCharacterRequest(0, 1)).Items.First(own => own.CharacterId != barred).CharacterId;
-        Assert.Equal((short)Status.CupFighterBarred, Play((short)barred).ResultStatus);
         harbour.Clock.Now = harbour.Clock.Now.UtcDateTime.Date.AddHours(11.75);
+        Assert.Equal((short)Status.CupFighterBarred, Play((short)barred).ResultStatus);
         Assert.Equal((short)Status.CupClosed, client.Ask(new GetTournamentBattleInfoRequest(0, 0, 1)).ResultStatus);
         harbour.Clock.Now = harbour.Clock.Now.UtcDateTime.Date.AddHours(13);
 
