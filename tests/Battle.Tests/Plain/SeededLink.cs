@@ -10,6 +10,15 @@ public sealed class SeededLink(int seed, int longestDelay, int lossPercent)
     private readonly End[] ends = [new(), new()];
     private int now;
 
+    /// <summary>Threads that do this at the same time wait for each other, and fail after five seconds on a busy machine.</summary>
+    static SeededLink()
+    {
+        Serializer.PrepareSerializer<ArtsReservedMessage>();
+        Serializer.PrepareSerializer<PhaseInputMessage>();
+        Serializer.PrepareSerializer<InputMessage>();
+        Serializer.PrepareSerializer<MultiPlayerInputMessage>();
+    }
+
     public IBattleLink this[int end] => new Way(this, ends[1 - end], ends[end]);
     public bool IsConnected { get; set; } = true;
 
