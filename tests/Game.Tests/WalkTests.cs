@@ -9,6 +9,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Shell;
+using Vortan.Game.StartUp;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 
@@ -94,8 +95,16 @@ public sealed partial class WalkTests : IDisposable
             Press(button);
             if (flashes.Count > 0)
                 found.Add($"{press}: {page}, {name}, {SceneRoot.Instance.CurrentSceneTag}: {flashes[0]}, and {flashes.Count - 1} more");
+            if (SceneRoot.Instance.activeScene is LocalizeLoad)
+            {
+                // The player has left for the title, and everything has to be loaded again.
+                game.Reach("Title");
+                game.Press<Title>(static title => title.screenButton);
+                game.ArriveHome();
+                Rest();
+            }
             // Fights have a test of their own.
-            if (SceneRoot.Instance.activeScene is { sceneType: SceneType.Battle or SceneType.Loading })
+            else if (SceneRoot.Instance.activeScene is { sceneType: SceneType.Battle or SceneType.Loading })
             {
                 SceneRoot.Instance.ForceHomeBack();
                 Rest();
