@@ -80,6 +80,7 @@ public sealed partial class RandomDaysTests : IDisposable
         TestContext.Current.TestOutputHelper?.WriteLine(summary);
         Assert.True(player.Faults.Count == 0, string.Join("\n", player.Faults.Select(static fault => $"{fault.Key} ({fault.Value})")));
         Assert.InRange(done.Values.Sum(), steps / 2, steps);
+        Assert.Empty(often.Select(static step => step.Method.Name).Except(done.Keys));
     }
 
     private T Any<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
