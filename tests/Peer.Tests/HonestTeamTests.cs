@@ -96,6 +96,8 @@ public sealed class HonestTeamTests : MatchWorld
         }
         Console.WriteLine(string.Join(", ", looked.Select(static kind => $"{kind.Key}: {kind.Value} teams")));
         Assert.True(faults.Count == 0, string.Join("\n", faults.Take(MostTold)));
+        // All duels, Tandem and giants: a calendar that moves by a week would leave out the cups.
+        Assert.Equal(duels.Length + 2, looked.Count);
     }
 
     /// <summary>A cup is on, and nobody in the party has to stay at home.</summary>
