@@ -62,14 +62,15 @@ catch (Exception error) when (error is FormatException or WindowException)
 static FileStream? Claim(string folder, out string? failure)
 {
     failure = null;
-    // EAGAIN: another program holds the file.
-    const int isHeld = 11;
+    // Another program holds the file: EAGAIN on Linux, ERROR_SHARING_VIOLATION on Windows.
+    const int held = 11,
+        heldOnWindows = unchecked((int)0x80070020);
     try
     {
         Directory.CreateDirectory(folder);
         return new FileStream(Path.Combine(folder, "window"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
-    catch (IOException error) when (error.HResult == isHeld)
+    catch (IOException error) when (error.HResult is held or heldOnWindows)
     {
         throw new WindowException("This player's game is open in another window. --profile NAME begins beside it with another one.");
     }
