@@ -50,22 +50,22 @@ public sealed unsafe class Album(string folder) : IAlbum
         handle.Free();
     }
 
-    public Texture? Copied
+    /// <summary>Windows offers screenshots only as image/bmp.</summary>
+    public Texture? Copied => Paste("image/png") ?? Paste("image/bmp");
+
+    private static Texture? Paste(string kind)
     {
-        get
+        nuint size = 0;
+        var data = SDL_GetClipboardData(kind, &size);
+        if (data == 0)
+            return null;
+        try
         {
-            nuint size = 0;
-            var data = SDL_GetClipboardData("image/png", &size);
-            if (data == 0)
-                return null;
-            try
-            {
-                return size <= LargestFile ? Decode(new ReadOnlySpan<byte>((void*)data, (int)size).ToArray()) : null;
-            }
-            finally
-            {
-                SDL_free(data);
-            }
+            return size <= LargestFile ? Decode(new ReadOnlySpan<byte>((void*)data, (int)size).ToArray()) : null;
+        }
+        finally
+        {
+            SDL_free(data);
         }
     }
 
