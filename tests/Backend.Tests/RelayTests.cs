@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
+using Vortan.Backend;
 using Vortan.Backend.Relay;
 using Vortan.Peer.Stun;
 
@@ -170,10 +171,10 @@ public sealed class RelayTests
         await using var relay = new RelayServer(IPAddress.Loopback, TimeProvider.System, first);
         Assert.Throws<SocketException>(() => new RelayServer(IPAddress.Loopback, TimeProvider.System, first));
         using var line = new Line(relay, 1);
-        for (var search = 0; search < RelayServer.Ports; search++)
+        for (var search = 0; search < ServerAddresses.Ports; search++)
         {
             line.Search(1);
-            Assert.InRange((await line.Rent()).Port, first + 2, first + RelayServer.Ports - 1);
+            Assert.InRange((await line.Rent()).Port, first + 2, first + ServerAddresses.Ports - 1);
         }
 
         static int FreeRange()

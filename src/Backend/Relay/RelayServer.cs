@@ -17,9 +17,6 @@ sealed class RelayServer : IAsyncDisposable
 {
     public const string Realm = "orivane";
 
-    /// <summary>Two for questions, and one for each place.</summary>
-    public const int Ports = 90;
-
     const int MostPlaces = 512,
         PlacesPerPlayer = 16,
         PlacesPerHome = 32,
@@ -43,7 +40,7 @@ sealed class RelayServer : IAsyncDisposable
     readonly byte[] nonceKey = RandomNumberGenerator.GetBytes(32);
 
     /// <param name="address"><see cref="IPAddress.IPv6Any"/> stands for all addresses of both kinds.</param>
-    /// <param name="firstPort">Of <see cref="Ports"/>. 0 takes any free ones.</param>
+    /// <param name="firstPort">Of <see cref="ServerAddresses.Ports"/>: two for questions, and one for each place. 0 takes any free ones.</param>
     public RelayServer(IPAddress address, TimeProvider clock, int firstPort = 0)
     {
         (this.address, this.clock, this.firstPort) = (address, clock, firstPort);
@@ -185,7 +182,11 @@ sealed class RelayServer : IAsyncDisposable
     Place? Open(Way owner, string username, long uid)
     {
         var used = places.Values.Select(static place => place.Address.Port).ToHashSet();
-        foreach (var port in firstPort == 0 ? [0] : Enumerable.Range(firstPort + 2, Ports - 2).Where(port => !used.Contains(port)))
+        foreach (
+            var port in firstPort == 0
+                ? [0]
+                : Enumerable.Range(firstPort + 2, ServerAddresses.Ports - 2).Where(port => !used.Contains(port))
+        )
             try
             {
                 return new Place(this, owner, username, uid, port);

@@ -67,6 +67,13 @@ public sealed class CandidatePair
 /// <summary>A server that tells addresses, and perhaps relays.</summary>
 public sealed record StunRequest(IPEndPoint EndPoint, string? Username = null, string Password = "", string Realm = "")
 {
+    /// <summary>
+    /// Where an address of this machine finds the server. If it runs here, it is at each of them: some systems let nothing pass from the
+    /// others to 127.0.0.1.
+    /// </summary>
+    public StunRequest From(IPAddress own) =>
+        IPAddress.IsLoopback(EndPoint.Address) ? this with { EndPoint = new IPEndPoint(own, EndPoint.Port) } : this;
+
     /// <summary>Logs must not tell the password.</summary>
     public override string ToString() => $"StunRequest({EndPoint},{Username},{Realm},***)";
 }

@@ -37,7 +37,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
     private readonly List<CandidatePair> checkList = [];
     private string remoteUser = "",
         remotePassword = "";
-    private IPAddress relay = IPAddress.Any;
+    private StunRequest? relay;
     private IceProbe? currentUse;
     private int gatheringProbes;
     private bool isBegun;
@@ -112,24 +112,11 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         if (State != ObserverState.WaitingForGathering)
             return;
         State = ObserverState.Gathering;
-        relay = primary.EndPoint.Address;
+        relay = primary;
         gatheringProbes = probes.Count;
         foreach (var probe in probes)
-            probe.BeginGathering(
-                primary with
-                {
-                    EndPoint = From(probe.Address, primary.EndPoint),
-                },
-                second == null ? null : second with { EndPoint = From(probe.Address, second.EndPoint) },
-                timeout
-            );
+            probe.BeginGathering(primary.From(probe.Address), second?.From(probe.Address), timeout);
     }
-
-    /// <summary>
-    /// Servers on this machine are found at each of its addresses. Some systems let nothing pass from the others to 127.0.0.1.
-    /// </summary>
-    private static IPEndPoint From(IPAddress own, IPEndPoint server) =>
-        IPAddress.IsLoopback(server.Address) ? new IPEndPoint(own, server.Port) : server;
 
     /// <summary>What the game server brought from the other player. It may come before our own gathering ends.</summary>
     public void SetRemoteCandidates(string user, string password, IEnumerable<Candidate> candidates)
@@ -359,7 +346,7 @@ public sealed class IceLink(Func<IPEndPoint, IPort>? openPort = null) : IDisposa
         remote.ConnectionAddress.Address.Equals(IPAddress.Any)
             ? remote with
             {
-                ConnectionAddress = From(own, new IPEndPoint(relay, remote.ConnectionAddress.Port)),
+                ConnectionAddress = new IPEndPoint(relay!.From(own).EndPoint.Address, remote.ConnectionAddress.Port),
             }
             : remote;
 
