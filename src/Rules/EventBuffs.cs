@@ -13,6 +13,7 @@ public static class EventBuffs
         EXP = 0,
         QUIB = 1,
         ITEM = 2,
+        RATING = 4,
         TRANING = 6,
         DISPATCH = 7,
     }

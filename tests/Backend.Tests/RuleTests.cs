@@ -684,18 +684,7 @@ public sealed class RuleTests
         {
             master.story_item_drop_ex.data.Add(new(1) { story_item_drop_id = 1, story_drop_item1_item_category = (short)Category.STONE });
             foreach (var effect in new[] { EventBuffs.EffectType.EXP, EventBuffs.EffectType.QUIB, EventBuffs.EffectType.ITEM })
-            {
-                var number = (int)effect + 1;
-                master.event_buff_master.data.Add(new() { event_buff_id = number, event_buff_effect_id = number });
-                master.event_buff_effect.data.Add(
-                    new()
-                    {
-                        event_buff_effect_id = number,
-                        event_buff_effect_type_id = (short)effect,
-                        event_buff_effect_type_param = 20_000,
-                    }
-                );
-            }
+                AddTailwind(master, effect, 20_000);
         });
         using var client = harbour.Create();
         var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));

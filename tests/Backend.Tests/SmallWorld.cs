@@ -1,6 +1,7 @@
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Data.Master;
+using Vortan.Rules;
 
 namespace Vortan.Tests;
 
@@ -385,6 +386,28 @@ static class SmallWorld
     }
 
     /// <summary>One Tandem stage, and one giant that loses a tenth in a battle.</summary>
+    /// <param name="mode">0: the main story.</param>
+    public static void AddTailwind(OriginalMasterData master, EventBuffs.EffectType effect, int param, int mode = 0)
+    {
+        var number = (int)effect + 1;
+        master.event_buff_master.data.Add(
+            new()
+            {
+                event_buff_id = number,
+                event_buff_effect_id = number,
+                event_buff_gamemode_id = (short)mode,
+            }
+        );
+        master.event_buff_effect.data.Add(
+            new()
+            {
+                event_buff_effect_id = number,
+                event_buff_effect_type_id = (short)effect,
+                event_buff_effect_type_param = param,
+            }
+        );
+    }
+
     static void AddTandem(OriginalMasterData master)
     {
         foreach (

@@ -137,6 +137,21 @@ public sealed class VersusTests
         );
     }
 
+    [Fact]
+    public async Task ATailwindAddsToThePointsOfAFullWin()
+    {
+        await using var harbour = await Harbour.Open(extend: static master =>
+            AddTailwind(master, EventBuffs.EffectType.RATING, 15_000, mode: 4)
+        );
+        using var client = harbour.Create();
+        var session = Open(client).SessionInfo;
+        Begin(client, session, Resident);
+        harbour.Clock.Now += TimeSpan.FromMinutes(1);
+        var won = Report(client, session, Win);
+        Assert.Equal((100, 50, 150), (won.BaseResultPoint, won.BoostBonusPoint, won.TotalGainPoint));
+        Assert.Equal(150, client.Ask(new RatingTopInfoRequest()).Rp);
+    }
+
     /// <summary>Two claims of victory make a draw, in any order and with any seed.</summary>
     [Fact]
     public async Task ContradictionsWinNothing()

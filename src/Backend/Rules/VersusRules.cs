@@ -32,7 +32,8 @@ static class VersusRules
         FirstRankThatLoses = 10,
         MostScarceWins = 3,
         Nobody = 0,
-        TrendPercent = 20;
+        TrendPercent = 20,
+        RankedMode = 4;
 
     /// <summary>Several fighters in fashion bring no more than one.</summary>
     const short PointsOnce = 2;
@@ -533,10 +534,13 @@ static class VersusRules
             var trends = Trends(turn);
             if (battle.Own.Exists(fighter => trends.Contains(fighter.CharacterId)))
                 answer.TrendBonusPoint = WinPoints * TrendPercent / 100;
+            var rate = EventBuffs.RateOf(turn.Master, RankedMode, EventBuffs.EffectType.RATING, turn.IsNow);
+            answer.BoostBonusPoint = EventBuffs.Apply(rate, WinPoints) - WinPoints;
         }
         var before = versus.Points;
         versus.IsIdle = false;
-        versus.Points = Math.Max(0, before + answer.BaseResultPoint + answer.StreakBonusPoint + answer.TrendBonusPoint);
+        var bonus = answer.StreakBonusPoint + answer.TrendBonusPoint + answer.BoostBonusPoint;
+        versus.Points = Math.Max(0, before + answer.BaseResultPoint + bonus);
         versus.Rank = Seasons.RankFor(turn, versus.Points, versus.Rank);
         (versus.BestPoints, versus.BestRank) = (Math.Max(versus.BestPoints, versus.Points), Math.Max(versus.BestRank, versus.Rank));
         return versus.Points - before;

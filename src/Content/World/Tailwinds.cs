@@ -6,12 +6,13 @@ namespace Vortan.Content.World;
 
 /// <summary>
 /// On weekends the stages of events bring half as many things again, and those of the main story as much more experience and coins.
-/// Lessons and deliveries take half the time.
+/// Lessons and deliveries take half the time, and a full win in a ranked battle brings half as many points again.
 /// </summary>
 internal static class Tailwinds
 {
     private const int HalfAsManyAgain = 15_000,
         Half = 5000,
+        Ranked = 4,
         Yard = 6,
         Deliveries = 7,
         Weeks = 520;
@@ -23,6 +24,7 @@ internal static class Tailwinds
         (EventBuffs.EffectType.QUIB, (int)StoryType.Main, HalfAsManyAgain),
         (EventBuffs.EffectType.TRANING, Yard, Half),
         (EventBuffs.EffectType.DISPATCH, Deliveries, Half),
+        (EventBuffs.EffectType.RATING, Ranked, HalfAsManyAgain),
     ];
 
     private static readonly DateTime firstSaturday = new(2026, 1, 3);
