@@ -16,6 +16,9 @@ public static class EventBuffs
         RATING = 4,
         TRANING = 6,
         DISPATCH = 7,
+
+        /// <summary>First victories up to a part of the main story cost no stamina.</summary>
+        ENERGY = 8,
     }
 
     /// <summary>The rate of the first effect of this type, in ten-thousandths. 10,000 without one.</summary>

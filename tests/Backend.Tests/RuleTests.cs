@@ -704,6 +704,21 @@ public sealed class RuleTests
     }
 
     [Fact]
+    public async Task ATailwindPaysForFirstVictories()
+    {
+        await using var harbour = await Harbour.Open(extend: static master => AddTailwind(master, EventBuffs.EffectType.ENERGY, param: 1));
+        using var client = harbour.Create();
+        int Fight()
+        {
+            var before = client.Ask(new GetHomeInfoRequest()).StaminaInfo.CurrentStamina;
+            var battle = client.Ask(new PlayStoryBattleRequest(0, Stage, 0, -1, -1, -1, -1, -1, -1, 0, 0, Nonce()));
+            client.Ask(new GetResultStoryBattleRequest(0, 1, 0, battle.SessionInfo, 0, Nonce()));
+            return before - client.Ask(new GetHomeInfoRequest()).StaminaInfo.CurrentStamina;
+        }
+        Assert.Equal((0, 2), (Fight(), Fight()));
+    }
+
+    [Fact]
     public async Task NewcomersHaveAWeekForTheirOffer()
     {
         const int Offer = 1,

@@ -7,6 +7,7 @@ namespace Vortan.Content.World;
 /// <summary>
 /// On weekends the stages of events bring half as many things again, and those of the main story as much more experience and coins.
 /// Lessons and deliveries take half the time, and a full win in a ranked battle brings half as many points again.
+/// First victories in the main story cost no stamina.
 /// </summary>
 internal static class Tailwinds
 {
@@ -15,9 +16,10 @@ internal static class Tailwinds
         Ranked = 4,
         Yard = 6,
         Deliveries = 7,
+        LastPart = 1,
         Weeks = 520;
 
-    private static readonly (EventBuffs.EffectType Effect, int Mode, int Rate)[] weekends =
+    private static readonly (EventBuffs.EffectType Effect, int Mode, int Param)[] weekends =
     [
         (EventBuffs.EffectType.ITEM, (int)StoryType.Event, HalfAsManyAgain),
         (EventBuffs.EffectType.EXP, (int)StoryType.Main, HalfAsManyAgain),
@@ -25,13 +27,14 @@ internal static class Tailwinds
         (EventBuffs.EffectType.TRANING, Yard, Half),
         (EventBuffs.EffectType.DISPATCH, Deliveries, Half),
         (EventBuffs.EffectType.RATING, Ranked, HalfAsManyAgain),
+        (EventBuffs.EffectType.ENERGY, (int)StoryType.Main, LastPart),
     ];
 
     private static readonly DateTime firstSaturday = new(2026, 1, 3);
 
     public static void AddTo(OriginalMasterData master)
     {
-        foreach (var (place, (effect, mode, rate)) in weekends.Index())
+        foreach (var (place, (effect, mode, param)) in weekends.Index())
         {
             var number = place + 1;
             master.event_buff_effect.data.Add(
@@ -39,7 +42,7 @@ internal static class Tailwinds
                 {
                     event_buff_effect_id = number,
                     event_buff_effect_type_id = (short)effect,
-                    event_buff_effect_type_param = rate,
+                    event_buff_effect_type_param = param,
                 }
             );
             for (var week = 0; week < Weeks; week++)

@@ -17,7 +17,6 @@ public sealed partial class StoryFunction
     }
 
     private const int MainStoryBuffs = 0,
-        FreeFirstClear = 8,
         ByStory = 1;
 
     /// <summary>The last part whose first clears cost nothing now.</summary>
@@ -29,7 +28,9 @@ public sealed partial class StoryFunction
                 )
                 .Select(row => Master.event_buff_effect.GetData(row.event_buff_effect_id))
                 .Max(static effect =>
-                    effect?.event_buff_effect_type_id == FreeFirstClear ? effect.event_buff_effect_type_param : None as int?
+                    effect?.event_buff_effect_type_id == (int)EventBuffs.EffectType.ENERGY
+                        ? effect.event_buff_effect_type_param
+                        : None as int?
                 )
             ?? None;
 
