@@ -244,12 +244,15 @@ internal static class Notices
         }
         Advice(master);
         foreach (
-            var (index, (content, type, drops)) in new[]
+            var (index, (content, type, drops, words)) in new[]
             {
-                (Stories.EventStage(Stories.Regatta, 1), 1, 1),
-                (Stories.EventStage(Stories.Regatta, 4), 1, 1),
-                (Stories.TwoOnOneKite, 4, -1),
-                (Stories.ForkedRoad, 5, -1),
+                (Stories.EventStage(Stories.Regatta, 1), 1, 1, 2),
+                (Stories.EventStage(Stories.Regatta, 4), 1, 1, 3),
+                (Stories.TwoOnOneKite, 4, -1, 4),
+                (Stories.ForkedRoad, 5, -1, 5),
+                (Stories.EventStage(Stories.ParadePostman, Stories.GiantEpisode), 6, -1, 6),
+                (Stories.EventStage(Stories.ParadeCook, Stories.GiantEpisode), 6, -1, 6),
+                (Stories.EventStage(Stories.ParadeCaptain, Stories.GiantEpisode), 6, -1, 6),
             }.Index()
         )
             master.recommended_content.data.Add(
@@ -261,7 +264,7 @@ internal static class Notices
                     display_item_type = drops < 0 ? 1 : 0,
                     display_item_category_id = (short)ItemCategory.Type.STONE,
                     display_item_id = 0,
-                    overview_id = index + 2,
+                    overview_id = words,
                     contents_name_id = -1,
                     sort_no = (short)index,
                     panel_color = (short)(index % 3),
