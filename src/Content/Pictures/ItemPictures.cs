@@ -135,7 +135,7 @@ internal static class ItemPictures
             p.Icon("calendar", Middle + 46, 148, 72);
         }
         else if (product.IsVoyage)
-            Things.Get("boat").Paint(p, Middle, Middle, 160);
+            Things.Get("boat").Paint(p, Middle, Middle, 160, (Tint.LimeHigh, Tint.Lime));
         else if (product.Extras is [var first, ..])
             Paint(p, first.Category, first.Id);
         else
