@@ -96,8 +96,9 @@ public static class Voices
             var (pitch, size) = (1 + (index * 7 % 9 - 4) * .02, 1 + (index * 5 % 9 - 4) * .01);
             foreach (var line in new[] { "intro", "change", "greet", "cover" })
                 sheets.Add(Line(fighter, line), () => CueSheets.Line(Line(fighter, line), line, kind, pitch, size));
-            foreach (var name in new[] { Calls(fighter), $"gacha_card_vc_{fighter.ToLowerInvariant()}" })
-                sheets.Add(name, () => CueSheets.Voice(name, kind, pitch, size));
+            sheets.Add(Calls(fighter), () => CueSheets.Voice(Calls(fighter), kind, pitch, size));
+            var greeting = $"gacha_card_vc_{fighter.ToLowerInvariant()}";
+            sheets.Add(greeting, () => CueSheets.Line(greeting, "greet", kind, pitch, size));
         }
         return sheets;
     }
