@@ -8,7 +8,7 @@ public sealed class ShopBeginnerProductNotice : Component
 
     public static ShopBeginnerProductNotice Make(UiKit ui)
     {
-        var button = ui.IconButton("crown", Texts.Hom.ForBeginners, Tint.Gold);
+        var button = ui.IconButton("bag", Texts.Hom.ForBeginners, Tint.Gold);
         var time = ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center);
         time.Overflow = Overflow.Fit;
         UiKit.At(time, .5f, 0, 0, -62).Owner.SetParent(button.Owner, keepWorld: false);
