@@ -144,14 +144,14 @@ public sealed class EventHeader : Component
         var isCounted =
             tale.story_event_tab_group_id == (int)EventCategory.Challenge || stories.GetIsSelectionStory(group, DifficultyType.NORMAL);
         medalGroup.Setup(isCounted ? MedalsOf(stories, listed) : []);
-        // One stall takes all pins of an event, also of stages that are still closed.
+        // The event's own stall, or else the one that takes its pins, also of stages that are still closed.
         var pins = StoryFunction.TowerGroups.Contains(group)
             ? TowerMedals
             : MedalsOf(stories, stories.Tables.OfGroup(group).SelectMany(static episode => episode.Stages));
         stall =
-            tale.story_event_exchange_id == 1 && pins.Select(static pin => (int?)pin).FirstOrDefault() is { } first
-                ? ExchangeOffer.StallOf(first)
-                : null;
+            tale.story_event_exchange_id != 1 ? null
+            : Master.medal_group_master.GetData(group) is { } own && TimeFunction.IsNow(own.start_date, own.end_date) ? group
+            : pins.Select(static pin => ExchangeOffer.StallOf(pin)).FirstOrDefault();
         stallButton.Owner.Active = stall != null;
     }
 }
