@@ -169,8 +169,8 @@ public sealed class PictureBook
             "MillMeadow",
             "FestivalRing",
         ];
-        foreach (var (index, draw) in Draws.Banners.Index())
-            Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[index], draw.People);
+        foreach (var draw in Draws.Banners)
+            Banner(GashaBannerHolder.GetAsset(draw.Creative), 560, places[draw.Creative - 100], draw.People);
         Banner(Large("banner_draw"), 326, "OldQuay", "Ione");
         Banner(Large("banner_regatta"), 326, "OldQuay", "Brill", "Cob");
         Banner(Large("banner_postcard"), 326, "GaleGate", "Rook");
