@@ -49,8 +49,9 @@ public static class CueSheets
     public static CueSheet Voice(string name, string voice, double pitch = 1, double size = 1) =>
         new(name, VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, pitch, size), call)));
 
-    /// <summary>The calls of a person, and the lines with which the menus greet and congratulate. From 600 on the heron speaks that grants
-    /// wishes: deeper, and from a larger body.</summary>
+    /// <summary>
+    /// What the menus say to greet and congratulate. From 600 on the heron speaks that grants wishes: deeper, and from a larger body.
+    /// </summary>
     public static CueSheet SystemVoice(string name, string voice)
     {
         const int FirstOfHeron = 600,
@@ -59,12 +60,7 @@ public static class CueSheets
         return new(
             name,
             [
-                .. VoiceCues.Calls.Select((call, id) => new CallCue(id, Timbre(voice, 1, 1), call)),
-                .. VoiceCues.Announcements.Select(cue => new CallCue(
-                    cue.Id,
-                    Timbre(voice, 1, 1),
-                    VoiceCues.Lines.First(line => line.Name == cue.Line)
-                )),
+                .. VoiceCues.Announcements.Select(cue => new CallCue(cue.Id, Timbre(voice, 1, 1), VoiceCues.Get(cue.Call))),
                 .. Enumerable
                     .Range(0, OfHeron)
                     .Select(number => new CallCue(FirstOfHeron + number, heron, VoiceCues.Calls[number % VoiceCues.Calls.Length])),
@@ -74,7 +70,7 @@ public static class CueSheets
 
     /// <summary>Cue 0 is one longer line of a person: "intro", "change", "greet" or "cover".</summary>
     public static CueSheet Line(string name, string line, string voice, double pitch, double size) =>
-        new(name, [new CallCue(0, Timbre(voice, pitch, size), VoiceCues.Lines.First(l => l.Name == line))]);
+        new(name, [new CallCue(0, Timbre(voice, pitch, size), VoiceCues.Get(line))]);
 
     private static Timbre Timbre(string voice, double pitch, double size)
     {

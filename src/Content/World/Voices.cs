@@ -81,7 +81,7 @@ public static class Voices
             ["sys"] = CueSheets.System,
             ["btl_cmn"] = CueSheets.BattleCommon,
             ["sys_vc"] = () => CueSheets.SystemVoice("sys_vc", SystemVoice),
-            ["titlecall"] = () => CueSheets.Voice("titlecall", SystemVoice),
+            ["titlecall"] = () => CueSheets.Line("titlecall", "intro", SystemVoice, 1, 1),
         };
         foreach (var tread in Enum.GetValues<Tread>())
             sheets.Add(Effects(tread), () => CueSheets.FighterEffects(Effects(tread), tread));

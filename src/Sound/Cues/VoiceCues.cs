@@ -41,11 +41,14 @@ static class VoiceCues
     ];
 
     /// <summary>
-    /// The sample of the options, beginners' missions, a new level, first login of a day, first place in a ranking, return after a
+    /// The title, the start of the game, praise after a battle, the sample of the options, beginners' missions, a new level, first login of a day, first place in a ranking, return after a
     /// long time, a new and a full boost board, and ranks 20, 30, 40 and 50.
     /// </summary>
-    public static readonly (int Id, string Line)[] Announcements =
+    public static readonly (int Id, string Call)[] Announcements =
     [
+        (0, "intro"),
+        (1, "cheer"),
+        (8, "cheer"),
         (100, "greet"),
         (200, "cover"),
         (201, "intro"),
@@ -59,6 +62,9 @@ static class VoiceCues
         (210, "greet"),
         (211, "intro"),
     ];
+
+    /// <summary>A call or a line.</summary>
+    public static Call Get(string name) => Calls.Concat(Lines).First(call => call.Name == name);
 
     public static Stereo Render(Timbre voice, Call call, uint take = 1)
     {
