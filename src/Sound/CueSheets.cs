@@ -54,16 +54,13 @@ public static class CueSheets
     /// </summary>
     public static CueSheet SystemVoice(string name, string voice)
     {
-        const int FirstOfHeron = 600,
-            OfHeron = 19;
+        const int FirstOfHeron = 600;
         var heron = Timbre("cloud", .6, 1.3);
         return new(
             name,
             [
                 .. VoiceCues.Announcements.Select(cue => new CallCue(cue.Id, Timbre(voice, 1, 1), VoiceCues.Get(cue.Call))),
-                .. Enumerable
-                    .Range(0, OfHeron)
-                    .Select(number => new CallCue(FirstOfHeron + number, heron, VoiceCues.Calls[number % VoiceCues.Calls.Length])),
+                .. VoiceCues.OfHeron.Select((call, index) => new CallCue(FirstOfHeron + index, heron, VoiceCues.Get(call))),
             ]
         );
     }

@@ -63,6 +63,14 @@ static class VoiceCues
         (211, "intro"),
     ];
 
+    /// <summary>On the heron's arrival, while it waits, when the player isn't sure, when it grants a wish, leaves, asks again and refuses.</summary>
+    public static readonly string[] OfHeron =
+    [
+        "charge",
+        .. "breath cheer guard charge breath guard cheer breath charge guard breath cheer guard".Split(' '),
+        .. "dash cheer breath charge guard".Split(' '),
+    ];
+
     /// <summary>A call or a line.</summary>
     public static Call Get(string name) => Calls.Concat(Lines).First(call => call.Name == name);
 
