@@ -182,22 +182,6 @@ internal static class ItemPictures
             );
     }
 
-    public static void CardFace(Painter p, int category)
-    {
-        var (name, tint) = Emblem.Arts.ElementAt(category);
-        Card(p, tint);
-        p.Icon(name == "ultimate" ? "burst" : name, p.Width / 2, p.Height / 2, p.Width * .62f);
-    }
-
-    private static void Card(Painter p, Blend2 tint)
-    {
-        using var card = Shapes.Kite(Shapes.Area(10, 10, p.Width - 20, p.Height - 20), 34, 10);
-        p.Shadow(card, 6, 8);
-        p.Fill(card, tint);
-        p.Streaks(card, card.Bounds, .2f);
-        p.Edge(card, 7, Tint.White, .95f, .75f);
-    }
-
     private static void Jar(Painter p, Wind wind, int size)
     {
         var tint = Emblem.Attributes[Cast.Code(wind)];

@@ -49,14 +49,12 @@ public sealed class PictureBook
 
     private void Fighter(CastMember member)
     {
-        var name = member.Name;
         Add(MenuIcons, $"{member.Id}", Icon, Icon, p => Portraits.Icon(p, member));
         Add(PictureBundles.Cards + member.Asset, "card", 600, 840, p => Portraits.Card(p, member));
         if (FighterTables.CanAwaken(member))
             Add(PictureBundles.Cards + member.Asset, "awakened", 600, 840, p => Portraits.Awakened(p, member));
         Add(RibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: false));
         Add(GoldRibbonIcons, $"{member.Id}", Icon, Icon, p => Portraits.Ribbon(p, member, gold: true));
-        AddCreative($"face_{name}", Icon, Icon, p => Portraits.Icon(p, member));
         if (member.IsAvatar)
             Looks(member);
     }
@@ -96,8 +94,9 @@ public sealed class PictureBook
         {
             Banner(StoryHolder.GetTopSpriteAsset(StoryHolder.Type.Main, id), 326, place, people);
             Banner(StoryHolder.GetListSpriteAsset(StoryHolder.Type.Main, id), 200, place, people[0]);
-            PageGround(PageHolder.GetChapter(id), place);
         }
+        // The list of episodes begins with the first chapter, and shows where that one happens.
+        PageGround(PageHolder.GetChapter(chapters[0].Id), chapters[0].Place);
         foreach (
             var (id, place, people) in new (int, string, string[])[]
             {
@@ -255,6 +254,13 @@ public sealed class PictureBook
         foreach (var row in master.title_setting.data)
         foreach (var image in new[] { row.chara_img_left, row.char_img_right })
             Add(Titles + image, image, FigureWidth, FigureHeight, p => Figure(p, image["title_".Length..]));
+        const string Face = "face_";
+        foreach (
+            var face in master
+                .guild_tier.data.Select(static tier => tier.chara_asset_name)
+                .Concat(master.mission_complete_setting.data.Select(static row => row.char_asset_name))
+        )
+            AddCreative(face, Icon, Icon, p => Portraits.Icon(p, Cast.Get(face[Face.Length..])));
         foreach (var row in master.loading_character.data)
             AddCreative(row.chara_asset_name, FigureWidth, FigureHeight, p => Figure(p, row.chara_asset_name["loading_".Length..]));
         Banner(LoginBonusHolder.GetBannerData(1), 326, "OldQuay", "Joss", "Wren");
@@ -356,8 +362,6 @@ public sealed class PictureBook
             Add(TitlePlates, plate.plate_asset_name, 640, 120, p => ItemPictures.TitlePlate(p, plate.title_plate_id));
         foreach (var sleeve in master.cardsleeve_corellation.data)
             Add(CardFaces, sleeve.card_asset_name, 250, 308, p => ItemPictures.CardGround(p, sleeve.id));
-        foreach (var card in master.artscard_master.data)
-            Add(CardFaces, $"card_{card.artscard_id}", 240, 320, p => ItemPictures.CardFace(p, card.artscard_category));
     }
 
     private static void Figure(Painter p, string name) => p.Picture(Studio.Full(name), Shapes.Area(0, 0, p.Width, p.Height));
