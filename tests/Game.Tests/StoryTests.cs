@@ -737,6 +737,18 @@ public sealed class StoryTests : IDisposable
         Assert.NotNull(room.Partner);
     }
 
+    /// <summary>Tests have no body for the giant. The old room would be seen again at the next stage.</summary>
+    [Fact]
+    public void ABattleThatCantBeLoadedEndsTheRoomAndLeadsToTheStages()
+    {
+        var room = OpenRoom();
+        room.Find();
+        game.Wait(() => room.State == TandemMatch.eConnectState.Match, "a partner");
+        room.SetReady();
+        game.Reach("DopEpisodeList");
+        Assert.Null(TandemMatch.Current);
+    }
+
     /// <summary>The host is gone while the guest changes the party. Once that is saved, the host's stage is no place to return to.</summary>
     [Fact]
     public void AGuestWithoutAHostReturnsToTheListOfStages()

@@ -100,13 +100,16 @@ public sealed class TandemResult(SceneRoot root, TandemMatch match) : Sortie<Res
             {
                 EndsInTriumph = Giant != null,
                 OnBegin = scene => match.Attach(scene.Ring!.Battle),
-                OnLost = (_, _) =>
-                {
-                    match.End();
-                    return TandemExtensions.TandemTop(match.DopId);
-                },
+                OnLost = (_, _) => CallOff(),
+                OnNotLoaded = CallOff,
             }
         );
+    }
+
+    private BackSceneInfo CallOff()
+    {
+        match.End();
+        return TandemExtensions.TandemTop(match.DopId);
     }
 
     protected override BackSceneInfo ResultPage(BattleOutcome outcome)
