@@ -2,6 +2,7 @@ using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
+using Vortan.Content.Battle;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
@@ -140,6 +141,27 @@ public sealed class BalanceTests
         Assert.True(cards > taps * .8f, $"{cards} cards, {taps} taps");
 
         int Sum(params Counter[] counters) => opponents.Sum(stats => counters.Sum(counter => stats.GetCount(counter)));
+    }
+
+    /// <summary>Stand-ins for players step after an opponent whom they have struck, before the opponent has recovered.</summary>
+    [Fact]
+    public void RivalsStepAfterAStrike()
+    {
+        const int Fights = 30;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stages = Ring.Stages.ToArray();
+        var steps = Enumerable
+            .Range(0, Fights)
+            .Select(seed =>
+            {
+                var setting = Ring.Story(stages[seed * 7 % stages.Length], seed);
+                setting.enemyTeam.aiDataAssetName = Plans.OfRival(seed % 3 / 3f);
+                return setting;
+            })
+            .ToArray()
+            .AsParallel()
+            .Sum(static setting => Fight(setting, Skill.Auto).Manager.enemyTeam.statsMgr.GetCount(Counter.FrontStep));
+        Assert.True(steps > 0);
     }
 
     /// <summary>A higher difficulty raises everything: each opponent lasts longer, hits harder and is hurt less.</summary>

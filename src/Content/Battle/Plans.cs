@@ -53,14 +53,10 @@ public static class Plans
             Paid(ArtsType.Shot)
         );
 
-    /// <summary>A strike, and if it hits, steps after the opponent and more blows.</summary>
-    private static Node Chase { get; } =
-        InTurn(
-            Strike,
-            Try(new UseChaseStep(UseChaseStep.Method.SideStep_FrontStep)),
-            Try(new UseChaseStep(UseChaseStep.Method.FrontStep)),
-            Try(Taps)
-        );
+    /// <summary>
+    /// A strike, and if it hits, a step after the opponent and more blows. With a side step in between, the opponent recovers first.
+    /// </summary>
+    private static Node Chase { get; } = InTurn(Strike, Try(new UseChaseStep(UseChaseStep.Method.FrontStep)), Try(Taps));
 
     private static readonly Dictionary<string, Temper> tempers = new()
     {
