@@ -25,7 +25,7 @@ internal sealed class MachineWatch : IDisposable
 
     private void Watch()
     {
-        // Two programs on one machine need no network.
+        // Tunnels do not count as a network.
         var hadNetwork = NetworkInterface.GetIsNetworkAvailable();
         for (var last = DateTime.UtcNow; !isOver.WaitOne(look); )
         {

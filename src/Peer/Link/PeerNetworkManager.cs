@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Net;
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Player;
@@ -69,7 +70,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     public int fixedRoomId { get; set; } = -1;
 
     /// <summary>Opens the ports of each link; tests put a bad line in between.</summary>
-    public Func<System.Net.IPEndPoint, IPort>? OpenPort { get; set; }
+    public Func<IPEndPoint, IPort>? OpenPort { get; set; }
 
     public event Action<PeerMessageHeader, byte[]>? onReceivedMessage;
 
@@ -128,6 +129,9 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         EndMatching();
     }
 
+    /// <summary>Two programs on one machine reach each other without a network.</summary>
+    private bool IsOpponentHere => iceLink?.SelectedPair is { } way && IPAddress.IsLoopback(way.RemoteCandidate.ConnectionAddress.Address);
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -139,7 +143,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     {
         foreach (var link in ending.ToArray())
             link.Polling();
-        if (machine is { HasLostNetwork: true })
+        if (machine is { HasLostNetwork: true } && !IsOpponentHere)
             ForceDisconnect(isLocalCause: true);
         else if (machine?.TakeSleep() is > 0 and var slept)
             Resume(slept);
