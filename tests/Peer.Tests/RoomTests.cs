@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Battle.Btl;
 using Vortan.Data.Player;
-using Vortan.Engine;
 using Vortan.Matches;
 using Vortan.Peer.Link;
 
@@ -155,16 +154,20 @@ public sealed class RoomTests : MatchWorld
         Until(() => room.Code != "", []);
         var visit = guest.In(() => FriendRoom.Enter(room.Code));
         Until(() => guest.Network.p2pConnection == ConnectionStatus.Connecting, []);
-        var isLate = false;
-        void Note(LogLevel level, string text) => isLate |= text.StartsWith($"No link to player {guest.Uid}", StringComparison.Ordinal);
-        Log.Written += Note;
         guest.In(() =>
         {
             visit.Leave();
             return 0;
         });
-        Until(() => room.State == FriendRoom.RoomState.Waiting && host.Network.p2pConnection == ConnectionStatus.Disconnected, []);
-        Log.Written -= Note;
+        var isLate = false;
+        Until(
+            () =>
+            {
+                isLate |= host.Network.p2pConnection == ConnectionStatus.Failure;
+                return room.State == FriendRoom.RoomState.Waiting && host.Network.p2pConnection == ConnectionStatus.Disconnected;
+            },
+            []
+        );
         Assert.False(isLate);
     }
 
