@@ -46,8 +46,9 @@ sealed class RelayPort : IDisposable
             if (address.Equals(IPAddress.IPv6Any))
                 all.DualMode = true;
             all.Bind(new IPEndPoint(address, port));
-            // Only now: otherwise two programs could open the same port.
-            Share(all);
+            // Only now: otherwise two programs could open the same port. Windows refuses this here, and doesn't need it.
+            if (!OperatingSystem.IsWindows())
+                Share(all);
         }
         catch
         {
