@@ -79,11 +79,6 @@ public sealed class TowerTests : GameTests
             UserDataRoot.Instance.UserData.Total.GetLayerInfoResponse(tower, landing.total_battle_level_id)!.UsedCharacterIdList
         );
 
-        void Wait(IEnumerator steps, string what)
-        {
-            var routine = SceneRoot.Instance.Run(steps);
-            game.Wait(() => routine.IsDone, what);
-        }
         void Fight() => game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
     }
 
@@ -96,27 +91,7 @@ public sealed class TowerTests : GameTests
         var flags = new StringBuilder(new string('1', UserData.TutorialData.KVS_ALLOW_LENGTH)) { [(int)Step.TOTAL_RUSH_CLEAR] = '0' };
         lessons.UpdateTutorialAndGameModeUnlockKVSList([new KvsEntry(UserData.TutorialData.TUTORIAL_END_KEY, flags.ToString())]);
         var stair = DataBaseRoot.Original.total_battle_layer.data[0].total_battle_level_id;
-        var fighters = UserDataRoot
-            .Instance.UserData.unit.unitInfo.Where(static unit => unit is { isDispatch: false, isTraining: false })
-            .Select(static unit => unit.id);
-        foreach (var (landing, fighter) in TotalBattleFunction.GetAllLayerInfo(stair).Zip(fighters))
-        {
-            Ask(
-                ClientRequest.Instance.PlayTotalBattle(
-                    new(0, stair, landing.total_battle_layer_id, fighter, -1, -1, -1, -1, -1, [fighter], TimeFunction.NowUnixTime)
-                )
-            );
-            Ask(
-                ClientRequest.Instance.GetResultTotalBattle(
-                    new()
-                    {
-                        SessionInfo = UserDataRoot.Instance.sessionInfo,
-                        BattleResultKbn = 1,
-                        Nonce = TimeFunction.NowUnixTime,
-                    }
-                )
-            );
-        }
+        Climb(stair, landings: 5);
         SceneRoot.Instance.Open<TotalBattleResult>(page =>
             page.Setting(
                 TotalBattleFunction.GetAllLayerInfo(stair)[^1],
@@ -153,7 +128,60 @@ public sealed class TowerTests : GameTests
         SceneRoot.Instance.CloseScene();
         // The victory was said to open nothing.
         Assert.False(TowerMarks.HasNewStair(TotalBattleFunction.TowerOf(stair)));
+    }
+
+    /// <summary>The boss of a stair makes an entrance, and begins with all health bars.</summary>
+    [Fact]
+    public void ABossBeginsWhole()
+    {
+        game.Enter();
+        var stair = DataBaseRoot.Original.total_battle_layer.data[0].total_battle_level_id;
+        Climb(stair, landings: 4);
+        var tower = TotalBattleFunction.TowerOf(stair);
+        Wait(SceneRoot.Instance.DownloadTotalBattleLevelList(tower, isForce: true), "the stairs");
+        Wait(SceneRoot.Instance.DownloadTotalBattleLayerInfo(tower, stair, isForce: true), "the landing");
+        SceneRoot.Instance.Run(new TowerBattle(SceneRoot.Instance, TotalBattleFunction.NextLanding(stair)!).Start([Rested[^1]]));
+        game.Wait(static () => SceneRoot.Instance.activeScene is BeforeBattleLoad, "the battle");
+        var setting = game.World.FindService<BattleOrder>()!.Setting;
+        Assert.Equal([10_000, 10_000, 20_000], setting.enemyTeam.battleCharacters.Select(static foe => foe.initialHealthRate));
+        Assert.True(setting.spec.directionFlag.HasFlag(DirectionFlag.Play_BossIntroAction));
+    }
+
+    private static int[] Rested =>
+        [
+            .. UserDataRoot
+                .Instance.UserData.unit.unitInfo.Where(static unit => unit is { isDispatch: false, isTraining: false })
+                .Select(static unit => unit.id),
+        ];
+
+    /// <summary>Wins the first landings with a fighter for each.</summary>
+    private void Climb(int stair, int landings)
+    {
+        foreach (var (landing, fighter) in TotalBattleFunction.GetAllLayerInfo(stair).Take(landings).Zip(Rested))
+        {
+            Ask(
+                ClientRequest.Instance.PlayTotalBattle(
+                    new(0, stair, landing.total_battle_layer_id, fighter, -1, -1, -1, -1, -1, [fighter], TimeFunction.NowUnixTime)
+                )
+            );
+            Ask(
+                ClientRequest.Instance.GetResultTotalBattle(
+                    new()
+                    {
+                        SessionInfo = UserDataRoot.Instance.sessionInfo,
+                        BattleResultKbn = 1,
+                        Nonce = TimeFunction.NowUnixTime,
+                    }
+                )
+            );
+        }
 
         void Ask(IWait command) => game.Wait(() => command.IsDone, "the servers");
+    }
+
+    private void Wait(IEnumerator steps, string what)
+    {
+        var routine = SceneRoot.Instance.Run(steps);
+        game.Wait(() => routine.IsDone, what);
     }
 }

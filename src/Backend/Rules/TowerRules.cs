@@ -10,7 +10,6 @@ namespace Vortan.Backend.Rules;
 static class TowerRules
 {
     const int Enemies = 6,
-        FullHealth = 10_000,
         Nobody = -1;
 
     enum Opened
@@ -191,7 +190,9 @@ static class TowerRules
         turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id)?.total_battle_party_characters_id ?? [];
 
     static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
-        climb.EnemyHealth.Count == Enemies ? climb.EnemyHealth : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : FullHealth)];
+        climb.EnemyHealth.Count == Enemies
+            ? climb.EnemyHealth
+            : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : TowerHealth.FullOf(turn.Master, id))];
 
     /// <summary>Opponents never get better by fighting, and who has won has one of them standing.</summary>
     static List<int> Wounded(List<int> before, int[] after)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Data.Master;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -83,7 +84,9 @@ internal static class Company
                 // One landing shares as few faces with the next as five people allow.
                 var people = stairs[stair - 1];
                 string[] names = [.. new[] { 0, 1, 3 }.Select(step => people[(landing - 1 + step) % people.Length])];
-                var team = Opponents.Team(master, id * 10, names, level, strength, difficulty, vigour: new(100, 250, 100));
+                // The boss of a stair has a second health bar.
+                var rise = landing == 5 ? FormChangeCondition.Dead_Story : FormChangeCondition.None;
+                var team = Opponents.Team(master, id * 10, names, level, strength, difficulty, rise, new(100, 250, 100));
                 foreach (var member in team)
                     master.total_battle_character.data.Add(
                         new total_battle_character.Data
@@ -107,7 +110,7 @@ internal static class Company
                         battle_bgm_asset_name = landing == 5 ? "bgm_btl_npc_boss_a" : "bgm_btl_npc_norm",
                     }.Fill(
                         "total_battle_party_character#_id",
-                        Opponents.InOrder([.. team.Select(member => member.story_character_id)], landing == 5)
+                        Opponents.InOrder([.. team.Select(member => member.story_character_id).Distinct()], landing == 5)
                     )
                 );
                 // Win, with no fighter down or quickly, and in a way that differs by landing. The last landing requires a Finisher.

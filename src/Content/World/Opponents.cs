@@ -34,6 +34,7 @@ internal static class Opponents
         int difficulty,
         int form = 0,
         int next = -1,
+        FormChangeCondition rise = FormChangeCondition.None,
         int health = 1,
         Vigour? vigour = null
     )
@@ -52,7 +53,7 @@ internal static class Opponents
             base_form_id = form,
             next_form_id = next,
             miasma_type = form > 0 ? ghosts[difficulty] : (short)0,
-            form_change_condition = form > 0 ? (int)FormChangeCondition.Dead_BlowAwayAction : none,
+            form_change_condition = (int)rise,
             form_change_condition_param = form > 0 ? healthBack : 0,
             form_return_condition = none,
             health_gauge_num =
@@ -102,7 +103,7 @@ internal static class Opponents
     /// <summary>
     /// A leader with helpers, made so that a party of three with this strength in all beats them in about two of three battles.
     /// </summary>
-    /// <param name="risesAgain">The leader is beaten once and gets up again, with less health but in the wind form.</param>
+    /// <param name="rise">How the leader, once beaten, gets up again, with less health but in the wind form. None: not at all.</param>
     /// <param name="vigour">Comes on top of the strength.</param>
     public static story_character_master.Data[] Team(
         OriginalMasterData master,
@@ -111,12 +112,13 @@ internal static class Opponents
         int level,
         int strength,
         int difficulty,
-        bool risesAgain = false,
+        FormChangeCondition rise = FormChangeCondition.None,
         Vigour? vigour = null
     )
     {
         const int party = 3,
             whole = 100;
+        var risesAgain = rise != FormChangeCondition.None;
         static float Cube(float value) => value * value * value;
         float Percent(int place, float percent) => place == 0 ? percent : percent * .8f;
         story_character_master.Data Member(int place, float percent, int form = 0, int next = -1, Vigour? vigour = null) =>
@@ -129,6 +131,7 @@ internal static class Opponents
                 difficulty,
                 form,
                 next,
+                form > 0 ? rise : FormChangeCondition.None,
                 vigour: vigour
             );
 

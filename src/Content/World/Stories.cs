@@ -1,3 +1,4 @@
+using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
@@ -482,7 +483,7 @@ internal static class Stories
                     row.Level,
                     row.Strength,
                     difficulty,
-                    risesAgain: row.IsBoss,
+                    row.IsBoss ? FormChangeCondition.Dead_BlowAwayAction : FormChangeCondition.None,
                     new(row.Health, row.Hits, row.Experience)
                 )
             );

@@ -37,6 +37,7 @@ public sealed class LandingFoes : Component
         lost.Enabled = false;
         Image[] tokens = [.. Enumerable.Range(0, MostTokens).Select(_ => ui.Node("further bar", TokenSize, TokenSize).Add(new Image()))];
         var row = ui.Row(6, [.. tokens.Select(static token => (Element)token)]);
+        row.Rect.Width = size;
         var root = ui.Node(
             "foe",
             size,
@@ -70,7 +71,7 @@ public sealed class LandingFoes : Component
         view.Icon.ShowFighter(foe.base_character_id, foe.total_battle_character_level, foe.total_battle_character_star, foe.attribute_id)
             .Explains(NpcTable.TotalBattle, id, foe.form_id)
             .Pale(health == 0);
-        var gauge = HealthBars.Of(health, TotalBattleFunction.FurtherBarsOf(id));
+        var gauge = HealthBars.Of(health, TowerHealth.FurtherBarsOf(Master, id));
         (view.Fill.FillAmount, view.Fill.Color) = (gauge.Share, gauge.Color);
         foreach (var (i, token) in view.Tokens.Index())
         {
@@ -95,7 +96,7 @@ public readonly record struct HealthBars(float Share, Color Color, int Further, 
     /// <param name="health">In ten-thousandths of one bar.</param>
     public static HealthBars Of(int health, int further)
     {
-        var bars = health / (float)TotalBattleFunction.FullHealth;
+        var bars = health / (float)TowerHealth.Bar;
         var left = Math.Max(0, (int)MathF.Ceiling(bars - 1));
         var share = bars - left;
         return new(

@@ -7,7 +7,6 @@ namespace Vortan.Game.Tower;
 /// <summary>The Tower as tables and the last answers of the server tell it: stairs, their landings, and who waits there.</summary>
 public static class TotalBattleFunction
 {
-    public const int FullHealth = 10_000;
     private const int NumberedLanding = 1;
 
     /// <summary>What the servers last told of a stair in the list of its tower.</summary>
@@ -105,12 +104,6 @@ public static class TotalBattleFunction
     /// <summary>The opponent's fighter; none for an empty place.</summary>
     public static total_battle_character.Data? FoeOf(int id) => id < 0 ? null : Master.total_battle_character.Rows(id).FirstOrDefault();
 
-    /// <summary>Health bars beyond the first: an opponent who changes form has one for each further form.</summary>
-    public static int FurtherBarsOf(int id) =>
-        Master.total_battle_character.Rows(id) is var forms && forms.Any(static form => form.form_change_condition == 1)
-            ? forms.Count() - 1
-            : 0;
-
     /// <summary>Health left of each opponent, by place. Unknown values count as full.</summary>
     public static int[] HealthOf(total_battle_layer.Data landing)
     {
@@ -126,7 +119,7 @@ public static class TotalBattleFunction
                 (id, i) =>
                     id < 0 ? -1
                     : i < known.Length && known[i] >= 0 ? known[i]
-                    : FullHealth
+                    : TowerHealth.FullOf(Master, id)
             ),
         ];
     }

@@ -73,7 +73,13 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
             bgmCueSheetName = TotalBattleFunction.PartyOf(landing)?.battle_bgm_asset_name ?? "",
         };
         // Opponents make their great entrance only once.
-        if (TotalBattleFunction.PartyOf(landing) is { } party && health.All(static left => left is < 0 or TotalBattleFunction.FullHealth))
+        if (
+            TotalBattleFunction.PartyOf(landing) is { } party
+            && TotalBattleFunction
+                .EnemiesOf(landing)
+                .Zip(health)
+                .All(static foe => foe.First < 0 || foe.Second == TowerHealth.FullOf(Master, foe.First))
+        )
             setting.SetBossIntro(party.use_boss_intro, party.boss_intro_asset_name, party.boss_intro_voice_cuesheet);
         yield return Keep(setting);
         yield return BattleStart.Pause();
@@ -183,8 +189,8 @@ public sealed class TowerBattle(SceneRoot root, total_battle_layer.Data landing)
         foreach (var (place, fighter) in places.Zip(outcome.Manager.enemyTeam.status.varCharaStatus))
         {
             var rate = outcome.IsDecided
-                ? fighter.healthStockLeft * TotalBattleFunction.FullHealth + (int)(fighter.healthRate * TotalBattleFunction.FullHealth)
-                : (int)(fighter.storedHealthRateOnLastRoundPhase * TotalBattleFunction.FullHealth);
+                ? fighter.healthStockLeft * TowerHealth.Bar + (int)(fighter.healthRate * TowerHealth.Bar)
+                : (int)(fighter.storedHealthRateOnLastRoundPhase * TowerHealth.Bar);
             left[place] = fighter.isDead ? 0 : Math.Max(1, rate);
         }
         // Only a victory beats the last opponent.
