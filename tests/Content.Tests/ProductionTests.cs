@@ -72,14 +72,18 @@ public class ProductionTests
         );
     }
 
-    /// <summary>Whatever is drawn, a letter appears and is released, and the production ends. It never promises more than comes.</summary>
+    /// <summary>
+    /// Whatever is drawn, a letter appears and is released, and the production ends. It never promises more than comes. Each result with
+    /// music of its own occurs, and a night of the third form, which has some too, ends brightly.
+    /// </summary>
     [Fact]
     public void EveryNightIsWhole()
     {
         var recipe = BundleRecipe.All(new ContentPack()).Single(static recipe => recipe.Name == "gacha/production_01");
         Assert.NotEmpty(recipe.Make());
         var data = StoredFields.FromJson<GachaProductionData>(StoredFields.ToJson(Content.World.Productions.Letter));
-        var (random, values) = (new Random(7), new List<GachaGimicParam>());
+        var (random, values, results) = (new Random(7), new List<GachaGimicParam>(), new HashSet<ProductionResult>());
+        var brightNights = 0;
         for (var night = 0; night < 3000; night++)
         {
             var rarity = night % 3;
@@ -96,6 +100,22 @@ public class ProductionTests
             Assert.Single(phases, static phase => phase.prompt == HudType.Swipe);
             Assert.Equal("Phase99_00", phases[^1].name);
             Assert.True(shown == 2 || !phases.Any(static phase => phase.isAurora));
+            results.Add(GachaProductionFunction.GetProdResult(values));
+            if (GachaProductionFunction.ValueOf(values, "Form") != 3)
+                continue;
+            brightNights++;
+            Assert.Equal(1, phases.Last(static phase => phase.name.StartsWith("Phase07")).shine);
         }
+        Assert.Superset(
+            new HashSet<ProductionResult>
+            {
+                ProductionResult.Dorvell,
+                ProductionResult.Selvane,
+                ProductionResult.Hallendor,
+                ProductionResult.Reversal,
+            },
+            results
+        );
+        Assert.NotEqual(0, brightNights);
     }
 }

@@ -94,6 +94,8 @@ public static class Productions
             sky = 0x54468C,
             isAurora = true,
         },
+        Light("Phase07_06", 1.7f, shine: 1, words: 8035),
+        Light("Phase07_07", 2, shine: 1, words: 8036),
         // The answer
         Light("Phase08", 2.6f, shine: 1, words: 0) with
         {
@@ -192,7 +194,7 @@ public static class Productions
                 gimicRateInfo =
                 [
                     Rates("Stage", [1], [1], [1]),
-                    Rates("Form", [1], [1], [1]),
+                    Rates("Form", [1, 0, 0, 0], [1, 0, 0, 0], [97, 0, 0, 3]),
                     Rates("Torvik", [70, 30, 0], [85, 15, 0], [88, 0, 12]),
                     Rates(
                         "FirstBattle",
@@ -204,7 +206,9 @@ public static class Productions
                     ),
                     Rates("Skyflare", [1, 0], [1, 0], [75, 25], (ProductionSwitchType.MultiFlarion, [50, 50])),
                     Rates("Text", [0, 1], [0, 1], [0, 1]),
-                    Rates("SecondBattle", [65, 35, 0, 0], [10, 55, 35, 0], [0, 10, 60, 30]),
+                    Rates("SecondBattle", [65, 35, 0, 0, 0, 0, 0, 0], [10, 55, 35, 0, 0, 0, 0, 0], [0, 10, 52, 30, 0, 0, 5, 3]),
+                    // Takes the place of the value above when Form is 3.
+                    Rates("SecondBattleOverride", [0, 0, 1], [0, 0, 1], [0, 0, 1]),
                 ],
             },
         };
