@@ -362,6 +362,11 @@ internal static class Stories
                 {
                     id = group * 100 + episode,
                     story_event_group_id = group,
+                    story_event_type = (short)(
+                        group == Regatta && episode == StageTable.EpisodesOf(group)
+                            ? StoryFunction.EpisodeType.Extra
+                            : StoryFunction.EpisodeType.Plain
+                    ),
                     story_event_episode_id = (short)episode,
                     // Tandem has titles of its own.
                     story_event_episode_name_id = mode == Mode.Tandem ? None : group * 100 + episode,

@@ -9,7 +9,7 @@ public sealed partial class StoryFunction
     private const int FirstDifficulty = 501;
 
     /// <summary>How an event's episodes are numbered.</summary>
-    private enum EpisodeType
+    public enum EpisodeType
     {
         Plain,
         PlainToo,
