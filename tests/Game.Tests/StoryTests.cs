@@ -421,6 +421,10 @@ public sealed class StoryTests : IDisposable
             (SWinLossCondition.Conditions.Sharpen, 1000),
             (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad)
         );
+        // Running out of time is a defeat there, so the goal must come first.
+        var onlyHoldOut = ConditionOf(5);
+        Assert.Equal(SWinLossCondition.Conditions.SurvivalOpponentImmortal, onlyHoldOut.Condition.conditions);
+        Assert.True(onlyHoldOut.Condition.SurvivalTime < onlyHoldOut.Setting.spec.timeLimit);
         var usual = ConditionOf(1);
         Assert.False(usual.Setting.hasBossIntro);
         // The last opponent of a chapter has an entrance, a voice for it, and words in the ring.

@@ -34,6 +34,17 @@ internal static class Stories
         HeatGrowth = 300,
         HoldOutSeconds = 60;
 
+    /// <summary>What wins a stage in which not all opponents have to be beaten.</summary>
+    private enum Aim
+    {
+        HoldOut = 2,
+        Weaken,
+        FightToTheEnd,
+
+        /// <summary>Opponents can't fall meanwhile.</summary>
+        OnlyHoldOut,
+    }
+
     /// <summary>The notice that explains the event, and its stall.</summary>
     internal const int RegattaNotice = 1006;
 
@@ -127,7 +138,7 @@ internal static class Stories
         (Sortie Kind, int First, int Second)? Sortie = null,
         int PartySize = 6,
         int SyncLevel = None,
-        (int Kind, int First, int Second)? Goal = null,
+        (Aim Kind, int First, int Second)? Goal = null,
         int PerDay = None,
         bool IsTold = false,
         bool HasFriends = false,
@@ -142,15 +153,13 @@ internal static class Stories
     /// <summary>By stage. Events try out everything; the harder way of an episode has terms of its own.</summary>
     private static Dictionary<int, Terms> CreateTerms()
     {
-        const int holdOut = 2,
-            weaken = 3,
-            tenth = 1000;
+        const int tenth = 1000;
         return new()
         {
             [Stage(1, 1)] = new(HasFriends: true),
             [Stage(1, 2)] = new(HasFriends: true),
             [Stage(1, 3)] = new(HasFriends: true),
-            [EventStage(Regatta, 2)] = new(Goal: (weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
+            [EventStage(Regatta, 2)] = new(Goal: (Aim.Weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
             [EventStage(Regatta, 4)] = new(PerDay: 3, BringsMoreAtMonthsEnd: true),
             [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 60, None)),
             // Levels never fall, so nothing may wait behind stages with a highest one.
@@ -159,7 +168,7 @@ internal static class Stories
             [EventStage(Regatta, 4, 1)] = new(Playable: (Playable.Cleared, Stage(2, 1), None), PerDay: 3),
             [EventStage(Regatta, 4, 2)] = new(PerDay: 3),
             [EventStage(Regatta, 4, 3)] = new(PerDay: 3),
-            [EventStage(QuietestDuel, 2)] = new(Goal: (holdOut, HoldOutSeconds, None)),
+            [EventStage(QuietestDuel, 2)] = new(Goal: (Aim.HoldOut, HoldOutSeconds, None)),
             [EventStage(QuietestDuel, 3)] = new(SyncLevel: 100),
             [EventStage(QuietestDuel, 4)] = new(Playable: (Playable.GroupLevel, Cast.Get("Wren").Id, 50)),
             [EventStage(QuietestDuel, 5)] = new(Sortie: (Sortie.NotThese, Cast.Get("Kesh").Id, None)),
@@ -168,11 +177,14 @@ internal static class Stories
             [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (Sortie.OnlyWith, (int)Home.Quarry, None)),
             [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (Sortie.OnlyWithout, (int)Home.Harbour, None)),
             [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (Sortie.NobodyWith, (int)Home.Gate, None)),
+            [EventStage(QuietestDuel, 2, 2)] = new(Goal: (Aim.OnlyHoldOut, HoldOutSeconds, None)),
             // Choosing one way closes the other, and both lead to the end.
             [EventStage(ForkedRoad, 2)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 3), None)),
             [EventStage(ForkedRoad, 3)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 2), None)),
             [EventStage(ForkedRoad, 6)] = new(Playable: (Playable.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
-            [EventStage(LaundryDay, 2)] = new(Goal: (weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
+            // Lost fights pay, too.
+            [EventStage(LaundryDay, 1)] = new(Goal: (Aim.FightToTheEnd, 0, None), PerDay: 3),
+            [EventStage(LaundryDay, 2)] = new(Goal: (Aim.Weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
             [EventStage(LaundryDay, 3)] = new(PartySize: 3),
             [EventStage(LaundryDay, 1, 1)] = new(Sortie: (Sortie.OthersThanThese, Cast.Get("Wren").Id, None)),
             [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (Sortie.OneWith, (int)Home.Harbour, None)),
@@ -547,7 +559,7 @@ internal static class Stories
             pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind),
             // In Tandem each player has one fighter in the ring.
             teamCount: pin == Items.TandemPin ? 1 : Math.Min(1 + difficulty, 2),
-            endsEarly: asked.Goal != null
+            endsEarly: asked.Goal is { Kind: not Aim.FightToTheEnd }
         );
 
         master.story_master.data.Add(
@@ -578,8 +590,14 @@ internal static class Stories
                     : None,
                 enemy_story_party_id = asked.IsTold ? None : stage,
                 enemy_support_story_party_id = None,
-                battle_limit_time = (short)(asked.Goal?.First == HoldOutSeconds ? HoldOutSeconds : 180),
-                story_clear1_id = (short)(asked.Goal?.Kind ?? 1),
+                battle_limit_time = asked.Goal?.Kind switch
+                {
+                    Aim.HoldOut => HoldOutSeconds,
+                    // Running out of time is a defeat there.
+                    Aim.OnlyHoldOut => HoldOutSeconds + 1,
+                    _ => 180,
+                },
+                story_clear1_id = (short)((int?)asked.Goal?.Kind ?? 1),
                 story_clear1_param1 = asked.Goal?.First ?? 0,
                 story_clear1_param2 = asked.Goal?.Second ?? 0,
                 story_clear2_id = None,
