@@ -76,6 +76,22 @@ public sealed class MonthsTests : IDisposable
     }
 
     [Fact]
+    public void AnEventClosesWhenItsKeyExpires()
+    {
+        var (uid, master) = (world.Create(StartProfile.Ready), world.Game.Content.Master);
+        var trigger = master.story_event_open_trigger.data.Find(static row => row.condition_param1 == (int)Category.CONTENTS_TRIGGER_KEY)!;
+        var key = trigger.condition_param2;
+        var stage = StoryTables.Of(master).OfGroup(trigger.story_event_id).First().Stages[0];
+        Assert.Equal((short)Status.StoryClosed, Play());
+        Now(uid).Give(Category.CONTENTS_TRIGGER_KEY, key, 1);
+        Assert.Equal((short)0, Play());
+        world.Clock.Now += TimeSpan.FromHours(master.item_open_trigger.GetData(key)!.limit_time);
+        Assert.Equal((short)Status.StoryClosed, Play());
+
+        short Play() => world.Ask(uid, new PlayStoryBattleRequest(0, stage, 1, -1, -1, -1, -1, -1, -1, 0, 0, ++nonce)).ResultStatus;
+    }
+
+    [Fact]
     public void EveryFighterWhoCanAwakenFindsGoldRibbons()
     {
         var content = world.Game.Content;

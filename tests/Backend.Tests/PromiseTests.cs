@@ -76,12 +76,14 @@ public sealed class PromiseTests : IDisposable
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>A player with all fighters.</summary>
+    /// <summary>A player with all fighters and keys.</summary>
     long Begin()
     {
         var uid = world.Create(StartProfile.New);
         var turn = Now(uid);
         turn.Player.Holdings[Category.ENERGY_TANK, 0] = 10_000;
+        foreach (var key in Master.item_open_trigger.data)
+            turn.Give(Category.CONTENTS_TRIGGER_KEY, key.item_id, 1);
         foreach (var member in Cast.Playable)
         {
             turn.Give(Category.CREATE_UNIT, member.Id, 1);

@@ -77,7 +77,11 @@ static class StoryRules
         Refusal.Unless(!new DopFunction(stories).IsForTwo(request.StoryId));
         // The list asks the same question before it offers a stage.
         var start = stories.GetStartType(request.StoryId);
-        Refusal.Unless(start != StoryFunction.StartType.NotListed, Status.StoryClosed);
+        // The key to an event may run out while the player chooses fighters.
+        var isShut =
+            number.storyType == StoryType.Event
+            && stories.GetPlayableType(number.partId) == StoryFunction.PlayableType.NotArchivedSpecialCondition;
+        Refusal.Unless(start != StoryFunction.StartType.NotListed && !isShut, Status.StoryClosed);
         Refusal.Unless(start == StoryFunction.StartType.Open);
 
         var (tickets, runs) = (request.UseSkipTicket, Math.Max(1, request.UseSkipTicket));

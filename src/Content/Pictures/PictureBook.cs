@@ -111,6 +111,7 @@ public sealed class PictureBook
                 (World.Stories.ParadePostman, "SingingQuarry", ["WickerPostman", "Cob"]),
                 (World.Stories.ParadeCook, "MillMeadow", ["WickerCook", "Pim"]),
                 (World.Stories.ParadeCaptain, "OldQuay", ["WickerCaptain", "Brill"]),
+                (World.Stories.LostAndFound, "GaleGate", ["Sumac", "Rook"]),
             }
         )
         {

@@ -23,6 +23,7 @@ internal static class Stories
         ParadePostman = 109,
         ParadeCook = 110,
         ParadeCaptain = 111,
+        LostAndFound = 112,
         GiantEpisode = 3;
     private const string NoTune = "";
     private const int None = -1,
@@ -83,6 +84,7 @@ internal static class Stories
         (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin),
         (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin),
         (HighStrings, Tab.Specials, Mode.Tandem, Items.TandemPin),
+        (LostAndFound, Tab.Tales, Mode.Tale, Items.BellPin),
     ];
 
     /// <summary>
@@ -275,18 +277,27 @@ internal static class Stories
         foreach (var (turn, parade) in Parades.Index())
             Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays);
         Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, [(Dates.Start, Dates.End)], isPostcard: true);
-        // Dax washes only among friends.
-        master.story_event_open_trigger.data.Add(
+        master.story_event_open_trigger.data.AddRange([
+            // Dax washes only among friends.
             new()
             {
                 story_event_id = LaundryDay,
-                condition_id = 0,
+                condition_id = (short)EventOpening.Fighter,
                 condition_param1 = Cast.Get("Dax").Id,
                 condition_param2 = 1,
                 condition_param3 = None,
                 lock_show_flag = 1,
-            }
-        );
+            },
+            new()
+            {
+                story_event_id = LostAndFound,
+                condition_id = (short)EventOpening.Item,
+                condition_param1 = (int)Category.CONTENTS_TRIGGER_KEY,
+                condition_param2 = Items.GateKey,
+                condition_param3 = 1,
+                lock_show_flag = 1,
+            },
+        ]);
     }
 
     /// <summary>Every other week, or less often, for many years.</summary>
@@ -327,7 +338,8 @@ internal static class Stories
                     story_event_group_id = group,
                     story_event_group_name_id = 3000 + group,
                     story_event_info_id = group == Regatta ? RegattaNotice : None,
-                    display_priority = (short)(group - 100),
+                    // Most players lack its key, so it stands below what they can play.
+                    display_priority = (short)(group == LostAndFound ? 0 : group - 100),
                     creative_image_id = group,
                     story_part_effect = (short)(
                         tab == Tab.Specials ? StoryPartGlint.Shine
