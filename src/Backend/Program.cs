@@ -57,7 +57,9 @@ try
 
     var home = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create);
     var content = new ContentPack();
-    var assets = AssetPack.Open(content, static share => Console.Write($"\rPainting the world: {share:0%}{(share < 1 ? "" : "\n")}"));
+    // Each line takes the place of the one before. A log would keep them all.
+    static void Tell(float share) => Console.Write($"Painting the world: {share:0%}{(share < 1 ? '\r' : '\n')}");
+    var assets = AssetPack.Open(content, Console.IsOutputRedirected ? null : Tell);
     await using var servers = await Servers.Start(
         new ServerOptions
         {
@@ -72,8 +74,8 @@ try
             EncryptsPages = true,
         }
     );
-    // In the place of the progress, which continues below. What is still missing is painted as soon as a player needs it.
-    Console.WriteLine($"\rOrivane's servers are open. Play here with: ./play --connect {servers.Addresses.Line}");
+    // While it paints: what is still missing is made as soon as a player needs it.
+    Console.WriteLine($"Orivane's servers are open. Play here with: ./play --connect {servers.Addresses.Line}");
 
     var stop = new TaskCompletionSource();
     void Stop(PosixSignalContext signal)
