@@ -410,11 +410,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
             );
         var mode = number!.storyType == StoryType.Event ? BuffFunction.GameMode.EventStory : BuffFunction.GameMode.MainStory;
         if (BuffFunction.GetBuffNameList(World, mode) is { Count: > 0 } bonuses)
-            // Only ribbons need the line breaks of these names.
-            yield return new(
-                Words.Of(World, Texts.Str.ForNow),
-                Words.Listed(World, bonuses.Select(static bonus => bonus.Replace("\n", "")))
-            );
+            yield return new(Words.Of(World, Texts.Str.ForNow), Words.Listed(World, bonuses));
         if (StoryScenes.Of(World).Before(stage) >= 0)
             yield return new(Words.Of(World, Texts.Str.Scene), Words.Of(World, Texts.Str.SceneFirst));
     }
