@@ -385,7 +385,6 @@ static class SmallWorld
         }
     }
 
-    /// <summary>One Tandem stage, and one giant that loses a tenth in a battle.</summary>
     /// <param name="mode">0: the main story.</param>
     public static void AddTailwind(OriginalMasterData master, EventBuffs.EffectType effect, int param, int mode = 0)
     {
@@ -408,6 +407,7 @@ static class SmallWorld
         );
     }
 
+    /// <summary>One Tandem stage, and one giant that loses a tenth in a battle.</summary>
     static void AddTandem(OriginalMasterData master)
     {
         foreach (

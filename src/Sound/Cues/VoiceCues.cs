@@ -41,8 +41,8 @@ static class VoiceCues
     ];
 
     /// <summary>
-    /// The title, the start of the game, praise after a battle, the sample of the options, beginners' missions, a new level, first login of a day, first place in a ranking, return after a
-    /// long time, a new and a full boost board, and ranks 20, 30, 40 and 50.
+    /// The title, the start of the game, praise after a battle, the sample of the options, beginners' missions, a new level, first login of
+    /// a day, first place in a ranking, return after a long time, a new and a full boost board, and ranks 20, 30, 40 and 50.
     /// </summary>
     public static readonly (int Id, string Call)[] Announcements =
     [
