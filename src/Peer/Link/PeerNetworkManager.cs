@@ -130,7 +130,8 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     }
 
     /// <summary>Two programs on one machine reach each other without a network.</summary>
-    private bool IsOpponentHere => iceLink?.SelectedPair is { } way && IPAddress.IsLoopback(way.RemoteCandidate.ConnectionAddress.Address);
+    private bool IsOpponentHere =>
+        iceLink?.SelectedPair is { IsDirect: true } way && IPAddress.IsLoopback(way.RemoteCandidate.ConnectionAddress.Address);
 
     protected override void OnCreate()
     {
