@@ -77,7 +77,7 @@ public static class ListsBench
         world.AddService(ContentPack.Texts(LanguageKind.English));
         var canvas = new SceneObject("canvas", null, new RectTransform()).Add(new Canvas());
         var list = new UiKit(world).Fighters(new());
-        list.Owner.SetParent(canvas.Owner, keepWorld: false);
+        list.Owner.SetParent(canvas.Owner);
         list.SetHeight(1400);
         list.Things.Show(units);
         void Frame()

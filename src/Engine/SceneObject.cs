@@ -13,7 +13,7 @@ public sealed class SceneObject
         World = World.Current;
         Transform = transform ?? new Transform();
         Transform.Attach(this);
-        SetParent(parent, keepWorld: false);
+        SetParent(parent);
         if (parent == null)
             World.Scenes.Active.Add(this);
     }
@@ -154,7 +154,7 @@ public sealed class SceneObject
         return null;
     }
 
-    public void SetParent(SceneObject? parent, bool keepWorld = true)
+    public void SetParent(SceneObject? parent, bool keepWorld = false)
     {
         for (var at = parent; at != null; at = at.Parent)
             if (at == this)

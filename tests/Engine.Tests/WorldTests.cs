@@ -151,7 +151,7 @@ public sealed class WorldTests : IDisposable
         Assert.Equal(2, child.Transform.Position.Z, 4);
         parent.Transform.LookAt(Vector3.UnitX);
         Assert.Equal(2, child.Transform.Position.X, 4);
-        child.SetParent(null);
+        child.SetParent(null, keepWorld: true);
         Assert.Equal(2, child.Transform.Position.X, 4);
     }
 

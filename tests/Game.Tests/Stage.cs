@@ -36,7 +36,7 @@ internal sealed class Stage : IDisposable
 
     public void Show(SceneObject element)
     {
-        element.SetParent(Canvas.Owner, keepWorld: false);
+        element.SetParent(Canvas.Owner);
         Frames(1);
     }
 

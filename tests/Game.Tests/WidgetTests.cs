@@ -367,7 +367,7 @@ public sealed class WidgetTests : IDisposable
         map.Add(new PinchControll { target = map.Rect });
         stage.Show(page);
         foreach (var part in new[] { back.Owner, button.Owner, map })
-            part.SetParent(page, keepWorld: false);
+            part.SetParent(page);
         foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Ended })
         foreach (var (finger, place) in new[] { first, second }.Index())
         {

@@ -204,7 +204,7 @@ public sealed partial class CharacterModelManager : Component
             // What has come off stays where it lies.
             if (container == null || container.instanceRoot.GetInParents<CharacterModelManager>() != this)
                 continue;
-            container.instanceRoot.SetParent(AttachTarget(container.part.attachNode), keepWorld: false);
+            container.instanceRoot.SetParent(AttachTarget(container.part.attachNode));
             container.part.template.Rebind(container.instanceRoot, body);
         }
         if (miasmaType > 0)

@@ -92,7 +92,7 @@ public sealed class FunctionableAccesory(AccesoryFunction function) : Component
             yield return null;
         // It stays in the ring, which is cleared with all that is in it.
         if (function.preProcess == AccesoryFunction.PreProcess.DetachFromParent)
-            Owner.SetParent(Owner.GetInParents<CharacterModelManager>()!.Owner.Parent);
+            Owner.SetParent(Owner.GetInParents<CharacterModelManager>()!.Owner.Parent, keepWorld: true);
         for (var time = 0f; time < function.play.seconds; time += Delta)
         {
             // Held by the fight's clock, and not by its own.

@@ -39,7 +39,7 @@ public sealed class TemplateInstanceGenerator<T> : Component
             false
         );
         var instance = slot.Instance;
-        instance.SetParent(parent ?? Owner, keepWorld: false);
+        instance.SetParent(parent ?? Owner);
         (instance.Transform.Position, instance.Transform.Rotation) = (pos, rot);
         SetVisibility(slot, true);
         instance.Active = true;
@@ -118,7 +118,7 @@ public sealed class TemplateInstanceGenerator<T> : Component
         if (slot.IsVisible && slot.OnWaitTerminate?.Invoke(slot.Instance, slot.Components) == false)
             return;
         slot.Instance.Active = false;
-        slot.Instance.SetParent(Owner, keepWorld: false);
+        slot.Instance.SetParent(Owner);
     }
 
     private static void SetVisibility(TemplateInstanceWithId slot, bool visibility)

@@ -101,7 +101,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         var preview = UiKit.At(ui.IconButton("eye", Texts.Cus.HideMenu, size: 96), 1, 1, -60, -60);
         preview.onClick += () => page().ShowPreview(!page().isPreview);
-        preview.Owner.SetParent(figure.Owner, keepWorld: false);
+        preview.Owner.SetParent(figure.Owner);
         return preview.Owner.GetInChildren<Text>()!;
     }
 
@@ -351,7 +351,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
                     UiKit.At(detail, 1, 1, -60, -380),
                 ];
                 foreach (var part in parts)
-                    part.Owner.SetParent(figure.Owner, keepWorld: false);
+                    part.Owner.SetParent(figure.Owner);
                 return page = new AvatorFormSelect(frame)
                 {
                     previewWords = words,

@@ -50,12 +50,12 @@ public sealed class AbilityButton : Component
         ring.FillMethod = FillMethod.Radial360;
         ring.FillAmount = 0;
         var word = ui.Label(Texts.Btl.Ability, Style.OnPicture, width: 200, align: Align.Center);
-        UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(glow, .5f, .5f).Owner.SetParent(root);
+        UiKit.At(face, .5f, .5f).Owner.SetParent(root);
+        UiKit.At(ring, .5f, .5f).Owner.SetParent(face.Owner);
+        UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner);
         var seal = LockMark.Build(ui, face.Owner, 104);
-        UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner, keepWorld: false);
+        UiKit.At(KeyCap.Build(ui, BattleHands.Ability), .5f, .5f, 62, 60).SetParent(face.Owner);
         var touch = ui.Pressable(face);
         touch.seType = ButtonExpansion.SeType.None;
         touch.onClick += onPress;

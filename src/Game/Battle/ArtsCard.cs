@@ -66,21 +66,19 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.shade.FillsBackwards = true;
         shown.edge = Put(ui.Picture(BattleLooks.CardOver(isChosen: true), Width, Height), shown.card, 0, 0);
         shown.seal = ui.Picture(BattleLooks.Lock(140), 140, 140);
-        UiKit.At(shown.seal, .5f, .58f).Owner.SetParent(shown.card, keepWorld: false);
+        UiKit.At(shown.seal, .5f, .58f).Owner.SetParent(shown.card);
         shown.name = NameLabel(ui, shown.card);
         shown.cost = ui.Label("", new TextStyle(48, 900) { Lean = .1f }, width: 90, align: Align.Center);
         shown.tag = Put(ui.Picture(BattleLooks.CostTag, 100, 66), shown.card, 3, -8).Owner;
-        UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(shown.tag, keepWorld: false);
+        UiKit.At(shown.cost, .5f, .5f).Owner.SetParent(shown.tag);
         shown.pennant = PennantSign.Build(ui, 66, new TextStyle(30, 900) { Outline = 4 });
-        UiKit.TopLeft(shown.pennant, 182, 48).SetParent(shown.card, keepWorld: false);
+        UiKit.TopLeft(shown.pennant, 182, 48).SetParent(shown.card);
         shown.ability = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Buff), 56, 56), shown.card, 16, 62);
         shown.attached = Put(ui.Picture(BattleLooks.ArtsAbility(ArtsAbilityIconType.Support), 72, 72), shown.card, 12, 168);
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
-        UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order, keepWorld: false);
-        UiKit
-            .TopLeft(KeyCap.Build(ui, BattleHands.Cards[slot]), (Width - KeyCap.Size) / 2f, Height - 26)
-            .SetParent(shown.card, keepWorld: false);
+        UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order);
+        UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Cards[slot]), (Width - KeyCap.Size) / 2f, Height - 26).SetParent(shown.card);
         ui.Pressable(shown.face);
         shown.leaving = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.leaving.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
@@ -104,10 +102,10 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.shut = Put(ui.Picture(BattleLooks.CardOver(isChosen: false), Width, Height), root, 0, 0);
         shown.shut.Type = ImageType.Filled;
         shown.shut.FillMethod = FillMethod.Vertical;
-        UiKit.At(ui.Picture(BattleLooks.Lock(140, Tint.Gold), 140, 140), .5f, .58f).Owner.SetParent(shown.shut.Owner, keepWorld: false);
+        UiKit.At(ui.Picture(BattleLooks.Lock(140, Tint.Gold), 140, 140), .5f, .58f).Owner.SetParent(shown.shut.Owner);
         var light = ui.Node("pennant", 66, 66, UiKit.At(ui.Picture(BattleLooks.CardSign, 66, 66), .5f, .5f));
         light.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-        UiKit.At(light, .5f, .62f).SetParent(root, keepWorld: false);
+        UiKit.At(light, .5f, .62f).SetParent(root);
         shown.spark = light.Add(new Animator());
         shown.spark.AddState(
             "flash",
@@ -119,7 +117,7 @@ public sealed class ArtsCard : Component, IPressHandler
         static T Put<T>(T element, SceneObject parent, float x, float y)
             where T : Graphic
         {
-            UiKit.TopLeft(element, x, y).SetParent(parent, keepWorld: false);
+            UiKit.TopLeft(element, x, y).SetParent(parent);
             return element;
         }
     }
@@ -129,7 +127,7 @@ public sealed class ArtsCard : Component, IPressHandler
     {
         var name = ui.Label("", new TextStyle(32, 800), width: 186, align: Align.Center);
         name.Overflow = Overflow.Fit;
-        UiKit.TopLeft(name, 22, 246).SetParent(card, keepWorld: false);
+        UiKit.TopLeft(name, 22, 246).SetParent(card);
         return name;
     }
 

@@ -61,11 +61,11 @@ public sealed class ArtsPanel : Component
         void Put(Element element, float x, float y)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(root, keepWorld: false);
+            element.Object.SetParent(root);
         }
 
         var next = NextCard.Build(ui, team, sleeves);
-        UiKit.TopLeft(next, 258, -24).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(next, 258, -24).SetParent(root);
         for (var slot = 0; slot < Hand; slot++)
         {
             panel.cards[slot] = ArtsCard.Build(ui, team, slot, play);

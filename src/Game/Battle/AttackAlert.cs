@@ -14,7 +14,7 @@ public sealed class AttackAlert(BattleRing ring, CanvasGroup group) : Component
     public static void Build(UiKit ui, SceneObject parent, BattleRing ring)
     {
         var mark = ui.Icon("warn", 110, Tint.White, Tint.Coral).Owner;
-        mark.SetParent(parent, keepWorld: false);
+        mark.SetParent(parent);
         var alert = mark.Add(new AttackAlert(ring, mark.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false })));
         var battle = ring.Battle;
         battle.sequenceManager.onBeginPhase += _ =>

@@ -18,7 +18,7 @@ public sealed class AutoButton : Component
     {
         var face = ui.Surface(BattleLooks.Auto(isOn: false), 190, 80);
         var word = ui.Label(Texts.Btl.Auto, new TextStyle(34, 900) { Lean = .12f }, Tint.Mist, 120, Align.Center);
-        UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(word, .5f, .5f, 20, 0).Owner.SetParent(face.Owner);
         var button = new AutoButton(team, face, word);
         ui.Pressable(face).onClick += button.Press;
         if (team.aiController == null || team.battle.battleSetting is { IsOnline: true } or { mode: Mode.Trial or Mode.Dop })

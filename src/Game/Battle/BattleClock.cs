@@ -23,8 +23,8 @@ public sealed class BattleClock : Component
         var time = ui.Digits(0, new TextStyle(56, 900) { Lean = .16f, Spacing = -.01f }, width: 140);
         UiKit
             .At(ui.Label(Texts.Btl.Clock, new TextStyle(22, 800) { Spacing = .1f }, Tint.Lime, 120, Align.Center), .5f, .5f, 5, 32)
-            .Owner.SetParent(plate.Owner, keepWorld: false);
-        UiKit.At(time, .5f, .5f, -2, -12).Owner.SetParent(plate.Owner, keepWorld: false);
+            .Owner.SetParent(plate.Owner);
+        UiKit.At(time, .5f, .5f, -2, -12).Owner.SetParent(plate.Owner);
         return plate.Owner.Add(new BattleClock(battle, time));
     }
 

@@ -59,15 +59,15 @@ public sealed class BattleHud : Component
         var player = ring.Battle.playerTeam;
         var enemy = ring.Battle.enemyTeam;
         var root = ui.Node("hud", 0, 0);
-        root.SetParent(parent, keepWorld: false);
+        root.SetParent(parent);
         root.Rect.Stretch();
         var touch = ui.Node("hands").Add(new TouchArea());
-        touch.Owner.SetParent(root, keepWorld: false);
+        touch.Owner.SetParent(root);
         touch.Owner.Rect.Stretch();
         var hands = touch.Owner.Add(new BattleHands { Controller = new LocalPlayerController(player), Team = player });
 
         var display = ui.Node("display", 0, 0);
-        display.SetParent(root, keepWorld: false);
+        display.SetParent(root);
         display.Rect.Stretch();
         var frame = display.Add(new HudFrame(ui, display));
         var sleeves = root.Add(new CardSleeves(battle));
@@ -148,7 +148,7 @@ public sealed class BattleHud : Component
                 : VisibleKind.RisingRush_BuddyGaugeShow;
         rush.onRevertHud += () => hud.rushKind = VisibleKind.Show;
         rush.onDeactivateComboMode += (_, _) => hud.rushKind = VisibleKind.Show;
-        popUps.SetParent(root, keepWorld: false);
+        popUps.SetParent(root);
         hud.Happenings = new Happenings(ui, popUps, ring, plate, opponent, hud.partner);
         var style = new TextStyle(150, 900)
         {
@@ -161,7 +161,7 @@ public sealed class BattleHud : Component
         hud.highCall.Pop.Owner.SiblingIndex = display.SiblingIndex;
         // "Show touches" is an option for menus and fights alike.
         if (Saved.common.screen.isTapEffectView_ && ring.Setting.mode is not (Mode.ArtsPreview or Mode.BattlePreview))
-            BattleTapEffect.Build(ui, hands).SetParent(root, keepWorld: false);
+            BattleTapEffect.Build(ui, hands).SetParent(root);
         return root.Add(hud);
 
         (Text, Animator) Call(float height)
@@ -170,7 +170,7 @@ public sealed class BattleHud : Component
             word.Overflow = Overflow.Fit;
             var announce = ui.Node("announce", 1080, 240, word);
             announce.Add(new CanvasGroup { Alpha = 0 });
-            announce.SetParent(root, keepWorld: false);
+            announce.SetParent(root);
             UiKit.At(announce, .5f, height);
             return (word, announce.Add(new Animator()));
         }

@@ -26,7 +26,7 @@ public sealed class BattleTapEffect : Component
         var hold = ui.Node("hold", 160, 160, UiKit.At(ui.Picture(BattleLooks.TouchRing, 160, 160), .5f, .5f));
         foreach (var mark in new[] { tap, hold })
         {
-            mark.SetParent(root, keepWorld: false);
+            mark.SetParent(root);
             mark.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         }
         var bursting = tap.Add(new Animator());

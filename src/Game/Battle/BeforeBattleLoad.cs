@@ -50,7 +50,7 @@ public sealed class BeforeBattleLoad : SceneBase
         var content = ui.Node("sides", 1080, 1920);
         var word = ui.BigWord("VS", width: 600);
         var sail = ui.Picture(BattleLooks.Sail(isWon: true), 1120, 160);
-        UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner, keepWorld: false);
+        UiKit.At(word, .5f, .5f, -86, 6).Owner.SetParent(sail.Owner);
         var bars = ui.Node("bars", 1080, BarsHeight);
         var (tips, sky) = (TipLine.Make(ui), ui.Backdrop(Grounds.Versus));
         return ui.Screen(
@@ -229,11 +229,11 @@ public sealed class BeforeBattleLoad : SceneBase
     {
         var (bar, fill, lost) = Root.Ui.Gauge(width, 30, isOpponent ? (0xFF9AA8, Tint.Coral) : (Tint.LimeHigh, Tint.Lime), 0);
         lost.Enabled = false;
-        UiKit.At(bar, .5f, .5f, x).SetParent(bars, keepWorld: false);
+        UiKit.At(bar, .5f, .5f, x).SetParent(bars);
         var label = Root.Ui.Label(name, new TextStyle(28, 800) { Outline = 4 }, width: width, align: Align.Center);
-        UiKit.At(label, .5f, .5f, x, 38).Owner.SetParent(bars, keepWorld: false);
+        UiKit.At(label, .5f, .5f, x, 38).Owner.SetParent(bars);
         var progress = Root.Ui.Label("", new TextStyle(24, 800) { Outline = 4 }, width: width, align: Align.Center);
-        UiKit.At(progress, .5f, .5f, x).Owner.SetParent(bars, keepWorld: false);
+        UiKit.At(progress, .5f, .5f, x).Owner.SetParent(bars);
         return (fill, progress);
     }
 
@@ -253,11 +253,11 @@ public sealed class BeforeBattleLoad : SceneBase
         var name = ui.Label(cast.Name, new TextStyle(36 + size * .04f, 900) { Lean = .2f, Outline = 6 }, width: size, align: Align.Center);
         var card = ui.Node(cast.Name, size, size + NameHeight);
         card.Add(new CanvasGroup { Alpha = 0 });
-        UiKit.TopLeft(portrait, 0, 0).SetParent(card, keepWorld: false);
-        UiKit.TopLeft(name, 0, size + 8).SetParent(card, keepWorld: false);
+        UiKit.TopLeft(portrait, 0, 0).SetParent(card);
+        UiKit.TopLeft(name, 0, size + 8).SetParent(card);
         if (about is { } words)
-            UiKit.At(ui.Tag(words, (Tint.LimeHigh, Tint.Lime), height: 48), .5f, 1).Owner.SetParent(card, keepWorld: false);
-        UiKit.TopLeft(card, x - size / 2f, y - (size + NameHeight) / 2f).SetParent(content, keepWorld: false);
+            UiKit.At(ui.Tag(words, (Tint.LimeHigh, Tint.Lime), height: 48), .5f, 1).Owner.SetParent(card);
+        UiKit.TopLeft(card, x - size / 2f, y - (size + NameHeight) / 2f).SetParent(content);
         var animator = card.Add(new Animator());
         animator.AddState("in", Move.Fade(0, 1, .2f).With(Move.Slide(new(isOwn ? -260 : 260, 0), default, .32f, Eases.OutBack)));
         animator.Play("in");

@@ -16,8 +16,8 @@ public sealed class ChosenMark : Component
     public static ChosenMark Build(UiKit ui, SceneObject on, float x, float y)
     {
         var disc = ui.Picture(BattleLooks.CardOrder, Size, Size);
-        UiKit.At(ui.Icon("check", Sign, Tint.Ink), .5f, .5f).Owner.SetParent(disc.Owner, keepWorld: false);
-        UiKit.At(disc, .5f, .5f, x, y).Owner.SetParent(on, keepWorld: false);
+        UiKit.At(ui.Icon("check", Sign, Tint.Ink), .5f, .5f).Owner.SetParent(disc.Owner);
+        UiKit.At(disc, .5f, .5f, x, y).Owner.SetParent(on);
         var pop = disc.Owner.Add(new Animator());
         pop.AddState("show", Move.Scale(1.9f, 1, .24f, Eases.OutBack));
         disc.Owner.Active = false;

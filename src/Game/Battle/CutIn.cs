@@ -50,12 +50,12 @@ public sealed class CutIn : Component
             !isRight ? 130
             : words == "" ? Width - 130
             : 190;
-        UiKit.At(portrait, 0, .5f, x, 8).Owner.SetParent(band, keepWorld: false);
+        UiKit.At(portrait, 0, .5f, x, 8).Owner.SetParent(band);
         var name = ui.Label(words, new TextStyle(64, 900) { Lean = .2f, Outline = 7 }, Tint.White, WordsWidth, Align.Left);
         name.Overflow = Overflow.Fit;
-        UiKit.At(name, 0, .5f, (isRight ? 300 : 240) + WordsWidth / 2, 0).Owner.SetParent(band, keepWorld: false);
+        UiKit.At(name, 0, .5f, (isRight ? 300 : 240) + WordsWidth / 2, 0).Owner.SetParent(band);
         band.Add(new CanvasGroup());
-        band.SetParent(parent, keepWorld: false);
+        band.SetParent(parent);
         UiKit.At(band, .5f, height, isRight ? Aside : -Aside);
         var from = new Vector2(isRight ? Way : -Way, 0);
         var sailing = band.Add(new Animator { DeltaTime = () => Delta(team.battle, band.World) });

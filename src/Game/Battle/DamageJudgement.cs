@@ -17,7 +17,7 @@ public static class DamageJudgement
         var panel = ui.Surface(Surfaces.Glass(46), 940, 200).Owner;
         Show(Localization.Id.SentDmgJudgement_SentDamage, sentDamage, result == Result.Win, -Aside);
         Show(Localization.Id.SentDmgJudgement_ReceivedDamage, receivedDamage, result == Result.Lose, Aside);
-        panel.SetParent(parent, keepWorld: false);
+        panel.SetParent(parent);
         UiKit.At(panel, .5f, BelowCall);
         var move = Move.Fade(0, 1, .15f).With(Move.Scale(.9f, 1, .2f, Eases.OutBack)).Then(Move.Hold(Stays)).Then(Move.Fade(1, 0, .2f));
         ui.States(panel, ("in", move)).Play("in");
@@ -32,8 +32,8 @@ public static class DamageJudgement
                 420,
                 Align.Center
             );
-            UiKit.At(words, .5f, .5f, x, 52).Owner.SetParent(panel, keepWorld: false);
-            UiKit.At(sum, .5f, .5f, x, -24).Owner.SetParent(panel, keepWorld: false);
+            UiKit.At(words, .5f, .5f, x, 52).Owner.SetParent(panel);
+            UiKit.At(sum, .5f, .5f, x, -24).Owner.SetParent(panel);
         }
     }
 }

@@ -48,7 +48,7 @@ public sealed class EnergyGauge : Component
                     }
                 )
             );
-            UiKit.TopLeft(line, 6 + (width - 24) * i / (float)Blocks, 7).SetParent(bar, keepWorld: false);
+            UiKit.TopLeft(line, 6 + (width - 24) * i / (float)Blocks, 7).SetParent(bar);
         }
         var amount = ui.Label(
             "",
@@ -66,9 +66,9 @@ public sealed class EnergyGauge : Component
         var flashing = amount.Owner.Add(new Animator());
         flashing.AddState("full", Move.Scale(1.4f, 1, .3f, Eases.OutCubic));
         var root = ui.Node("energy", 1030, 60);
-        UiKit.TopLeft(ui.Icon("bolt", 62, Tint.Gold), 0, -1).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(bar, 61, 0).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(amount, 881, -20).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(ui.Icon("bolt", 62, Tint.Gold), 0, -1).SetParent(root);
+        UiKit.TopLeft(bar, 61, 0).SetParent(root);
+        UiKit.TopLeft(amount, 881, -20).SetParent(root);
         return root.Add(new EnergyGauge(team, sounds, fill, amount, flashing)).Owner;
     }
 

@@ -52,7 +52,7 @@ public sealed class FighterPlate : Component
         Put(portrait, isRight ? Width - Face : 0, 0);
         Put(health, isRight ? gauge + 12 : gauge + width - 266, 0);
         wind = WindSign.Build(ui, 46);
-        UiKit.TopLeft(wind, isRight ? 4 : Face - 50, Face - 48).SetParent(portrait.Owner, keepWorld: false);
+        UiKit.TopLeft(wind, isRight ? 4 : Face - 50, Face - 48).SetParent(portrait.Owner);
         for (var i = 0; i < (team.isLocalTeam ? 0 : MostStocks); i++)
         {
             var stock = ui.Surface(Surfaces.Slat("stock", 20, (0xFFF0A8, Tint.Gold), edge: .6f), 40, 20);
@@ -76,7 +76,7 @@ public sealed class FighterPlate : Component
         void Put(Element element, float x, float y)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(root, keepWorld: false);
+            element.Object.SetParent(root);
         }
     }
 

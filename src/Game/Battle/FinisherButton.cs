@@ -35,21 +35,21 @@ public sealed class FinisherButton : Component
         var glow = ui.Picture(BattleLooks.FinisherGlow, Size, Size);
         var face = ui.Picture(BattleLooks.Finisher(isReady: false), Size, Size);
         var word = ui.Label("", Style.OnPicture, width: 200, align: Align.Center);
-        UiKit.At(glow, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(KeyCap.Build(ui, BattleHands.Finisher), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
+        UiKit.At(glow, .5f, .5f).Owner.SetParent(root);
+        UiKit.At(face, .5f, .5f).Owner.SetParent(root);
+        UiKit.At(word, .5f, .5f, 0, -106).Owner.SetParent(face.Owner);
+        UiKit.At(KeyCap.Build(ui, BattleHands.Finisher), .5f, .5f, -62, 60).SetParent(face.Owner);
         var touch = ui.Pressable(face);
         touch.seType = ButtonExpansion.SeType.None;
         touch.onClick += onPress;
         var flags = ui.Node("flags", 162, 26);
         var button = new FinisherButton(team, face, glow, word, ChosenMark.Build(ui, root, 66, 66)) { Sounds = sounds, Flags = flags };
-        flags.SetParent(root, keepWorld: false);
+        flags.SetParent(root);
         UiKit.At(flags, .5f, .5f, 0, 98);
         for (var i = 0; i < button.pennants.Length; i++)
         {
             var look = ui.Picture(BattleLooks.Pennant(isThere: false), 26, 24);
-            UiKit.At(look, .5f, .5f, (i - 3) * 22.5f).Owner.SetParent(flags, keepWorld: false);
+            UiKit.At(look, .5f, .5f, (i - 3) * 22.5f).Owner.SetParent(flags);
             var pop = look.Owner.Add(new Animator());
             pop.AddState("gain", Move.Scale(2.6f, 1, .3f, Eases.OutBack));
             pop.AddState("given", Move.Slide(new(0, 90), default, .4f, Eases.OutCubic).With(Move.Fade(0, 1, .2f)));

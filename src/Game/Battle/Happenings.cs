@@ -36,7 +36,7 @@ public sealed class Happenings
                 PopUps.Build(ui, ring, team, HealthPause, hasPlate: false)
             );
             foreach (var part in new[] { side.Effects, side.Health })
-                part.Owner.SetParent(parent, keepWorld: false);
+                part.Owner.SetParent(parent);
             return side;
         }
     }

@@ -35,7 +35,7 @@ public sealed class HealthBar : Component
     {
         var (bar, fill, lost) = ui.Gauge(width, height, Fill);
         var under = ui.GaugePart("under", width, height, Fill);
-        under.Owner.SetParent(bar, keepWorld: false);
+        under.Owner.SetParent(bar);
         under.Owner.SiblingIndex = 0;
         if (isMirrored)
             bar.Transform.LocalScale = new(-1, 1, 1);
@@ -47,7 +47,7 @@ public sealed class HealthBar : Component
             90,
             isMirrored ? Align.Right : Align.Left
         );
-        UiKit.At(count, isMirrored ? 1 : 0, .5f, isMirrored ? -66 : 66).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(count, isMirrored ? 1 : 0, .5f, isMirrored ? -66 : 66).Owner.SetParent(root);
         var moving = root.Add(new Animator());
         moving.AddState("hit", Move.Scale(1.03f, 1, .12f, Eases.OutCubic));
         moving.AddState("break", Move.Scale(1.12f, 1, .3f, Eases.OutCubic));

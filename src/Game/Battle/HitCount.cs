@@ -41,8 +41,8 @@ public sealed class HitCount : Component
         this.target = target;
         SceneObject upper = ui.Node("combo", Width, 84),
             lower = ui.Node("total", Width, 66);
-        UiKit.TopLeft(upper, 0, 0).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(lower, 0, 84).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(upper, 0, 0).SetParent(root);
+        UiKit.TopLeft(lower, 0, 84).SetParent(root);
         var figure = new TextStyle(84, 900)
         {
             Lean = .2f,
@@ -69,7 +69,7 @@ public sealed class HitCount : Component
         static T Put<T>(SceneObject row, T element)
             where T : Graphic
         {
-            element.Owner.SetParent(row, keepWorld: false);
+            element.Owner.SetParent(row);
             return UiKit.At(element, 0, .5f);
         }
     }

@@ -73,13 +73,13 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
     public void Head(HudGroup group, Element element, float x, float y)
     {
         UiKit.TopLeft(element, x, y);
-        element.Object.SetParent(PartOf(group, isAbove: true).Head, keepWorld: false);
+        element.Object.SetParent(PartOf(group, isAbove: true).Head);
     }
 
     /// <summary>Adds an element above the lower edge, in units from the middle and from below.</summary>
     public void Foot(HudGroup group, Element element, float x, float fromBelow)
     {
-        element.Object.SetParent(PartOf(group, isAbove: false).Root, keepWorld: false);
+        element.Object.SetParent(PartOf(group, isAbove: false).Root);
         UiKit.At(element.Object, .5f, 0, x, fromBelow);
     }
 
@@ -89,7 +89,7 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
         var picture = ui.Picture(look(isWide));
         bands.Add((picture, look));
         var band = picture.Owner;
-        band.SetParent(PartOf(groups, isAbove).Root, keepWorld: false);
+        band.SetParent(PartOf(groups, isAbove).Root);
         (band.Rect.AnchorMin, band.Rect.AnchorMax) = (new(0, isAbove ? 1 : 0), new(1, isAbove ? 1 : 0));
         (band.Rect.SizeDelta, band.Rect.AnchoredPosition) = (new(0, height), new(0, isAbove ? -height / 2 : height / 2));
     }
@@ -100,9 +100,9 @@ public sealed class HudFrame(UiKit ui, SceneObject root) : Component
             return known;
         SceneObject node = ui.Node($"{groups}", 0, 0),
             head = ui.Node("head", 1080, 10);
-        node.SetParent(root, keepWorld: false);
+        node.SetParent(root);
         node.Rect.Stretch();
-        head.SetParent(node, keepWorld: false);
+        head.SetParent(node);
         UiKit.At(head, .5f, 1, 0, -5);
         parts.Add(new(groups, node, head, node.Add(new CanvasGroup { Alpha = 0 }), isAbove));
         return parts[^1];

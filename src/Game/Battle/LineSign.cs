@@ -25,9 +25,9 @@ public sealed class LineSign : Component
         var words = ui.Label("", new TextStyle(30, 800) { Lean = .1f }, width: Width - 110);
         words.Overflow = Overflow.Fit;
         var face = ui.Surface(Surfaces.Slat("line", Height, (0xFF8A6A, Tint.CoralDeep)), Width, Height);
-        UiKit.At(ui.Icon("warn", 40, Tint.White, Tint.White), 0, .5f, 48, 0).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(words, .5f, .5f, 34, 0).Owner.SetParent(face.Owner, keepWorld: false);
-        face.Owner.SetParent(parent, keepWorld: false);
+        UiKit.At(ui.Icon("warn", 40, Tint.White, Tint.White), 0, .5f, 48, 0).Owner.SetParent(face.Owner);
+        UiKit.At(words, .5f, .5f, 34, 0).Owner.SetParent(face.Owner);
+        face.Owner.SetParent(parent);
         var group = face.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         face.Owner.Add(new LineSign(battle, face.Owner, group, words));
     }

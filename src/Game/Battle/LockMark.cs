@@ -10,7 +10,7 @@ public sealed class LockMark(Animator moving) : Component
     public static LockMark Build(UiKit ui, SceneObject on, int size)
     {
         var root = ui.Node("lock", size, size, UiKit.At(ui.Picture(BattleLooks.Lock(size), size, size), .5f, .5f));
-        UiKit.At(root, .5f, .5f).SetParent(on, keepWorld: false);
+        UiKit.At(root, .5f, .5f).SetParent(on);
         root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var moving = root.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .1f).With(Move.Scale(2, 1, .24f, Eases.OutBack)));

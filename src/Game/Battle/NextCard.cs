@@ -52,7 +52,7 @@ public sealed class NextCard : Component
                     UiKit.At(seal, .5f, .5f),
                 ]
         )
-            part.Object.SetParent(face.Owner, keepWorld: false);
+            part.Object.SetParent(face.Owner);
         var shown = ui.Node("next card", 190, Height, UiKit.At(word, 0, .5f, 50), UiKit.At(face, 1, .5f, -Width / 2f));
         var moving = shown.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .08f).With(Move.Scale(1.5f, 1, .24f, Eases.OutBack)));

@@ -48,7 +48,7 @@ public sealed class PopUps : Component
             var icon = ui.Picture(Surfaces.Icon("star", IconSize), IconSize, IconSize);
             var word = ui.Node("pop-up", 560, Height, UiKit.At(plate, .5f, .5f), UiKit.At(icon, .5f, .5f), UiKit.At(text, .5f, .5f));
             word.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-            word.SetParent(root, keepWorld: false);
+            word.SetParent(root);
             // Seconds. Names of effects take longer to read than numbers, and a plate rises far enough for the next one. A number is gone
             // before slow poison or recovery brings the next one; numbers that come together stand one below the other.
             var rises = hasPlate ? 1.8f : .95f;

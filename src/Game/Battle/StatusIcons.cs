@@ -27,7 +27,7 @@ public sealed class StatusIcons : Component
             var sign = ui.Picture(BattleLooks.Status(default), Size, Size);
             var count = ui.Label("", new TextStyle(26, 900) { Outline = 5 }, width: Size + 10, align: Align.Center);
             var cell = ui.Node("status icon", Size, Size, UiKit.At(sign, .5f, .5f), UiKit.At(count, .5f, 0, 0, 2));
-            UiKit.TopLeft(cell, isRight ? width - Size - i * Step : i * Step, 0).SetParent(root, keepWorld: false);
+            UiKit.TopLeft(cell, isRight ? width - Size - i * Step : i * Step, 0).SetParent(root);
             cell.Active = false;
             var pop = cell.Add(new Animator());
             pop.AddState("in", Move.Scale(0, 1, .24f, Eases.OutBack));

@@ -30,10 +30,8 @@ public sealed class VanishGauge : Component
         var (bar, fill, lost) = ui.Gauge(300, 26, (0xB8FFF8, Tint.Aqua));
         lost.Enabled = false;
         var root = ui.Node("evade", 410, 50);
-        UiKit.TopLeft(bar, 104, 14).SetParent(root, keepWorld: false);
-        UiKit
-            .TopLeft(ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100), 8, 8)
-            .SetParent(root, keepWorld: false);
+        UiKit.TopLeft(bar, 104, 14).SetParent(root);
+        UiKit.TopLeft(ui.Label(Texts.Btl.Evade, new TextStyle(28, 800) { Outline = 4 }, width: 100), 8, 8).SetParent(root);
         var flashing = bar.Add(new Animator());
         flashing.AddState("full", Move.Scale(1.12f, 1, .2f, Eases.OutCubic));
         return root.Add(new VanishGauge(team, fill, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), flashing)).Owner;

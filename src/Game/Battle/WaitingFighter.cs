@@ -37,16 +37,16 @@ public sealed class WaitingFighter : Component
     {
         (this.team, this.place, this.castOf) = (team, place, castOf);
         portrait = ui.Picture(BattleLooks.Portrait(castOf(team.teamInfo.battleCharacters[place]), Face), Face, Face);
-        UiKit.TopLeft(portrait, 16, 28).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(portrait, 16, 28).SetParent(root);
         moving = FighterPlate.Changing(portrait);
         (var bar, fill, lost) = ui.Gauge(84, 18, HealthBar.Fill);
-        UiKit.TopLeft(bar, 14, 110).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(bar, 14, 110).SetParent(root);
         cool = OnFace(ui.Picture(BattleLooks.CoolTime, Face, Face));
         (cool.Type, cool.FillMethod, cool.FillAmount) = (ImageType.Filled, FillMethod.Radial360, 0);
         wait = OnFace(ui.Label("", new TextStyle(34, 900) { Outline = 5 }, width: Face, align: Align.Center));
         seal = LockMark.Build(ui, portrait.Owner, 56);
         wind = WindSign.Build(ui, 32);
-        UiKit.At(wind.Owner, .5f, .5f, 25, -25).SetParent(portrait.Owner, keepWorld: false);
+        UiKit.At(wind.Owner, .5f, .5f, 25, -25).SetParent(portrait.Owner);
         stocks = OnFace(ui.Label("", new TextStyle(28, 900) { Outline = 5 }, Tint.GoldHigh, 40, Align.Center), -25, -25);
         mark = WaitingMark.Build(ui, portrait.Owner);
         chosen = ChosenMark.Build(ui, portrait.Owner, 34, 34);
@@ -54,7 +54,7 @@ public sealed class WaitingFighter : Component
         T OnFace<T>(T part, float x = 0, float y = 0)
             where T : Graphic
         {
-            UiKit.At(part, .5f, .5f, x, y).Owner.SetParent(portrait.Owner, keepWorld: false);
+            UiKit.At(part, .5f, .5f, x, y).Owner.SetParent(portrait.Owner);
             return part;
         }
     }
@@ -73,7 +73,7 @@ public sealed class WaitingFighter : Component
         }
         var all = root.Add(new WaitingFighter(ui, root, team, place, castOf));
         if (change != null)
-            UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Friends[place - 1]), 68, 12).SetParent(root, keepWorld: false);
+            UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Friends[place - 1]), 68, 12).SetParent(root);
         return all;
     }
 

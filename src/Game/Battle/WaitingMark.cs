@@ -28,7 +28,7 @@ public sealed class WaitingMark : Component
         var root = ui.Node("mark", 58, 58, UiKit.At(sign, .5f, .5f));
         root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         var visibility = ui.Node("marks", 58, 58, UiKit.At(root, .5f, .5f));
-        UiKit.At(visibility, .5f, .5f).SetParent(on, keepWorld: false);
+        UiKit.At(visibility, .5f, .5f).SetParent(on);
         var rising = root.Add(new Animator());
         Move Rise(float way) =>
             Move.Fade(0, 1, .08f)

@@ -274,8 +274,8 @@ public sealed class CargoRankingMatchingResultDialog : CargoAnnouncement
             UiKit.At(TapHint(ui), .5f, 0, 0, 70)
         );
         foreach (var part in words.Concat(names.Concat(points).Select(static text => text.Owner)))
-            part.SetParent(page, keepWorld: false);
-        UiKit.At(confetti.Owner, .5f, .5f).SetParent(page, keepWorld: false);
+            part.SetParent(page);
+        UiKit.At(confetti.Owner, .5f, .5f).SetParent(page);
         return ui.Dialog(
             page,
             new CargoRankingMatchingResultDialog

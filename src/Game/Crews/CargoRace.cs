@@ -56,7 +56,7 @@ public sealed class CargoRace : Component
             UiKit.At(name, side, 1, sign * 290, -66);
             UiKit.At(points, side, 1, sign * 290, -124);
             foreach (var part in new Element[] { emblem, name, points })
-                part.Object.SetParent(surface.Owner, keepWorld: false);
+                part.Object.SetParent(surface.Owner);
             emblem.button!.onClick += () => race.onPress?.Invoke(side == 0);
             return new(emblem, name, points);
         }

@@ -44,8 +44,8 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
         var markWords = Line(Style.Cell, Tint.Ink);
         var mark = ui.Surface(RowCell.PlaceGround(1), 200, RowCell.PlaceHeight, UiKit.At(markWords, .5f, .5f));
         // What only some pages show takes no room of its own, so that the button stays under the finger.
-        UiKit.At(mark, .5f, .5f).Owner.SetParent(place.Owner, keepWorld: false);
-        UiKit.At(none, .5f, .5f).Owner.SetParent(items.Owner, keepWorld: false);
+        UiKit.At(mark, .5f, .5f).Owner.SetParent(place.Owner);
+        UiKit.At(none, .5f, .5f).Owner.SetParent(items.Owner);
         var back = ui.IconButton("back", size: 84);
         back.onClick += () => dialog.Turn(-1);
         var next = ui.Button("", out var nextWords, width: 620, height: 112);

@@ -130,7 +130,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         Badge BadgeOn(SceneObject owner)
         {
             var sign = UiKit.At(ui.Badge("0", 48), 1, 1, -20, -8);
-            sign.Owner.SetParent(owner, keepWorld: false);
+            sign.Owner.SetParent(owner);
             return sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
         }
 

@@ -29,7 +29,7 @@ internal sealed class DebugAR : Component
         }
         var panel = ui.Node("summon's guest", 0, 0, UiKit.At(ui.Column(20, rows), .5f, .5f, 0, 200));
         panel.Add(new Canvas { SortingOrder = short.MaxValue });
-        panel.SetParent(root, keepWorld: false);
+        panel.SetParent(root);
         panel.SetLayer(GeneralRoot.PanelLayer);
         panel.Active = false;
         return new() { panel = panel, sliders = sliders };

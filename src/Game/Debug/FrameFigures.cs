@@ -29,7 +29,7 @@ internal sealed class FrameFigures : Component
         var words = UiKit.At(ui.Label("", new TextStyle(26, 800) { Outline = 3 }, Tint.White, 1040, Align.Center), .5f, 1, 0, -20);
         words.Owner.Active = false;
         var canvas = ui.Node("figures", 0, 0, words).Add(new Canvas { SortingOrder = short.MaxValue });
-        canvas.Owner.SetParent(root, keepWorld: false);
+        canvas.Owner.SetParent(root);
         canvas.Owner.SetLayer(GeneralRoot.PanelLayer);
         return new() { words = words };
     }

@@ -148,7 +148,7 @@ public sealed partial class WidgetGallery
         {
             shown?.Destroy();
             shown = things[index].Make();
-            shown?.SetParent(figures.Camera.Owner, keepWorld: false);
+            shown?.SetParent(figures.Camera.Owner);
         });
     }
 

@@ -61,7 +61,7 @@ public sealed partial class WidgetGallery : SceneBase
             return;
         }
         var root = built[page] = Ui.Node(pages[page].Name, 1080, 1920);
-        root.SetParent(Place, keepWorld: false);
+        root.SetParent(Place);
         pages[page].Build(Ui, root);
     }
 
@@ -69,6 +69,6 @@ public sealed partial class WidgetGallery : SceneBase
     private static void Put(SceneObject page, float x, float y, Element element)
     {
         UiKit.TopLeft(element, x, y);
-        element.Object.SetParent(page, keepWorld: false);
+        element.Object.SetParent(page);
     }
 }

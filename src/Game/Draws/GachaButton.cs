@@ -57,7 +57,7 @@ public sealed class GachaButton : Component
                 UiKit.At(badge.Owner, 1, 1, -22, -30),
             }
         )
-            part.SetParent(button.Owner, keepWorld: false);
+            part.SetParent(button.Owner);
         var made = button.Owner.Add(
             new GachaButton
             {

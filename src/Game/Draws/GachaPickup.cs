@@ -66,7 +66,7 @@ public sealed class GachaPickup : SceneBase
     {
         GachaPickup screen = null!;
         var page = ui.Node("page", 1080, 1920);
-        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
+        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page);
         var card = ui.Art(1080, 1504);
         var touch = ui.Node("flick", 1080, 1200).Add(new TouchArea());
         var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
@@ -84,7 +84,7 @@ public sealed class GachaPickup : SceneBase
         Put(0, 1080, ui.ShadeBelow());
         var back = ui.WayBack();
         back.onClick += () => screen.Root.Back();
-        back.Owner.SetParent(page, keepWorld: false);
+        back.Owner.SetParent(page);
         Way("info", 956, 44, 96, () => screen.OnDetailOpen());
         var (previous, next) = (ui.IconButton("back", size: 96), ui.IconButton("next", size: 96));
         previous.seType = next.seType = ButtonExpansion.SeType.Arrow;
@@ -126,13 +126,13 @@ public sealed class GachaPickup : SceneBase
             const float width = 324;
             var button = ui.Button("", out var words, ButtonLook.Light, width, 116);
             var face = ui.Picture(BattleLooks.Card(BattleLooks.CardKinds[card]), 66, 82);
-            UiKit.At(face, 0, .5f, 52).Owner.SetParent(button.Owner, keepWorld: false);
+            UiKit.At(face, 0, .5f, 52).Owner.SetParent(button.Owner);
             UiKit.At(words, .5f, .5f, 42);
             words.Owner.Rect.Width = width - 140;
             words.Overflow = Overflow.Fit;
             button.onClick += show;
             var finish = ui.Tag(Texts.Btl.GreatFinish, (Tint.GoldHigh, Tint.Gold), height: 36).Owner;
-            UiKit.At(finish, 1, 1, -finish.Rect.Width / 2, 0).SetParent(button.Owner, keepWorld: false);
+            UiKit.At(finish, 1, 1, -finish.Rect.Width / 2, 0).SetParent(button.Owner);
             return new(button, face, words, finish);
         }
         const int Special = 2,

@@ -74,7 +74,7 @@ public sealed class GachaTop : SceneBase, IBannerTarget
                 .Select(tab =>
                 {
                     var badge = ui.Badge("0", 40);
-                    UiKit.At(badge.Owner, 1, 1, -22, -4).SetParent(tab.Owner, keepWorld: false);
+                    UiKit.At(badge.Owner, 1, 1, -22, -4).SetParent(tab.Owner);
                     return badge.Owner.Add(new Badge { numberText = badge.Owner.GetInChildren<Text>()! });
                 }),
         ];

@@ -63,7 +63,7 @@ public sealed class GachaTopPage : Component
         const int SideButton = 100;
         GachaTopPage made = null!;
         var page = ui.Node("draw", 1080, 1920);
-        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page, keepWorld: false);
+        void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page);
 
         var banner = ui.Art(300, 164, 24);
         var (light, figure) = (ui.SunFlash(1240), ui.Figure(1080, FigureHeight));
@@ -118,7 +118,7 @@ public sealed class GachaTopPage : Component
         limited.Overflow = Overflow.Fit;
         var limitedPlate = ui.Surface(Surfaces.Slat("limited draw", 50, (Tint.GoldHigh, Tint.Gold), shadow: .36f), 340, 50, limited).Owner;
         Put(0, TitleTop, title);
-        UiKit.TopLeft(limitedPlate, 40, -104).SetParent(title, keepWorld: false);
+        UiKit.TopLeft(limitedPlate, 40, -104).SetParent(title);
         Put(28, 1322, stepBase);
         Put(28, 1364, lockPanel);
         Put(22, 1560, context);

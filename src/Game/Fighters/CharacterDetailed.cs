@@ -338,7 +338,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         ShowContents(false);
         hand.IsCovered = true;
         picture = ui.Illustration(characterId, 1080, 1920, isAwakened, heroForm);
-        picture.Owner.SetParent(hand.Owner, keepWorld: false);
+        picture.Owner.SetParent(hand.Owner);
         UiKit.TopLeft(picture, 0, -FigureTop);
         // Fighters that the player doesn't have stand in the dark.
         if (Player.unit.GetUnit(characterId) == null)
@@ -353,7 +353,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
             isPlain = isAwakened;
             ShowPicture(!isAwakened);
         };
-        UiKit.TopLeft(other, 944, 1770).SetParent(picture.Owner, keepWorld: false);
+        UiKit.TopLeft(other, 944, 1770).SetParent(picture.Owner);
     }
 
     private void HidePicture()

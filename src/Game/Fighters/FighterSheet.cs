@@ -136,8 +136,7 @@ public sealed class FighterSheet : Component
         sheet.Turned(0);
         return sheet;
 
-        static void Put(SceneObject into, float x, float y, Element element) =>
-            UiKit.TopLeft(element, x, y).SetParent(into, keepWorld: false);
+        static void Put(SceneObject into, float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(into);
     }
 
     /// <summary>Another face is shown.</summary>

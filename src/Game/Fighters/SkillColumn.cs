@@ -114,7 +114,7 @@ public sealed class SkillColumn : Component
         while (rows.Count < skills.Count)
         {
             rows.Add(make());
-            rows[^1].Owner.SetParent(Owner, keepWorld: false);
+            rows[^1].Owner.SetParent(Owner);
         }
         var y = 0f;
         foreach (var (i, row) in rows.Index())

@@ -39,7 +39,7 @@ public sealed class BoardTabs : Component
                 var full = UiKit.At(ui.Icon("check", 30, Tint.White), 1, .5f, -SideOf(tab), SignHeight);
                 var crown = ui.Icon("crown", 30, Tint.White, Tint.White);
                 foreach (var part in new[] { share.Owner, full.Owner, crown.Owner })
-                    part.SetParent(tab.Owner, keepWorld: false);
+                    part.SetParent(tab.Owner);
                 var moves = ui.States(
                     full.Owner,
                     ("complete", Move.Scale(3, 1, .4f, Eases.OutBack)),

@@ -31,7 +31,7 @@ public sealed class BoostBoard : Component
         var content = ui.Node("board", BoardShape.Width, BoardShape.Height);
         content.Rect.Pin(new(0, 1), default, new(BoardShape.Width, BoardShape.Height));
         var (sky, arms) = (Part("sky", Width, WindowHeight), Part("arms", BoardShape.Width, BoardShape.Height));
-        arms.Owner.SetParent(content, keepWorld: false);
+        arms.Owner.SetParent(content);
         var window = ui.Surface(Surfaces.Glass(), Width, WindowHeight, sky.Owner, content);
         window.Owner.Add(new TouchArea());
         window.Owner.Add(new RectMask());
@@ -163,7 +163,7 @@ public sealed class BoostBoard : Component
         {
             var line = makeLine();
             var way = shape.Places[to] - shape.Places[from];
-            line.Owner.SetParent(content, keepWorld: false);
+            line.Owner.SetParent(content);
             UiKit.At(line, .5f, .5f, (shape.Places[from].X + shape.Places[to].X) / 2, (shape.Places[from].Y + shape.Places[to].Y) / 2);
             line.Owner.Rect.SizeDelta = new(way.Length(), 8);
             line.Owner.Transform.LocalRotation = Turn.Degrees(0, 0, MathF.Atan2(way.Y, way.X) * 180 / MathF.PI);
@@ -172,7 +172,7 @@ public sealed class BoostBoard : Component
         foreach (var (id, place) in shape.Places)
         {
             var panel = panels[id] = make(id);
-            panel.Owner.SetParent(content, keepWorld: false);
+            panel.Owner.SetParent(content);
             UiKit.At(panel, .5f, .5f, place.X, place.Y);
         }
     }

@@ -70,7 +70,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         left.onClick += () => screen.GoOn(-1);
         right.onClick += () => screen.GoOn(1);
         foreach (var part in new Element[] { UiKit.TopLeft(icon, 22, 22), UiKit.TopLeft(left, 22, 870), UiKit.TopLeft(right, 918, 870) })
-            part.Object.SetParent(view.Owner, keepWorld: false);
+            part.Object.SetParent(view.Owner);
         var (title, text) = (ui.Label("", Style.Cell, Tint.Text, 850), ui.Label("", Style.Caption, Tint.Soft, 850));
         foreach (var words in new[] { title, text })
             words.Overflow = Overflow.Fit;

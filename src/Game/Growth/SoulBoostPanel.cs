@@ -51,7 +51,7 @@ public sealed class SoulBoostPanel : Component
         var isCore = panel is BoardPlan.ClassUp or BoardPlan.AwakeningCore;
         var count = ui.Label("", new TextStyle(isCore ? 32 : 21, 900) { Outline = 4 }, Tint.White, size, Align.Center);
         count.Overflow = Overflow.Fit;
-        UiKit.At(count, .5f, 0, 0, isCore ? 26 : 12).Owner.SetParent(field.Owner, keepWorld: false);
+        UiKit.At(count, .5f, 0, 0, isCore ? 26 : 12).Owner.SetParent(field.Owner);
         var cursor = ui.Node("cursor", size + 24, size + 24).Add(new Image { Sprite = Cursor(size + 24), Enabled = false });
         var cursorAnimation = ui.States(
             cursor.Owner,

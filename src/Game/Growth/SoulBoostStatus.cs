@@ -33,8 +33,8 @@ public sealed class SoulBoostStatus : Component
             var name = ui.Label(words, new TextStyle(25, 700), Tint.Soft, half * .43f);
             name.Overflow = totals[i].Overflow = Overflow.Fit;
             var (x, y) = (i % 2 * (half + 30), i / 2 * RowHeight);
-            UiKit.TopLeft(name, x, y).SetParent(root, keepWorld: false);
-            UiKit.TopLeft(totals[i], x + half * .44f, y).SetParent(root, keepWorld: false);
+            UiKit.TopLeft(name, x, y).SetParent(root);
+            UiKit.TopLeft(totals[i], x + half * .44f, y).SetParent(root);
         }
         return root.Add(new SoulBoostStatus { totals = totals });
     }

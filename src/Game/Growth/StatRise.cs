@@ -37,7 +37,7 @@ public sealed class StatRise : Component
                     UiKit.At(ui.Icon("next", 24, Tint.Soft, Tint.Soft), 0, .5f, width * .71f),
                     after
                 );
-                row.SetParent(root, keepWorld: false);
+                row.SetParent(root);
                 return new Row(row, name, before, after);
             })
             .ToArray();

@@ -26,7 +26,7 @@ public sealed class AlignButton : Component
         foreach (var (text, y) in new[] { (name, -26), (time, -62) })
         {
             text.Overflow = Overflow.Fit;
-            UiKit.At(text, .5f, 0, 0, y).Owner.SetParent(button.Owner, keepWorld: false);
+            UiKit.At(text, .5f, 0, 0, y).Owner.SetParent(button.Owner);
         }
         var balls = new Image[Stamps];
         for (var i = 0; i < Stamps; i++)
@@ -40,7 +40,7 @@ public sealed class AlignButton : Component
                 16
             );
             balls[i].Owner.Rect.Stretch();
-            socket.Owner.SetParent(button.Owner, keepWorld: false);
+            socket.Owner.SetParent(button.Owner);
         }
         return button.Owner.Add(
             new AlignButton

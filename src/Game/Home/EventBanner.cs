@@ -53,7 +53,7 @@ public sealed class EventBanner : Component
             )
         );
         foreach (var part in new[] { UiKit.TopLeft(words, 32, 62), edge.Owner })
-            part.SetParent(picture.Owner, keepWorld: false);
+            part.SetParent(picture.Owner);
         var button = ui.Pressable(picture.Image);
         var item = ui.Node("banner", Width, Height, picture.Image)
             .Add(

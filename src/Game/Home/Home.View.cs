@@ -15,7 +15,7 @@ public sealed partial class Home
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(page, keepWorld: false);
+            element.Object.SetParent(page);
         }
 
         // The figure fades out above the banners, so that no legs show between them and the buttons.
@@ -86,7 +86,7 @@ public sealed partial class Home
             )
             {
                 UiKit.TopLeft(part, place.X, place.Y);
-                part.Object.SetParent(tile.Owner, keepWorld: false);
+                part.Object.SetParent(tile.Owner);
             }
             var button = ui.Pressable(tile);
             button.seType = ButtonExpansion.SeType.DesideXL;

@@ -55,7 +55,7 @@ public sealed partial class HomeDirectionFlow
         if (isFilm)
         {
             var skip = UiKit.At(Root.Ui.Button(Texts.Hom.Skip, ButtonLook.Night, 240, 92), 1, 1, -160, -110);
-            skip.Owner.SetParent(scene.content, keepWorld: false);
+            skip.Owner.SetParent(scene.content);
             skip.onClick += () =>
             {
                 isSkipped = true;
@@ -127,7 +127,7 @@ public sealed partial class HomeDirectionFlow
         SetSilent("M_SE");
         // Players of this screen stand still during the fight, and would never notice the end of the line.
         var voice = Root.Ui.Node("voice").Add(new SoundPlayer());
-        voice.Owner.SetParent(scene.content, keepWorld: false);
+        voice.Owner.SetParent(scene.content);
         voice.PlaySound(order.characterVoiceCue, 0, isVoice: true);
         yield return Wait.Until(() => !voice.IsPlayingAnything());
         General.Sounds.PlayFight(order.bgmName);
@@ -151,7 +151,7 @@ public sealed partial class HomeDirectionFlow
         if (!HasLogo)
             return null;
         var logo = UiKit.At(Root.Ui.BigWord(LogoWords, UiKit.WordLook.Prism, 1000), .5f, 1, 0, -210).Owner;
-        logo.SetParent(scene.content, keepWorld: false);
+        logo.SetParent(scene.content);
         return logo;
     }
 
@@ -159,7 +159,7 @@ public sealed partial class HomeDirectionFlow
     {
         var card = Root.Ui.DetailedCard(760, 1080);
         card.Setup(fighter);
-        UiKit.At(card, .5f, .5f, 0, 40).Owner.SetParent(scene.content, keepWorld: false);
+        UiKit.At(card, .5f, .5f, 0, 40).Owner.SetParent(scene.content);
         return card.Owner;
     }
 
@@ -168,7 +168,7 @@ public sealed partial class HomeDirectionFlow
         const float Length = .3f;
         var light = Root.Ui.Node("flash").Add(new Image { Color = Color.White });
         light.Owner.Rect.Stretch();
-        light.Owner.SetParent(scene.content, keepWorld: false);
+        light.Owner.SetParent(scene.content);
         atBrightest();
         yield return Tween.Between(scene, 1, 0, Length, alpha => light.Alpha = alpha);
         light.Owner.Destroy();
@@ -179,7 +179,7 @@ public sealed partial class HomeDirectionFlow
     {
         const float Foot = 250;
         var words = Root.Ui.Paragraph("", 960, new TextStyle(52, 900) { Lean = .12f, Outline = 8 }, Tint.White, Align.Center);
-        UiKit.At(words, .5f, 0, 0, Foot).Owner.SetParent(scene.content, keepWorld: false);
+        UiKit.At(words, .5f, 0, 0, Foot).Owner.SetParent(scene.content);
         return words;
     }
 

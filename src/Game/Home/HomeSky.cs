@@ -64,7 +64,7 @@ public sealed class HomeSky : Component
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(page, keepWorld: false);
+            element.Object.SetParent(page);
         }
 
         void Clouds(
@@ -112,7 +112,7 @@ public sealed class HomeSky : Component
                 Surfaces.Paint($"home sails {seed}", size, size, default, 2, (p, _) => p.Sails(p.Width / 2f, p.Height / 2f, width, haze))
             );
             UiKit.At(sails, .5f, .5f, mill * width / 100, (.04f * h) + Skies.HubHeight * width / 100);
-            sails.Owner.SetParent(land.Owner, keepWorld: false);
+            sails.Owner.SetParent(land.Owner);
             Put(x - w / 2f, y - h * .46f, land);
             sky.floating.Add(new(land.Owner.Rect, land.Owner.Rect.AnchoredPosition, new(6, 11), seconds));
             sky.mills.Add(new(sails.Transform, seconds * 1.4f));

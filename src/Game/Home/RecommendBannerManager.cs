@@ -39,8 +39,8 @@ public sealed class RecommendBannerManager : Component
         var area = ui.Node("recommended", Width, Height + 30);
         var (recommended, missions) = (MakeStrip(ui), MakeStrip(ui));
         foreach (var strip in new[] { recommended, missions })
-            UiKit.TopLeft(strip.Root, 0, 0).SetParent(area, keepWorld: false);
-        UiKit.At(dots, .5f, 0, 0, 14).Owner.SetParent(area, keepWorld: false);
+            UiKit.TopLeft(strip.Root, 0, 0).SetParent(area);
+        UiKit.At(dots, .5f, 0, 0, 14).Owner.SetParent(area);
         var manager = area.Add(
             new RecommendBannerManager
             {

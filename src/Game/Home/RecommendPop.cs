@@ -178,7 +178,7 @@ public sealed class RecommendPopViewer : Component
         );
         // What is touched beside its buttons is not the list below.
         panel.Add(new TouchArea());
-        panel.SetParent(screen.animationContller!.Owner, keepWorld: false);
+        panel.SetParent(screen.animationContller!.Owner);
         // Otherwise above the next things to do.
         if (screen.isRecommendPopAtTop)
             UiKit.At(panel, .5f, 1, 0, -Head - height / 2);

@@ -42,7 +42,7 @@ public sealed class ItemShelf : Component
                 name.Overflow = Overflow.Wrap;
                 icon.button!.raycastField!.IsTouchTarget = false;
                 var slot = ui.Node("slot", SlotWidth, SlotHeight, UiKit.At(icon, .5f, 1, 0, -IconSize / 2f), UiKit.At(name, .5f, 0, 0, 44));
-                slot.SetParent(root, keepWorld: false);
+                slot.SetParent(root);
                 return new Slot(
                     slot,
                     icon,

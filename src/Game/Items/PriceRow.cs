@@ -17,7 +17,7 @@ public sealed class PriceRow : Component
         var root = ui.Node("price", inLine * (size + Gap), size);
         var icons = Enumerable.Range(0, Most).Select(_ => ui.FrameIcon(size)).ToArray();
         foreach (var icon in icons)
-            icon.Owner.SetParent(root, keepWorld: false);
+            icon.Owner.SetParent(root);
         return root.Add(
             new PriceRow
             {

@@ -88,7 +88,7 @@ public sealed class DailyLoginBonus : DialogBase
                     (i % 3 - 1) * (CellWidth + Gap),
                     -244 - BannerHeight - CellHeight / 2f - i / 3 * (CellHeight + Gap)
                 )
-                .SetParent(box, keepWorld: false);
+                .SetParent(box);
         var decide = UiKit.At(ui.Button(Texts.Com.Choose, width: 560, height: 112), .5f, 0, 0, 110);
         var content = ui.Node("content", 0, 0, UiKit.At(box, .5f, 0, 0, Height / 2 + 200), decide);
         content.Rect.Stretch();
@@ -145,7 +145,7 @@ public sealed class DailyLoginBonus : DialogBase
                 (check, CellWidth / 2f - 44, -40),
             }
         )
-            UiKit.At(part.Object, .5f, 1, x, y).SetParent(field.Owner, keepWorld: false);
+            UiKit.At(part.Object, .5f, 1, x, y).SetParent(field.Owner);
         // The whole field is the button.
         icon.surface?.IsTouchTarget = false;
         icon.button!.raycastField!.IsTouchTarget = false;

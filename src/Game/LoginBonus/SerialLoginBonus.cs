@@ -211,7 +211,7 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
             ui.Confetti()
         );
         var tap = ui.Label(Texts.Hom.TapToGoOn, new TextStyle(34, 900) { Outline = 5 }, Tint.White, BoxDialogs.Inner, Align.Center);
-        UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner, keepWorld: false);
+        UiKit.At(confetti, .5f, .5f).Owner.SetParent(tap.Owner);
         return ui.Prize(
             "",
             frame => new SerialLoginBonusRewardDialog(frame)

@@ -94,7 +94,7 @@ public abstract class StampCard : DialogBase
         var message = ui.Label("", Style.Caption, Tint.Soft, CardWidth - 100, Align.Center);
         var (box, title) = ui.DialogBox(CardWidth, CardHeight + lift, UiKit.At(message, .5f, 0, 0, 48));
         if (head != null)
-            UiKit.At(head.Root, .5f, 1, 0, -132 - lift / 2 - 10).SetParent(box, keepWorld: false);
+            UiKit.At(head.Root, .5f, 1, 0, -132 - lift / 2 - 10).SetParent(box);
         for (var day = 0; day < Days; day++)
         {
             var wide = day == Days - 1 ? (CellWidth + Gap) / 2f : 0;
@@ -106,12 +106,12 @@ public abstract class StampCard : DialogBase
                     (day % 4 - 1.5f) * (CellWidth + Gap) + wide,
                     -132 - 44 - lift - CellHeight / 2f - day / 4 * (CellHeight + Gap + 20)
                 )
-                .SetParent(box, keepWorld: false);
+                .SetParent(box);
         }
         var flyer = ui.Art(150, 150);
         var confetti = ui.Confetti();
-        flyer.Owner.SetParent(box, keepWorld: false);
-        confetti.Owner.SetParent(box, keepWorld: false);
+        flyer.Owner.SetParent(box);
+        confetti.Owner.SetParent(box);
         var animation = ui.DialogStates(box);
 
         var words = ui.Label(Texts.Btl.Continue, new TextStyle(32, 800), width: 360, align: Align.Center);
@@ -149,7 +149,7 @@ public abstract class StampCard : DialogBase
                 (shine, -88),
             }
         )
-            UiKit.At(part.Object, .5f, 1, 0, y).SetParent(field.Owner, keepWorld: false);
+            UiKit.At(part.Object, .5f, 1, 0, y).SetParent(field.Owner);
         stamp.Owner.Rect.AnchoredPosition += new Vector2(18, 0);
         shine.Rect.AnchoredPosition += new Vector2(width / 2f - 40, 0);
         ui.States(

@@ -132,7 +132,7 @@ public sealed class MoviePlayerDialog : DialogBase
         seekBar.Owner.Parent!.Active = timeText.Owner.Active = !isLive;
         film = row == null ? null : Film.Create(ui, row.movie_url);
         isError = film == null;
-        film?.Owner.SetParent(stage, keepWorld: false);
+        film?.Owner.SetParent(stage);
         ShowMode(isHome || row?.rect_type == 0 ? PlayerMode.Landscape : PlayerMode.Portrait);
     }
 

@@ -30,7 +30,7 @@ public abstract class LevelRewardDialog : BoxDialog
         );
         LevelRewardDialog dialog = null!;
         var box = ui.Prize(title, frame => dialog = create(frame, parts), [parts.Levels, parts.Message, parts.Rewards, .. below]);
-        UiKit.At(parts.Confetti, .5f, .5f).Owner.SetParent(dialog.Owner, keepWorld: false);
+        UiKit.At(parts.Confetti, .5f, .5f).Owner.SetParent(dialog.Owner);
         return box;
     }
 

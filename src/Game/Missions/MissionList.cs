@@ -91,7 +91,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             .tabButtons.Select(tab =>
             {
                 var badge = UiKit.At(ui.Badge("0", 40), 1, 1, -18, -4).Owner;
-                badge.SetParent(tab.Owner, keepWorld: false);
+                badge.SetParent(tab.Owner);
                 return badge.Add(new Badge { numberText = badge.GetInChildren<Text>()! });
             })
             .ToArray();

@@ -40,7 +40,7 @@ public sealed class MissionListTypeItem : IconSelectableBase
                 var icon = ui.FrameIcon(PrizeSize);
                 icon.button!.raycastField!.IsTouchTarget = false;
                 var taken = UiKit.At(ui.Icon("check", 64, Tint.Lime, Tint.Ink), .5f, .5f);
-                taken.Owner.SetParent(icon.Owner, keepWorld: false);
+                taken.Owner.SetParent(icon.Owner);
                 return new Prize(icon, taken);
             })
             .ToArray();

@@ -74,7 +74,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             if (completeNotice != null)
                 return completeNotice;
             completeNotice = MissionNotice.Make(SceneRoot.Instance.Ui);
-            completeNotice.Owner.SetParent(GeneralRoot.Instance.Reminder.Owner.Parent!, keepWorld: false);
+            completeNotice.Owner.SetParent(GeneralRoot.Instance.Reminder.Owner.Parent!);
             return completeNotice;
         }
     }

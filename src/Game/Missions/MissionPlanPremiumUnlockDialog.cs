@@ -39,7 +39,7 @@ public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(f
         var plate = LevelStrip.Make(ui, BoxDialogs.Inner);
         var close = ui.Button(Texts.Com.Ok, width: 400, height: 112);
         var confetti = UiKit.At(ui.Confetti(), .5f, .5f);
-        confetti.Owner.SetParent(sign, keepWorld: false);
+        confetti.Owner.SetParent(sign);
         return ui.Prize(
             Texts.Mis.FirstClass,
             frame => new MissionPlanPremiumUnlockDialog(frame)

@@ -18,8 +18,8 @@ public sealed class MissionSetUnlockButton : Component
             Height = 112;
         var button = ui.Button(Texts.Mis.Open, width: Width, height: Height);
         var (picture, count) = (ui.Art(76, 76), ui.Label("", new TextStyle(40, 900) { Outline = 4 }, Tint.White, 150));
-        UiKit.At(picture, .5f, .5f, 130).Owner.SetParent(button.Owner, keepWorld: false);
-        UiKit.At(count, .5f, .5f, 250).Owner.SetParent(button.Owner, keepWorld: false);
+        UiKit.At(picture, .5f, .5f, 130).Owner.SetParent(button.Owner);
+        UiKit.At(count, .5f, .5f, 250).Owner.SetParent(button.Owner);
         return button.Owner.Add(
             new MissionSetUnlockButton
             {

@@ -33,7 +33,7 @@ public sealed class AbilityPips : Component
             size,
             size
         );
-        light.Owner.SetParent(icon.Owner, keepWorld: false);
+        light.Owner.SetParent(icon.Owner);
         light.Owner.Add(new CanvasGroup { Alpha = 0 });
         var states = ui.States(
             light.Owner,
@@ -44,7 +44,7 @@ public sealed class AbilityPips : Component
         var step = Math.Min(12, (size * .72f - 15) / Most);
         foreach (var (i, pip) in pips.Index())
         {
-            UiKit.At(pip, 1, 1, -14, -15 - i * step).Owner.SetParent(icon.Owner, keepWorld: false);
+            UiKit.At(pip, 1, 1, -14, -15 - i * step).Owner.SetParent(icon.Owner);
             pip.Owner.Active = false;
         }
         return icon.Owner.Add(new AbilityPips { pips = pips, light = states });

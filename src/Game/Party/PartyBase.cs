@@ -323,7 +323,7 @@ public static class PartyViews
         var reachHeight = (marks?.Owner.Rect.Height ?? 0) + PieceGap;
         var reach = hasPieces ? ui.Node("reach", size, reachHeight).Add(new TouchArea()) : null;
         if (reach != null)
-            UiKit.At(reach, .5f, 0, 0, -reachHeight / 2).Owner.SetParent(icon.Owner, keepWorld: false);
+            UiKit.At(reach, .5f, 0, 0, -reachHeight / 2).Owner.SetParent(icon.Owner);
         var root = ui.Column(PieceGap, marks == null ? [icon] : [icon, marks]);
         return root.Add(
             new CharacterPartyIcon

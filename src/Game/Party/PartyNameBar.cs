@@ -66,11 +66,11 @@ public static class PartyNameBars
             UiKit.At(next, 1, .5f, -56)
         );
         if (change != null)
-            UiKit.At(change, 1, .5f, -214).Owner.SetParent(bar.Owner, keepWorld: false);
+            UiKit.At(change, 1, .5f, -214).Owner.SetParent(bar.Owner);
         if (dress != null)
         {
             var equipment = UiKit.At(ui.IconButton("ring", size: 76), 1, .5f, -148);
-            equipment.Owner.SetParent(bar.Owner, keepWorld: false);
+            equipment.Owner.SetParent(bar.Owner);
             equipment.onClick += dress;
             ui.ShutUntilOpen<EquipChange>(equipment);
         }

@@ -68,7 +68,7 @@ public sealed class LootSpread : Component, IFillsRoom
             var (row, column) = (i / columns, i % columns);
             var here = Math.Min(columns, things.Count - row * columns);
             var cell = Cell(things[i], size, isNamed);
-            cell.SetParent(Table, keepWorld: false);
+            cell.SetParent(Table);
             UiKit.At(cell, .5f, 1, (column - (here - 1) / 2f) * (size + Gap), -top - row * (size + words + Gap) - (size + words) / 2f);
         }
 

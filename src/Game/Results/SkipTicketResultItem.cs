@@ -171,7 +171,7 @@ public sealed class SkipTicketRows : Component, IFillsRoom
         for (var i = 0; i < count; i++)
         {
             var item = SkipTicketResultItem.Build(Ui);
-            item.Owner.SetParent(Table, keepWorld: false);
+            item.Owner.SetParent(Table);
             UiKit.TopLeft(item, 0, i * (SkipTicketResultItem.Height + Gap));
             Items.Add(item);
         }

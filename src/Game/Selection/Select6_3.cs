@@ -95,7 +95,7 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             if (card.Owner.AllInChildren<PieceMarks>().FirstOrDefault() is { } known)
                 return known;
             var marks = PieceMarks.Make(ui, 150);
-            UiKit.At(marks, 1, 1, -91, -88).Owner.SetParent(card.Owner, keepWorld: false);
+            UiKit.At(marks, 1, 1, -91, -88).Owner.SetParent(card.Owner);
             return marks;
         }
         var (deck, limit) = (DeckRow.Make(ui), ui.Label("", Style.Cell, Tint.Gold, 1000, Align.Center));

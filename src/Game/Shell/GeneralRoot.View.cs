@@ -55,7 +55,7 @@ public sealed partial class GeneralRoot
         void OnLayer(string name, int layer, int order, params ReadOnlySpan<Element> elements)
         {
             var canvas = ui.Node(name + " canvas", 0, 0, elements).Add(new Canvas { SortingOrder = order });
-            canvas.Owner.SetParent(root, keepWorld: false);
+            canvas.Owner.SetParent(root);
             canvas.Owner.SetLayer(layer);
         }
     }

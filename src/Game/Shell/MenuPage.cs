@@ -271,7 +271,7 @@ public static class MenuPages
         for (var i = 0; i < parts.Length; i++)
         {
             places[i] = parts[i].Object;
-            places[i].SetParent(page, keepWorld: false);
+            places[i].SetParent(page);
             Edge(places[i]);
         }
         if (!isBeside)

@@ -65,7 +65,7 @@ public static class ScreenFrames
         );
         UiKit.At(band, .5f, 1, 0, -66);
         var box = ui.Surface(Surfaces.Paper(56), width, height, children).Owner;
-        band.Owner.SetParent(box, keepWorld: false);
+        band.Owner.SetParent(box);
         // Touches beside the buttons must not reach what lies below.
         box.Get<Image>()!.IsTouchTarget = true;
         return (box, title);

@@ -40,7 +40,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         var keeper = Shopkeeper.Make(ui, Shopkeeper.Okka);
         var tabs = ui.TabGroup(1024, 84, "", "", "");
         var (banner, date) = (ui.Art(1024, BannerHeight, 40), ui.Label("", Style.BannerNote, Tint.Gold, 960));
-        UiKit.At(date, .5f, 0, 0, 36).Owner.SetParent(banner.Owner, keepWorld: false);
+        UiKit.At(date, .5f, 0, 0, 36).Owner.SetParent(banner.Owner);
         var list = ui.Goods<ExchangeOffer>(
             (offer, card) => page.Fill(offer, card),
             offer => page.Run(page.Trade(offer)),

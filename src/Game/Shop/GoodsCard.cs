@@ -51,17 +51,17 @@ public sealed class GoodsCard : IconSelectableBase
         var ground = ui.Picture(Stalls.Goods(PictureWidth, PictureHeight));
         foreach (var part in parts)
         {
-            part.Picture.Owner.SetParent(ground.Owner, keepWorld: false);
-            part.Count.Owner.SetParent(ground.Owner, keepWorld: false);
+            part.Picture.Owner.SetParent(ground.Owner);
+            part.Count.Owner.SetParent(ground.Owner);
             part.Count.Overflow = Overflow.Fit;
         }
         const float DetailWidth = PictureWidth - PictureHeight - 30;
         var detail = ui.Paragraph("", DetailWidth, new TextStyle(28, 800), Tint.Ink);
         (detail.Owner.Rect.Height, detail.Overflow) = (PictureHeight - 2 * Edge, Overflow.Fit);
-        UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner, keepWorld: false);
+        UiKit.At(detail, 1, .5f, -DetailWidth / 2 - 14).Owner.SetParent(ground.Owner);
         var need = ui.FrameIcon(84);
         need.button!.raycastField!.IsTouchTarget = false;
-        UiKit.At(need, 0, 0, PictureHeight - 40, 46).Owner.SetParent(ground.Owner, keepWorld: false);
+        UiKit.At(need, 0, 0, PictureHeight - 40, 46).Owner.SetParent(ground.Owner);
         var (title, note) = (
             ui.Label("", new TextStyle(34, 900), Tint.Text, 310),
             ui.Label("", new TextStyle(28, 700), Tint.Soft, 140, Align.Right)
@@ -70,11 +70,11 @@ public sealed class GoodsCard : IconSelectableBase
         var tagWords = ui.Label("", new TextStyle(26, 900), Tint.White, 190, Align.Center);
         tagWords.Overflow = Overflow.Fit;
         var tag = UiKit.TopLeft(ui.Surface(RowCell.TagGround(), 220, 46, tagWords), -10, -8);
-        tag.SetParent(ground.Owner, keepWorld: false);
+        tag.SetParent(ground.Owner);
         var rest = ui.Label("", new TextStyle(26, 800), Tint.White, 150, Align.Center);
         rest.Overflow = Overflow.Fit;
         var clock = UiKit.At(ui.Surface(Surfaces.Slat("rest of an offer", 42, Tint.Night600), 180, 42, rest), 1, 1, -84, -15);
-        clock.Owner.SetParent(ground.Owner, keepWorld: false);
+        clock.Owner.SetParent(ground.Owner);
         var buy = ui.Button("", out var price, ButtonLook.Night, PictureWidth, 78);
         return ui.Cell(
             new GoodsCard

@@ -11,7 +11,7 @@ public sealed class ShopBeginnerProductNotice : Component
         var button = ui.IconButton("bag", Texts.Hom.ForBeginners, Tint.Gold);
         var time = ui.Label("", Style.OnPicture, Tint.LimeHigh, 150, Align.Center);
         time.Overflow = Overflow.Fit;
-        UiKit.At(time, .5f, 0, 0, -62).Owner.SetParent(button.Owner, keepWorld: false);
+        UiKit.At(time, .5f, 0, 0, -62).Owner.SetParent(button.Owner);
         button.onClick += static () => SceneRoot.Instance.Open<Shop>();
         return button.Owner.Add(new ShopBeginnerProductNotice { button = button, limitTimeText = time });
     }

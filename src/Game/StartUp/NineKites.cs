@@ -37,7 +37,7 @@ internal sealed class NineKites : Component
             var island = ui.Picture(
                 Surfaces.Paint($"waiting island {size}", 190, 170, default, 0, (p, _) => p.Island(95, 70, 150 * size, 3, .25f))
             );
-            UiKit.At(island, .5f, .5f, x, y).Owner.SetParent(page, keepWorld: false);
+            UiKit.At(island, .5f, .5f, x, y).Owner.SetParent(page);
         }
         var all = kites
             .Select(
@@ -55,7 +55,7 @@ internal sealed class NineKites : Component
             )
             .ToArray();
         foreach (var kite in all)
-            UiKit.At(kite, .5f, .5f, 0, Hidden).Owner.SetParent(page, keepWorld: false);
+            UiKit.At(kite, .5f, .5f, 0, Hidden).Owner.SetParent(page);
         page.Add(new NineKites { shown = [.. all] });
         return page;
     }

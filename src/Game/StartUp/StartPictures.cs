@@ -14,7 +14,7 @@ internal static class StartPictures
     {
         var page = Named(ui, NineKites.Make(ui));
         var dots = WaitingDots.Make(ui);
-        dots.SetParent(page, keepWorld: false);
+        dots.SetParent(page);
         dots.Rect.AnchoredPosition = new(0, DotsPlace);
         return page;
     }
@@ -24,11 +24,11 @@ internal static class StartPictures
     public static SceneObject Named(UiKit ui, SceneObject? behind = null)
     {
         var (sky, page) = (Sky(ui).Owner, ui.Node("page", 1080, 1920));
-        behind?.SetParent(sky, keepWorld: false);
+        behind?.SetParent(sky);
         Put(page, 0, Title.CloudTop, ui.Broad(Title.PaintClouds(Title.Night), Title.CloudHeight));
         Put(page, 0, 1920, Foot(ui));
         Put(page, 0, Title.NameTop, Name(ui));
-        page.SetParent(sky, keepWorld: false);
+        page.SetParent(sky);
         return sky;
     }
 
@@ -42,7 +42,7 @@ internal static class StartPictures
     public static void Put(SceneObject page, float x, float y, Element element)
     {
         UiKit.TopLeft(element, x, y);
-        element.Object.SetParent(page, keepWorld: false);
+        element.Object.SetParent(page);
     }
 
     /// <summary>Breathing words that ask for a touch anywhere.</summary>

@@ -16,7 +16,7 @@ internal sealed class WaitingDots : Component
         var light = Surfaces.Paint("waiting dot", 26, 26, default, 0, static (p, box) => p.Disc(box.MidX, box.MidY, 11, Tint.White));
         var dots = Enumerable.Range(-1, 3).Select(i => UiKit.At(ui.Picture(light), .5f, .5f, i * Apart, 0)).ToArray();
         foreach (var dot in dots)
-            dot.Owner.SetParent(page, keepWorld: false);
+            dot.Owner.SetParent(page);
         page.Add(new WaitingDots { dots = dots });
         return page;
     }

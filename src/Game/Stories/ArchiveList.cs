@@ -76,7 +76,7 @@ public sealed class ArchiveList(PageFrame frame) : MenuPage(frame)
             parts,
             episodes
         );
-        clouds.Owner.SetParent(screen.backButton.Owner.Parent!, keepWorld: false);
+        clouds.Owner.SetParent(screen.backButton.Owner.Parent!);
         // They sail behind the words.
         clouds.Owner.SiblingIndex = 0;
         return page;

@@ -28,7 +28,7 @@ internal sealed class LimitedRewards : Component
             Most / Columns * Step,
             [.. icons.Select(static (icon, i) => (Element)UiKit.TopLeft(icon, i % Columns * Step, i / Columns * Step))]
         );
-        UiKit.At(grid, .5f, .5f, -6).SetParent(row.portrait, keepWorld: false);
+        UiKit.At(grid, .5f, .5f, -6).SetParent(row.portrait);
         return grid.Add(new LimitedRewards { icons = icons });
     }
 

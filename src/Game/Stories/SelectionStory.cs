@@ -283,7 +283,7 @@ public sealed class StoryMapView : Component, IFillsRoom
             }
         );
         var home = ui.IconButton("map", size: 92);
-        UiKit.At(home, 1, 0, -66, 66).Owner.SetParent(window, keepWorld: false);
+        UiKit.At(home, 1, 0, -66, 66).Owner.SetParent(window);
         var map = window.Add(
             new StoryMapView
             {
@@ -505,7 +505,7 @@ public sealed class StoryMapView : Component, IFillsRoom
 
     private void Add(SceneObject part)
     {
-        part.SetParent(content, keepWorld: false);
+        part.SetParent(content);
         shown.Add(part);
     }
 }

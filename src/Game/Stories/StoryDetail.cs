@@ -95,7 +95,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         var tabs = ui.TabGroup(1024, 84, Texts.Str.StageTab, Texts.Str.RewardTab, Texts.Str.TaskTab);
         // On the tab, so that it is always seen.
         var challenge = UIStoryPanelChallenge.Make(ui);
-        UiKit.TopLeft(challenge, 272, 22).SetParent(tabs.tabButtons[TaskTab].Owner, keepWorld: false);
+        UiKit.TopLeft(challenge, 272, 22).SetParent(tabs.tabButtons[TaskTab].Owner);
         var facts = ui.Rows<object>(
             (thing, row) => Show((Fact)thing, row),
             press: static thing => ((Fact)thing).More?.Invoke(),

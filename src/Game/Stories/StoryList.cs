@@ -114,7 +114,7 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
         var (header, partHeader) = (EventHeader.Build(ui), PartHeader.Build(ui));
         var allParts = ui.Button(Texts.Str.AllParts, ButtonLook.Light, 232, 76, "book");
         allParts.onClick += () => screen.Run(screen.Change(AllParts, isBack: true));
-        UiKit.TopLeft(allParts, 396, 6).SetParent(partHeader.Owner, keepWorld: false);
+        UiKit.TopLeft(allParts, 396, 6).SetParent(partHeader.Owner);
         var tandem = DopBannerObject.Make(ui);
         var parts = ui.Things<StoryListPart>(() => StoryPartCell.Build(ui, i => screen.parts[i]), part => screen.Run(screen.Choose(part)));
         var episodes = ui.Rows<StoryListEpisode>(

@@ -88,7 +88,7 @@ public sealed class DopBannerObject : Component
             ui.Pressable(ground).onClick += Open;
         var info = UiKit.At(ui.IconButton("info", size: 72), 1, 1, -52, -48);
         info.onClick += Explain;
-        info.Owner.SetParent(ground.Owner, keepWorld: false);
+        info.Owner.SetParent(ground.Owner);
         return ground.Owner.Add(
             new TandemPage
             {

@@ -36,7 +36,7 @@ public sealed class RaidBossAnimationComponent : Component
         var words = ui.Label("", new TextStyle(36, 900) { Lean = .16f }, Tint.Ink, 450, Align.Center);
         words.Overflow = Overflow.Fit;
         var balloon = ui.Surface(Surfaces.Slat("giant balloon", 72, (Tint.GoldHigh, Tint.Gold)), 480, 72, words);
-        UiKit.At(balloon, 1, 0, -254, 46).Owner.SetParent(view.Owner, keepWorld: false);
+        UiKit.At(balloon, 1, 0, -254, 46).Owner.SetParent(view.Owner);
         balloon.Owner.Active = false;
         return view.Owner.Add(
             new RaidBossAnimationComponent

@@ -85,12 +85,12 @@ public sealed class TandemTeamView : Component
             UiKit.TopLeft(ability, 214, 168)
         );
         foreach (var (place, icon) in equips.Index())
-            UiKit.TopLeft(icon, 402 + place * (Piece + Gap / 2), 90).SetParent(ground.Owner, keepWorld: false);
+            UiKit.TopLeft(icon, 402 + place * (Piece + Gap / 2), 90).SetParent(ground.Owner);
         foreach (var (place, icon) in support.Index())
-            UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 40 + place / 5 * (Small + Gap)).SetParent(ground.Owner, keepWorld: false);
-        UiKit.TopLeft(hint, 574, 3).SetParent(ground.Owner, keepWorld: false);
-        UiKit.TopLeft(sign, 784, -26).SetParent(ground.Owner, keepWorld: false);
-        UiKit.TopLeft(crew, 26, -14).SetParent(ground.Owner, keepWorld: false);
+            UiKit.TopLeft(icon, 574 + place % 5 * (Small + Gap), 40 + place / 5 * (Small + Gap)).SetParent(ground.Owner);
+        UiKit.TopLeft(hint, 574, 3).SetParent(ground.Owner);
+        UiKit.TopLeft(sign, 784, -26).SetParent(ground.Owner);
+        UiKit.TopLeft(crew, 26, -14).SetParent(ground.Owner);
         crew.Owner.Active = false;
         return view = ground.Owner.Add(
             new TandemTeamView

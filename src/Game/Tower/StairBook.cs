@@ -43,7 +43,7 @@ public sealed class StairBook
                 FrameIcon[] icons = [.. Enumerable.Range(0, MostIcons).Select(_ => ui.FrameIcon(Icon))];
                 var cell = ui.RowCell(1024, Height, (i, row) => Fill(row, icons, book.list[i]));
                 foreach (var (i, icon) in icons.Index())
-                    UiKit.At(icon, 1, .5f, -130 - i * (Icon + 8)).Owner.SetParent(cell.Owner, keepWorld: false);
+                    UiKit.At(icon, 1, .5f, -130 - i * (Icon + 8)).Owner.SetParent(cell.Owner);
                 cell.onPress = true;
                 return cell;
             },

@@ -100,7 +100,7 @@ public sealed partial class TotalBattleListDetail(PageFrame frame) : MenuPage(fr
         Image Mark(TabButtonExpansion tab, TextId words, Blend2 color, uint wordColor, int side)
         {
             var mark = ui.Tag(words, color, wordColor, height: 34);
-            UiKit.At(mark, side, 1, (side == 0 ? .5f : -.5f) * mark.Owner.Rect.Width, 6).Owner.SetParent(tab.Owner, keepWorld: false);
+            UiKit.At(mark, side, 1, (side == 0 ? .5f : -.5f) * mark.Owner.Rect.Width, 6).Owner.SetParent(tab.Owner);
             return mark;
         }
     }

@@ -96,7 +96,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         helped.onClick += () => page.Root.Open<TotalBattleSpecialFeatureDialog>(dialog => dialog.SetLayerID(page.Landing?.id ?? -1));
         var hint = ui.CountBadge(helped.Owner);
         var boss = ui.Tag(Texts.Str.Tough, (Tint.GoldHigh, Tint.Gold), height: 64);
-        UiKit.At(boss, 1, 1, -boss.Owner.Rect.Width / 2 - 10, 0).Owner.SetParent(enemies.Owner, keepWorld: false);
+        UiKit.At(boss, 1, 1, -boss.Owner.Rect.Width / 2 - 10, 0).Owner.SetParent(enemies.Owner);
         var (about, anew) = (
             ui.Button(Texts.Total.Landings, ButtonLook.Light, 300, 112),
             ui.Button(Texts.Total.Anew, ButtonLook.Light, 320, 112)

@@ -59,7 +59,7 @@ public sealed partial class UIMenuMask
         var (touch, glove) = (ui.Picture(touched), Glove(ui).Owner);
         var finger = ui.Node("finger", 1, 1, glove);
         var hand = ui.Node("pointer", 1, 1, touch, finger);
-        hand.SetParent(parent, keepWorld: false);
+        hand.SetParent(parent);
         var (moves, touches) = (finger.Add(new Animator()), touch.Owner.Add(new Animator()));
         foreach (var (gesture, way, ring) in Gestures())
         {

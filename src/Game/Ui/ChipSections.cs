@@ -37,7 +37,7 @@ public sealed class ChipSections : Component
 
     private void Add(SceneObject part)
     {
-        part.SetParent(scroll.Content.Owner, keepWorld: false);
+        part.SetParent(scroll.Content.Owner);
         made.Add(part);
     }
 
@@ -52,9 +52,7 @@ public sealed class ChipSections : Component
         foreach (var (i, chip) in chips.Index())
         {
             chip.CheckBoxChanged += _ => Chosen[section] ^= 1ul << i;
-            UiKit
-                .TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap))
-                .SetParent(field, keepWorld: false);
+            UiKit.TopLeft(chip, i % Columns * (ChipWidth + ChipGap), i / Columns * (ChipHeight + ChipGap)).SetParent(field);
         }
         return field;
     }

@@ -62,7 +62,7 @@ public sealed class Confetti : Component
                             26,
                             14
                         );
-                        image.Owner.SetParent(Owner, keepWorld: false);
+                        image.Owner.SetParent(Owner);
                         return new Slip { Image = image };
                     }),
             ];

@@ -148,7 +148,7 @@ public sealed partial class UiKit
                 }
             )
         );
-        mark.Owner.SetParent(place.Owner, keepWorld: false);
+        mark.Owner.SetParent(place.Owner);
         At(text, 0, .5f, text.Owner.Rect.Width / 2 + height * .36f);
         var surface = Surface(Surfaces.ListCell(Surfaces.Cell.Normal), width, height, text, At(place, 1, .5f, -height * .5f));
         var choice = surface.Owner.Add(
@@ -186,7 +186,7 @@ public sealed partial class UiKit
         {
             var room = width - height - 70;
             At(text, .5f, .5f, 0, -14);
-            At(Label(caption, new TextStyle(24, 700), Tint.Soft, room), .5f, .5f, 0, 26).Owner.SetParent(field.Owner, keepWorld: false);
+            At(Label(caption, new TextStyle(24, 700), Tint.Soft, room), .5f, .5f, 0, 26).Owner.SetParent(field.Owner);
         }
         var button = IconButton("copy", size: height);
         var sign = button.Owner.Children[0].Get<Image>()!;
@@ -236,9 +236,9 @@ public sealed partial class UiKit
         var root = Node("check", width, height, field);
         At(field, 0, .5f, field.Owner.Rect.Width / 2);
         if (words != null)
-            At(words, 1, .5f, -words.Owner.Rect.Width / 2).Owner.SetParent(root, keepWorld: false);
+            At(words, 1, .5f, -words.Owner.Rect.Width / 2).Owner.SetParent(root);
         var area = Node("touch", Math.Max(width, touch), touch).Add(new TouchArea());
-        area.Owner.SetParent(root, keepWorld: false);
+        area.Owner.SetParent(root);
         var box = root.Add(
             new CheckBoxExpansion
             {
@@ -310,7 +310,7 @@ public sealed partial class UiKit
         var (label, placeholder) = (Label("", style, Tint.Text, width - left - 24), Label(hint, style, 0x8C7FA8, width - left - 24));
         var caret = Node("caret", 3, height * .56f).Add(new Image { Color = Style.Color(0x7A4FD0) });
         var selection = Node("selection", 10, height * .6f).Add(new Image { Color = Style.Color(Tint.Lime, .6f) });
-        caret.Owner.SetParent(label.Owner, keepWorld: false);
+        caret.Owner.SetParent(label.Owner);
         var field = Surface(
             Surfaces.Paint(
                 $"field {height}",
@@ -333,9 +333,9 @@ public sealed partial class UiKit
         );
         foreach (var text in new[] { placeholder, label })
             TopLeft(text, left, (height - text.Owner.Rect.Height) / 2);
-        selection.Owner.SetParent(label.Owner, keepWorld: false);
+        selection.Owner.SetParent(label.Owner);
         if (icon != null)
-            At(Icon(icon, (int)(height * .46f), Tint.Soft, 0x7A4FD0), 0, .5f, height * .5f).Owner.SetParent(field.Owner, keepWorld: false);
+            At(Icon(icon, (int)(height * .46f), Tint.Soft, 0x7A4FD0), 0, .5f, height * .5f).Owner.SetParent(field.Owner);
         field.IsTouchTarget = true;
         return field.Owner.Add(
             new InputField

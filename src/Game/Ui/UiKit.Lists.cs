@@ -39,7 +39,7 @@ public sealed partial class UiKit
         var bar = ScrollBar(height - 2 * margin);
         At(bar, 1, .5f, -6);
         var window = Window(content, width, height);
-        bar.Owner.SetParent(window, keepWorld: false);
+        bar.Owner.SetParent(window);
         return (window.Add(new ScrollView { Content = content.Rect, VerticalBar = bar }), list);
     }
 
@@ -92,7 +92,7 @@ public sealed partial class UiKit
         var root = Node("pages", width, height, window, At(dots, .5f, 0, 0, -34));
         var (back, next) = hasArrows ? (Arrow("back", 0, 30), Arrow("next", 1, -30)) : default;
         foreach (var arrow in new[] { back, next })
-            arrow?.Owner.SetParent(root, keepWorld: false);
+            arrow?.Owner.SetParent(root);
         var pager = root.Add(
             new FeedPager
             {
@@ -188,7 +188,7 @@ public sealed partial class UiKit
             width: size * .2f,
             align: Align.Center
         );
-        At(awakenings, .5f, .5f, 0, -size * .03f).Owner.SetParent(crown.Owner, keepWorld: false);
+        At(awakenings, .5f, .5f, 0, -size * .03f).Owner.SetParent(crown.Owner);
         foreach (var mark in new[] { label, dot, crown })
             mark.Owner.Active = false;
         var touch = Node("icon", size, size, ground, art, shade, veil, frame, lockSign, barSign, numbers, sign, label, dot, crown, cursor)
@@ -350,7 +350,7 @@ public sealed partial class UiKit
     private static SceneObject Window(SceneObject content, float width, float height)
     {
         var window = new SceneObject("window", null, new RectTransform { SizeDelta = new(width, height) });
-        content.SetParent(window, keepWorld: false);
+        content.SetParent(window);
         window.Add(new TouchArea());
         window.Add(new RectMask());
         return window;

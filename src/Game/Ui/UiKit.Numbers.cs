@@ -63,7 +63,7 @@ public sealed partial class UiKit
                     }
                 )
             );
-            At(line, (float)i / parts, .5f).Owner.SetParent(root, keepWorld: false);
+            At(line, (float)i / parts, .5f).Owner.SetParent(root);
         }
         var gauge = root.Add(new CommonGage { filledImage = fill, lostImage = lost });
         gauge.Setup(share);

@@ -119,8 +119,8 @@ public sealed partial class UiKit
     {
         var back = Surface(Surfaces.Slat("gauge back", height, Tint.Night900, .9f, edge: .3f), width, height);
         var (lost, fill) = (GaugePart("lost", width, height, (0xFFD9D0, 0xFF8C84)), GaugePart("fill", width, height, color));
-        lost.Owner.SetParent(back.Owner, keepWorld: false);
-        fill.Owner.SetParent(back.Owner, keepWorld: false);
+        lost.Owner.SetParent(back.Owner);
+        fill.Owner.SetParent(back.Owner);
         lost.FillAmount = fill.FillAmount = share;
         return (back.Owner, fill, lost);
     }
@@ -165,7 +165,7 @@ public sealed partial class UiKit
         {
             pips[i] = Surface(Surfaces.Slat("pip", height, (0xFFE98A, 0xFFB81F), radius: .12f), step + height * Painter.Lean - 4, height);
             TopLeft(pips[i], i * step, 0);
-            pips[i].Owner.SetParent(root, keepWorld: false);
+            pips[i].Owner.SetParent(root);
         }
         return (root, pips);
     }
@@ -178,13 +178,13 @@ public sealed partial class UiKit
         var text = Label(count, new TextStyle(33, 800), width: width - (canBuy ? 142 : 92), align: Align.Right);
         TopLeft(sign, -6, 2);
         TopLeft(text, 62, 12);
-        sign.Owner.SetParent(field.Owner, keepWorld: false);
-        text.Owner.SetParent(field.Owner, keepWorld: false);
+        sign.Owner.SetParent(field.Owner);
+        text.Owner.SetParent(field.Owner);
         if (!canBuy)
             return (field.Owner, text, null);
         var plus = Surface(Surfaces.Slat("plus", 52, (Tint.LimeHigh, Tint.Lime)), 56, 52, Icon("plus", 30, Tint.Ink));
         TopLeft(plus, width - 66, 8);
-        plus.Owner.SetParent(field.Owner, keepWorld: false);
+        plus.Owner.SetParent(field.Owner);
         return (field.Owner, text, Pressable(plus));
     }
 
@@ -211,7 +211,7 @@ public sealed partial class UiKit
                     var field = Surface(Surfaces.Slat("tab", height - 12, (Tint.LimeHigh, Tint.Lime)), part, height - 12, text, sign);
                     field.IsTouchTarget = true;
                     TopLeft(field, 8 + i * part, 6);
-                    field.Owner.SetParent(root.Owner, keepWorld: false);
+                    field.Owner.SetParent(root.Owner);
                     return field.Owner.Add(
                         new TabButtonExpansion
                         {

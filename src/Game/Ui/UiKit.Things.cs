@@ -67,7 +67,7 @@ public sealed partial class UiKit
                         0,
                         -NameHeight / 2 - Below
                     );
-                    icon.Name.Owner.SetParent(icon.Owner, keepWorld: false);
+                    icon.Name.Owner.SetParent(icon.Owner);
                     (icon.Name.Overflow, icon.Name.VerticalAlign) = (Overflow.Wrap, 0);
                 }
                 return icon;
@@ -223,7 +223,7 @@ public sealed partial class UiKit
     public Badge CountBadge(SceneObject on)
     {
         var sign = At(Badge("0", 40), 1, 1, -8, -8);
-        sign.Owner.SetParent(on, keepWorld: false);
+        sign.Owner.SetParent(on);
         var badge = sign.Owner.Add(new Badge { numberText = sign.Owner.GetInChildren<Text>()! });
         badge.SetNumber(0);
         return badge;

@@ -27,7 +27,7 @@ public sealed partial class UiKit(World world)
     {
         var node = new SceneObject(name, null, new RectTransform { SizeDelta = new(width, height) });
         foreach (var child in children)
-            child.Object.SetParent(node, keepWorld: false);
+            child.Object.SetParent(node);
         return node;
     }
 
@@ -270,7 +270,7 @@ public sealed partial class UiKit(World world)
             )
         );
         light.Enabled = false;
-        light.Owner.SetParent(button.Owner, keepWorld: false);
+        light.Owner.SetParent(button.Owner);
         light.Owner.SiblingIndex = 0;
         button.Owner.Add(new Sheen { Light = light });
     }
@@ -287,9 +287,9 @@ public sealed partial class UiKit(World world)
         {
             const int Captioned = 52;
             touched = Node("touch", size, size + Captioned).Add(new TouchArea());
-            At(touched, .5f, .5f, 0, -Captioned / 2f).Owner.SetParent(root.Owner, keepWorld: false);
+            At(touched, .5f, .5f, 0, -Captioned / 2f).Owner.SetParent(root.Owner);
             At(Label(caption, Style.OnPicture, width: size + 60, align: Align.Center), .5f, 0, 0, -Captioned / 2f)
-                .Owner.SetParent(root.Owner, keepWorld: false);
+                .Owner.SetParent(root.Owner);
         }
         var (normal, pressed) = (root.Sprite!, Surfaces.IconButton(size, pressed: true));
         return root.Owner.Add(

@@ -152,7 +152,7 @@ public sealed class WebView : Component
         foreach (var hidden in blocks.Where(static block => block.Kind == Page.BlockKind.Hidden))
             fields[hidden.Address] = () => hidden.Words;
         foreach (var block in blocks.Where(static block => block.Kind != Page.BlockKind.Hidden))
-            Make(block).Object.SetParent(Scroll.Content.Owner, keepWorld: false);
+            Make(block).Object.SetParent(Scroll.Content.Owner);
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
         Resized?.Invoke();
@@ -346,7 +346,7 @@ public sealed partial class UiKit
         );
         var bar = At(ScrollBar(height - 40, Tint.Soft), 1, .5f, -8);
         var window = Window(content, width, height);
-        bar.Owner.SetParent(window, keepWorld: false);
+        bar.Owner.SetParent(window);
         var scroll = window.Add(new ScrollView { Content = content.Rect, VerticalBar = bar });
 
         var again = Button(this.Of(Texts.Com.Retry), ButtonLook.Night);

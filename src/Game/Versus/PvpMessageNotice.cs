@@ -127,7 +127,7 @@ public sealed class PvpMessageNotice : UIPanel
         );
         var canvas = ui.Node("praise canvas", 0, 0, UiKit.At(banner, .5f, 1, 0, -Height / 2 - 130));
         canvas.Add(new Canvas { SortingOrder = Order });
-        canvas.SetParent(General.Owner, keepWorld: false);
+        canvas.SetParent(General.Owner);
         canvas.SetLayer(GeneralRoot.PanelLayer);
         var notice = canvas.Add(
             new PvpMessageNotice

@@ -24,7 +24,7 @@ public sealed class DotPagenation : Component
         while (elements.Count < max)
         {
             var dot = elementTemplate();
-            dot.Owner.SetParent(Owner, keepWorld: false);
+            dot.Owner.SetParent(Owner);
             elements.Add(dot);
         }
         for (var i = 0; i < elements.Count; i++)

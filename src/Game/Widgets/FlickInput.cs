@@ -69,7 +69,7 @@ public sealed class FlickEffect : Component, IFlickHandler
 
     private IEnumerator Shine(Graphic light)
     {
-        light.Owner.SetParent(parent, keepWorld: false);
+        light.Owner.SetParent(parent);
         light.Owner.Rect.AnchoredPosition = new(Random.Shared.Next(-100, 100), Random.Shared.Next(-300, 300));
         light.Transform.LocalRotation = Turn.Degrees(0, 0, Random.Shared.Next(360));
         yield return Fade(light, 0, 1, effectFadeTime_In);

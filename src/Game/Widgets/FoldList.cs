@@ -36,7 +36,7 @@ public sealed class FoldList : Component, IFillsRoom
             fold.Detail.Color = Style.Color(Tint.Text);
         else
             fold.Detail.Style = fold.Detail.Style with { Outline = 4 };
-        fold.Owner.SetParent(View.Content.Owner, keepWorld: false);
+        fold.Owner.SetParent(View.Content.Owner);
         return fold;
     }
 }

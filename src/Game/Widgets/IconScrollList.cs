@@ -235,7 +235,7 @@ public sealed class IconScrollList : Component
             var cell = cells[i] = ItemBase();
             cell.Owner.Name = i.ToString();
             cell.Owner.Rect.AnchorMin = cell.Owner.Rect.AnchorMax = new(0, 1);
-            cell.Owner.SetParent(Owner, keepWorld: false);
+            cell.Owner.SetParent(Owner);
         }
     }
 

@@ -22,7 +22,7 @@ public static class LockSigns
     public static void ShutWhile(this UiKit ui, ButtonExpansion button, Func<bool> isShut)
     {
         var sign = UiKit.At(ui.Icon("lock", 40, Tint.White, Tint.Night800), 1, 1, -22, -6);
-        sign.Owner.SetParent(button.Owner, keepWorld: false);
+        sign.Owner.SetParent(button.Owner);
         button.Owner.Add(
             new LockSign
             {

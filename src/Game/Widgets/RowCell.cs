@@ -182,7 +182,7 @@ public sealed class RowCell : IconSelectableBase
             other = Kit.Button("", out var label, ButtonLook.Light, RightWidth, (int)action.Owner.Rect.Height);
             otherWords = label;
             other.onClick += () => onOther?.Invoke();
-            other.Owner.SetParent(Owner, keepWorld: false);
+            other.Owner.SetParent(Owner);
         }
         other.Owner.Active = true;
         (otherWords.Content, onOther) = (words, pressed);
@@ -206,7 +206,7 @@ public sealed class RowCell : IconSelectableBase
         if (below is not T line)
         {
             below = line = make(Kit);
-            line.Owner.SetParent(Owner, keepWorld: false);
+            line.Owner.SetParent(Owner);
         }
         line.Owner.Active = true;
         return line;

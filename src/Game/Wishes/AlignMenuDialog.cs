@@ -41,16 +41,16 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
                 204,
                 UiKit.At(ui.Label($"{stamp + 1}", Style.Name, Tint.Paper3, 180, Align.Center), .5f, .5f)
             );
-            UiKit.At(socket, .5f, .5f, x, y).Owner.SetParent(letter.Owner, keepWorld: false);
+            UiKit.At(socket, .5f, .5f, x, y).Owner.SetParent(letter.Owner);
             balls[stamp] = UiKit.At(ui.Art(184, 184), .5f, .5f, x, y);
-            balls[stamp].Owner.SetParent(letter.Owner, keepWorld: false);
+            balls[stamp].Owner.SetParent(letter.Owner);
             balls[stamp]
                 .Owner.Add(new Animator())
                 .AddState("nod", Move.Scale(1, 1.14f, .1f, Eases.OutCubic).Then(Move.Scale(1.14f, 1, .22f, Eases.OutBack)));
         }
         var state = ui.Label("", new TextStyle(36, 900), Tint.Text, LetterWidth - 80, Align.Center);
         state.Overflow = Overflow.Fit;
-        UiKit.At(state, .5f, 0, 0, 56).Owner.SetParent(letter.Owner, keepWorld: false);
+        UiKit.At(state, .5f, 0, 0, 56).Owner.SetParent(letter.Owner);
         var movement = ui.States(
             state.Owner,
             ("rest", Move.Scale(1, 1, 0)),

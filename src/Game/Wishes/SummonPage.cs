@@ -118,11 +118,11 @@ public abstract class SummonPage : OverPage
         free.Add(new TouchArea());
         var hint = ui.Label("", Style.Name with { Outline = 5 }, Tint.White, 960, Align.Center);
         hint.Overflow = Overflow.Wrap;
-        UiKit.At(hint, .5f, 0, 0, 110).Owner.SetParent(free, keepWorld: false);
+        UiKit.At(hint, .5f, 0, 0, 110).Owner.SetParent(free);
         var help = ui.IconButton("info", size: 96);
         help.onClick += static () =>
             SceneRoot.Instance.Run(TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.AlignSearchFake));
-        UiKit.At(help, 1, 1, -84, -60).Owner.SetParent(free, keepWorld: false);
+        UiKit.At(help, 1, 1, -84, -60).Owner.SetParent(free);
         var (zoom, slider, _, _) = ui.Slider(960, .5f, 2);
         var (wish, shutter) = (
             ui.Button(Texts.Hom.SpeakWish, ButtonLook.Primary, 500, 124, "star"),

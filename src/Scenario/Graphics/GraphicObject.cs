@@ -76,7 +76,7 @@ public abstract class GraphicObject : Component
         if (moving is null or { IsDone: true })
             home = place.AnchoredPosition;
         Stop(moving);
-        Owner.SetParent(layer.Owner);
+        Owner.SetParent(layer.Owner, keepWorld: true);
         var (from, size) = (place.AnchoredPosition, place.LocalScale);
         moving = Tween.Run(
             this,

@@ -49,12 +49,12 @@ public sealed class CardAnswer : Component
             cards[i] = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             cards[i].Transform.LocalScale = new(new Vector2(size), 1);
             names[i] = ArtsCard.NameLabel(ui, cards[i].Owner);
-            UiKit.At(cards[i], .5f, .5f, x, -60).Owner.SetParent(panel, keepWorld: false);
+            UiKit.At(cards[i], .5f, .5f, x, -60).Owner.SetParent(panel);
         }
         word = ui.Label("", new TextStyle(92, 900) { Lean = .18f, Outline = 12 }, Tint.LimeHigh, 1000, Align.Center);
         caption = ui.Label("", new TextStyle(52, 800) { Lean = .1f, Outline = 6 }, Tint.White, 1000, Align.Center);
         word.Overflow = caption.Overflow = Overflow.Fit;
-        UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(panel, keepWorld: false);
+        UiKit.At(word, .5f, .5f, 0, 190).Owner.SetParent(panel);
         showing = Panel(panel, 430);
         AddAnswer(Answer.Perfect, Move.Scale(2.2f, 1, .3f, Eases.OutBack));
         AddAnswer(Answer.Won, Move.Scale(.7f, 1, .18f, Eases.OutCubic));
@@ -65,14 +65,14 @@ public sealed class CardAnswer : Component
         calling.AddState("out", Move.Hold(.5f).Then(Move.Fade(1, 0, .1f)));
 
         var glow = ui.Node("bonus", 0, 0);
-        glow.SetParent(parent, keepWorld: false);
+        glow.SetParent(parent);
         glow.Rect.Stretch();
         glow.SiblingIndex = 0;
         bonus = glow.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         foreach (var isAbove in new[] { true, false })
         {
             var edge = ui.Picture(BattleLooks.BonusGlow(isAbove)).Owner;
-            edge.SetParent(glow, keepWorld: false);
+            edge.SetParent(glow);
             (edge.Rect.AnchorMin, edge.Rect.AnchorMax) = (new(0, isAbove ? 1 : 0), new(1, isAbove ? 1 : 0));
             (edge.Rect.SizeDelta, edge.Rect.AnchoredPosition) = (new(0, BonusHeight), new(0, BonusHeight / (isAbove ? -2 : 2)));
         }
@@ -83,7 +83,7 @@ public sealed class CardAnswer : Component
         Animator Panel(SceneObject node, float fromBelow)
         {
             node.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-            node.SetParent(parent, keepWorld: false);
+            node.SetParent(parent);
             UiKit.At(node, .5f, 0, 0, fromBelow);
             return node.Add(new Animator());
         }

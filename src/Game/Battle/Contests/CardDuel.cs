@@ -46,14 +46,14 @@ public sealed class CardDuel : Component
     public static CardDuel Build(UiKit ui, SceneObject parent, BattleRing ring, CardSleeves sleeves, Func<FighterSheet, BattleCast> castOf)
     {
         var root = ui.Node("card duel", 0, 0);
-        root.SetParent(parent, keepWorld: false);
+        root.SetParent(parent);
         root.Rect.Stretch();
         var duel = new CardDuel(ring, sleeves, root.Add(new CanvasGroup { Alpha = 0 }));
         duel.opening = root.Add(new Animator());
         duel.opening.AddState("in", Move.Fade(0, 1, .16f).With(Move.Slide(new(0, -120), default, .16f, Eases.OutCubic)));
         duel.opening.AddState("out", Move.Fade(1, 0, .2f));
         var ground = duel.ground = ui.Picture(BattleLooks.Ground(isWide: false));
-        ground.Owner.SetParent(root, keepWorld: false);
+        ground.Owner.SetParent(root);
         (ground.Owner.Rect.AnchorMin, ground.Owner.Rect.AnchorMax, ground.Owner.Rect.SizeDelta, ground.Owner.Rect.AnchoredPosition) = (
             new(0, 0),
             new(1, 0),
@@ -63,7 +63,7 @@ public sealed class CardDuel : Component
         T Foot<T>(T element, float x, float fromBelow)
             where T : Graphic
         {
-            element.Owner.SetParent(root, keepWorld: false);
+            element.Owner.SetParent(root);
             return UiKit.At(element, .5f, 0, x, fromBelow);
         }
 
@@ -80,7 +80,7 @@ public sealed class CardDuel : Component
             var index = i;
             var card = ui.Picture(BattleLooks.Card("strike"), ArtsCard.Width, ArtsCard.Height);
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
-            UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner, keepWorld: false);
+            UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
             var touch = ui.Pressable(card);
             touch.seType = ButtonExpansion.SeType.None;

@@ -52,7 +52,7 @@ public sealed class ClashGauge : Component
         T Put<T>(T element, SceneObject into, float x, float y)
             where T : Graphic
         {
-            element.Owner.SetParent(into, keepWorld: false);
+            element.Owner.SetParent(into);
             return UiKit.At(element, .5f, .5f, x, y);
         }
 
@@ -64,7 +64,7 @@ public sealed class ClashGauge : Component
         var (bar, fill, lost) = ui.Gauge(Width, Height, (Tint.LimeHigh, Tint.Lime));
         lost.Enabled = false;
         shown.fill = fill;
-        bar.SetParent(shown.gauge, keepWorld: false);
+        bar.SetParent(shown.gauge);
         UiKit.At(bar, .5f, .5f);
         var golden = (int)(Width * (1 - DokabakiManager.PerfectFrom));
         Put(ui.Picture(BattleLooks.FullPart(golden, Height)), bar, (Width - golden) / 2f, 0);
@@ -72,7 +72,7 @@ public sealed class ClashGauge : Component
         shown.stopping.AddState("stop", Move.Scale(1.16f, 1, .22f, Eases.OutCubic));
         shown.stopping.AddState("perfect", Move.Scale(1.25f, 1, .4f, Eases.OutCubic));
         shown.gauge.Add(new CanvasGroup { Alpha = 0 });
-        shown.gauge.SetParent(parent, keepWorld: false);
+        shown.gauge.SetParent(parent);
         UiKit.At(shown.gauge, .5f, 0, 0, 380);
 
         shown.verdict = Label(60, shown.result, 0, 222, 1000);
@@ -85,7 +85,7 @@ public sealed class ClashGauge : Component
             shown.times[i].Overflow = Overflow.Fit;
         }
         shown.result.Add(new CanvasGroup { Alpha = 0 });
-        shown.result.SetParent(parent, keepWorld: false);
+        shown.result.SetParent(parent);
         UiKit.At(shown.result, .5f, 0, 0, 400);
         shown.showing = shown.result.Add(new Animator());
         foreach (

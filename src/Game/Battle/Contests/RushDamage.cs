@@ -32,7 +32,7 @@ public sealed class RushDamage : Component
             UiKit.At(wind, .5f, .5f, 0, 62),
             UiKit.At(damage, .5f, .5f, 0, -18)
         );
-        root.SetParent(parent, keepWorld: false);
+        root.SetParent(parent);
         UiKit.At(root, 1, 1, -410, -330);
         var showing = root.Add(new Animator());
         showing.AddState(

@@ -22,10 +22,10 @@ public sealed class DownPanel(TeamManager own, TeamManager partner, SceneObject 
     {
         var panel = ui.Surface(TogetherLooks.Ground, 1040, 360).Owner;
         var words = ui.Label(Texts.Btl.YouAreDown, new TextStyle(46, 800) { Lean = .12f }, width: 940, align: Align.Center);
-        UiKit.At(words, .5f, .5f, 0, 116).Owner.SetParent(panel, keepWorld: false);
-        UiKit.At(HelpButton.Build(ui, own, DopAction.Cheering, hands, sounds), .5f, .5f, 0, -8).SetParent(panel, keepWorld: false);
+        UiKit.At(words, .5f, .5f, 0, 116).Owner.SetParent(panel);
+        UiKit.At(HelpButton.Build(ui, own, DopAction.Cheering, hands, sounds), .5f, .5f, 0, -8).SetParent(panel);
         var root = ui.Node("down", 1040, 360);
-        UiKit.At(panel, .5f, .5f).SetParent(root, keepWorld: false);
+        UiKit.At(panel, .5f, .5f).SetParent(root);
         panel.Add(new CanvasGroup { Alpha = 0 });
         var moving = panel.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .15f).With(Move.Slide(new(0, -300), default, .25f, Eases.OutCubic)));

@@ -33,12 +33,12 @@ public sealed class HelpButton(
         var face = ui.Picture(TogetherLooks.Help("duel", isChosen: false), Size, Size);
         var rest = ui.Picture(TogetherLooks.Rest, Size, Size);
         (rest.Type, rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
-        UiKit.At(face, .5f, .5f).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(rest, .5f, .5f).Owner.SetParent(face.Owner, keepWorld: false);
+        UiKit.At(face, .5f, .5f).Owner.SetParent(root);
+        UiKit.At(rest, .5f, .5f).Owner.SetParent(face.Owner);
         var words = action == DopAction.Cheering ? Texts.Btl.CheerOn : Texts.Btl.TauntHim;
         var word = ui.Label(words, Style.OnPicture, width: 200, align: Align.Center);
-        UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner, keepWorld: false);
-        UiKit.At(KeyCap.Build(ui, BattleHands.Help), .5f, .5f, -62, 60).SetParent(face.Owner, keepWorld: false);
+        UiKit.At(word, .5f, .5f, 0, -88).Owner.SetParent(face.Owner);
+        UiKit.At(KeyCap.Build(ui, BattleHands.Help), .5f, .5f, -62, 60).SetParent(face.Owner);
         var touch = ui.Pressable(face);
         // A taunt that is chosen has a sound of its own; a cheer has that of every button.
         if (action == DopAction.Provocation)

@@ -48,16 +48,16 @@ public sealed class HoldPrompt : Component
         var (arrow, done) = (ui.Picture(TogetherLooks.Step, 240, 240), ui.Picture(TogetherLooks.Step, 240, 240));
         foreach (var text in new[] { title, hint })
             text.Overflow = Overflow.Fit;
-        UiKit.At(title, .5f, .5f, 0, 210).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(hint, .5f, .5f, 0, 110).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(arrow, .5f, .5f, 0, -60).Owner.SetParent(root, keepWorld: false);
-        UiKit.At(done, .5f, .5f, 0, -60).Owner.SetParent(root, keepWorld: false);
+        UiKit.At(title, .5f, .5f, 0, 210).Owner.SetParent(root);
+        UiKit.At(hint, .5f, .5f, 0, 110).Owner.SetParent(root);
+        UiKit.At(arrow, .5f, .5f, 0, -60).Owner.SetParent(root);
+        UiKit.At(done, .5f, .5f, 0, -60).Owner.SetParent(root);
         var pop = arrow.Owner.Add(new Animator());
         pop.AddState("ask", Move.Scale(1.6f, 1, .18f, Eases.OutBack));
         done.Color = Color.Hex(Tint.LimeHigh);
         done.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
         done.Owner.Add(new Animator()).AddState("success", Move.Scale(1, 2, .35f, Eases.OutCubic).With(Move.Fade(1, 0, .35f)));
-        root.SetParent(parent, keepWorld: false);
+        root.SetParent(parent);
         UiKit.At(root, .5f, 0, 0, 780);
         return root.Add(new HoldPrompt(ring, root.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false }), arrow, done, pop)).Owner;
     }

@@ -57,9 +57,9 @@ public sealed class LinkCount : Component
         var word = ui.Label(Texts.Btl.Link, new TextStyle(36, 900) { Lean = .2f, Outline = 6 }, Tint.Gold, 280, Align.Right);
         var (bar, time, lost) = ui.Gauge(200, 18, (Tint.GoldHigh, Tint.Gold));
         lost.Enabled = false;
-        UiKit.TopLeft(count, 0, 0).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(word, 0, 100).SetParent(root, keepWorld: false);
-        UiKit.TopLeft(bar, 80, 146).SetParent(root, keepWorld: false);
+        UiKit.TopLeft(count, 0, 0).SetParent(root);
+        UiKit.TopLeft(word, 0, 100).SetParent(root);
+        UiKit.TopLeft(bar, 80, 146).SetParent(root);
         var pop = root.Add(new Animator());
         pop.AddState("more", Move.Scale(1.3f, 1, .16f, Eases.OutCubic));
         pop.AddState("rank", Move.Scale(2, 1, .34f, Eases.OutBack).With(Move.Slide(new(0, 50), default, .2f, Eases.OutCubic)));

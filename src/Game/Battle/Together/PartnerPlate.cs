@@ -77,7 +77,7 @@ public sealed class PartnerPlate : Component
         void Put(Element element, float x, float y)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(root, keepWorld: false);
+            element.Object.SetParent(root);
         }
 
         plate.alert = ui.Surface(TogetherLooks.Alert, 380, 112);
@@ -113,9 +113,9 @@ public sealed class PartnerPlate : Component
         partner.onChangeActiveChara += (_, _, type) => changing.Play(type == ChangeType.FormChange ? "transform" : "change");
         plate.rest = UiKit.At(ui.Picture(TogetherLooks.Rest, Face, Face), .5f, .5f);
         (plate.rest.Type, plate.rest.FillMethod) = (ImageType.Filled, FillMethod.Radial360);
-        plate.rest.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
+        plate.rest.Owner.SetParent(plate.portrait.Owner);
         plate.wait = UiKit.At(ui.Label("", new TextStyle(46, 900) { Outline = 6 }, width: Face, align: Align.Center), .5f, .5f);
-        plate.wait.Owner.SetParent(plate.portrait.Owner, keepWorld: false);
+        plate.wait.Owner.SetParent(plate.portrait.Owner);
         plate.call = ui.Label(Texts.Btl.CoverHim, new TextStyle(34, 900) { Lean = .16f, Outline = 6 }, Tint.White, 200, Align.Center);
         Put(plate.call, Face + 10, 64);
 

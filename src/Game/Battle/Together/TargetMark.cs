@@ -23,7 +23,7 @@ public sealed class TargetMark : Component
     {
         var look = ui.Icon("eye", 40, Tint.White, Tint.Coral);
         var mark = ui.Surface(TogetherLooks.Mark, 70, 62).Owner;
-        UiKit.At(look, .5f, .5f).Owner.SetParent(mark, keepWorld: false);
+        UiKit.At(look, .5f, .5f).Owner.SetParent(mark);
         var moving = mark.Add(new Animator());
         moving.AddState("in", Move.Fade(0, 1, .1f).With(Move.Scale(2.2f, 1, .22f, Eases.OutBack)));
         moving.AddState("lock", Move.Scale(1.6f, 1, .2f, Eases.OutBack));

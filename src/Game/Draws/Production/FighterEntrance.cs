@@ -100,7 +100,7 @@ public sealed class FighterEntrance : Component
         SceneObject New() => ui.Tag(Texts.Hom.New, (Tint.Coral, Tint.CoralDeep), Tint.White, 60).Owner;
         var (newCard, newName) = (UiKit.At(New(), 1, 1, -50, -2), UiKit.TopLeft(New(), 500, 18));
         var card = ui.Node("portrait", PortraitWidth, PortraitHeight, portrait, frame, newCard);
-        newName.SetParent(grand.Owner, keepWorld: false);
+        newName.SetParent(grand.Owner);
         var confetti = ui.Confetti(60);
         var body = ui.Node(
             "entrance",

@@ -60,7 +60,7 @@ public static class ChosenPiecesParts
         var shelf = ui.Node("chosen", Equipment.ChosenPieces.Columns * Step, Equipment.ChosenPieces.Size);
         foreach (var (i, line) in lines.Index())
         {
-            line.SetParent(shelf, keepWorld: false);
+            line.SetParent(shelf);
             UiKit.TopLeft(line, 0, i * Step);
         }
         var chosen = shelf.Add(

@@ -17,7 +17,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
     {
         PlentySoulBoostTransitionDialog dialog = null!;
         var (icon, text, effect) = (ui.FrameIcon(300), ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), ui.Confetti(50));
-        UiKit.At(effect, .5f, .5f).Owner.SetParent(icon.Owner, keepWorld: false);
+        UiKit.At(effect, .5f, .5f).Owner.SetParent(icon.Owner);
         var (no, yes) = (ui.CancelButton(Texts.Com.Later), ui.Button(Texts.Slb.SeeBoards, width: 400, height: 112, icon: "up"));
         yes.onClick += () => dialog.isDecide = true;
         return ui.Box(

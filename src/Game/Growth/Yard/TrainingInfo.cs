@@ -40,7 +40,7 @@ public sealed class TrainingInfo(PageFrame frame) : OverPage(frame)
         TrainingInfo page = null!;
         var figure = ui.Figure(1080, 1060);
         var (place, terms) = (ui.FrameIcon(PlaceSize), ui.Label("", Style.Caption, Tint.Soft, 700, Align.Right));
-        UiKit.TopLeft(place, 56, 20).SetParent(figure.Owner, keepWorld: false);
+        UiKit.TopLeft(place, 56, 20).SetParent(figure.Owner);
         var (learnt, rest) = (ui.Label("", Style.Cell, Tint.Text, 590), ui.Label("", Style.Caption, Tint.Soft, 920));
         var levels = ui.Label("", Style.Cell, Tint.LimeText, 330, Align.Right);
         learnt.Overflow = levels.Overflow = Overflow.Fit;

@@ -174,14 +174,14 @@ public sealed class AdvGraphicObjectCharacter : GraphicObject
         Owner.Rect.Pin(new(.5f, 0), default, MaskData.size);
         var ui = new UiKit(World);
         var shadow = ui.Picture(Shadow);
-        shadow.Owner.SetParent(Owner, keepWorld: false);
+        shadow.Owner.SetParent(Owner);
         // The middle of the picture.
         shadow.Owner.Rect.AnchorMin = shadow.Owner.Rect.AnchorMax = new(.5f, (1 - Below) / 2);
         view = ui.Figure(MaskData.size.X, MaskData.size.Y);
         view.ComesAtOnce = true;
         view.StandOn(shadow, ShadowWidth);
         view.Form = Engine.Params.Get<int?>(StoryDemo.HeroForm);
-        view.Owner.SetParent(Owner, keepWorld: false);
+        view.Owner.SetParent(Owner);
         view.Owner.Rect.Stretch();
         view.Owner.Rect.AnchorMin = new(0, -Below);
         ResetCharaTextureScale();

@@ -118,10 +118,10 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         band.Add(new RectMask());
         // Characters behind the band would show above and below it without a head.
         night = ui.Node("night").Add(new Image());
-        night.Owner.SetParent(Owner, keepWorld: false);
+        night.Owner.SetParent(Owner);
         night.Owner.Rect.Stretch();
         Darken();
-        band.SetParent(Owner, keepWorld: false);
+        band.SetParent(Owner);
         band.Rect.AnchoredPosition += new Vector2(0, 130);
         // The first movement brings it.
         Show(0);
@@ -155,8 +155,8 @@ public sealed partial class AdvGraphicObjectCutin : GraphicObject
         for (var ui = new UiKit(World); places.Count <= index; )
         {
             var place = MakePlace(ui, ui.Picture(Ground, FaceSize, Height));
-            place.Ground.Owner.SetParent(inside, keepWorld: false);
-            place.Mask.SetParent(inside, keepWorld: false);
+            place.Ground.Owner.SetParent(inside);
+            place.Mask.SetParent(inside);
             places.Add(place);
         }
         var cell = places[index];

@@ -70,7 +70,7 @@ public sealed class AdvGraphicObjectProduction : GraphicObject
         var mask = ui.Node("mask", Wider, StoryDemoModelViewer.Height, UiKit.At(ground, .5f, .5f), UiKit.At(picture, .5f, .5f));
         mask.Add(new RectMask());
         UiKit.At(mask, .5f, .5f, 0, 120);
-        mask.SetParent(Owner, keepWorld: false);
+        mask.SetParent(Owner);
         ProductionImage = mask.Add(
             new StoryDemoProductionImage
             {

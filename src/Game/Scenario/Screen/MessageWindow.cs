@@ -98,7 +98,7 @@ public sealed class MessageWindow : Component
         if (who >= 0 && !faces.ContainsKey(who))
         {
             var face = faces[who] = FaceView.Make(new UiKit(World), FaceSize - 2 * FaceEdge, FaceSize - 2 * FaceEdge);
-            face.Owner.SetParent(facePlate.Owner, keepWorld: false);
+            face.Owner.SetParent(facePlate.Owner);
         }
         speaker = faces.GetValueOrDefault(who);
         foreach (var face in faces.Values)

@@ -57,12 +57,12 @@ public sealed class StoryDemoBackLogManager : DialogBase
         foreach (var entry in engine.Backlog.Entries)
         {
             var row = Row(entry);
-            row.SetParent(scroll.Content.Owner, keepWorld: false);
+            row.SetParent(scroll.Content.Owner);
             scroll.Content.Height += row.Rect.Height;
         }
         if (engine.Backlog.Entries.Count == 0)
             Root.Ui.Paragraph(Words.Of(World, Texts.Com.NothingSaidYet), TextWidth, color: Tint.Soft, align: Align.Center)
-                .Owner.SetParent(scroll.Content.Owner, keepWorld: false);
+                .Owner.SetParent(scroll.Content.Owner);
         scroll.NormalizedPosition = new(0, 1);
     }
 
@@ -97,9 +97,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
             UiKit.TopLeft(line, 0, top + words.Owner.Rect.Height + 16)
         );
         if (entry.Name != "")
-            UiKit
-                .TopLeft(ui.Label(entry.Name, new TextStyle(32, 900) { Lean = .14f }, 0x6A3FC0, 600), 40, 18)
-                .SetParent(row, keepWorld: false);
+            UiKit.TopLeft(ui.Label(entry.Name, new TextStyle(32, 900) { Lean = .14f }, 0x6A3FC0, 600), 40, 18).SetParent(row);
         if (entry.Voice == "")
             return row;
         var again = ui.IconButton("play", size: 64);
@@ -115,7 +113,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
         sign.AddState(Playing, Move.Scale(1, 1.2f, .3f, Eases.InOutSine).Then(Move.Scale(1.2f, 1, .3f, Eases.InOutSine)).Repeat());
         sign.Play(Silent);
         voices.Add((entry, sign));
-        UiKit.TopLeft(place, RowWidth - 90, 12).SetParent(row, keepWorld: false);
+        UiKit.TopLeft(place, RowWidth - 90, 12).SetParent(row);
         return row;
     }
 }

@@ -96,8 +96,8 @@ public sealed class StoryDemoEmotion : Component
         if (isCharaSync)
             leader = character;
         else
-            anchor.SetParent(character.Owner.Parent);
-        Owner.SetParent(anchor, keepWorld: false);
+            anchor.SetParent(character.Owner.Parent, keepWorld: true);
+        Owner.SetParent(anchor);
     }
 
     /// <summary>The character may still be moving, so the sign follows.</summary>

@@ -44,7 +44,7 @@ public sealed class StoryDemoModelViewer : Component
         if (!shadows.ContainsKey(productionId))
         {
             var shadow = new UiKit(World).Picture(AdvGraphicObjectCharacter.Shadow);
-            shadow.Owner.SetParent(Owner, keepWorld: false);
+            shadow.Owner.SetParent(Owner);
             shadow.Owner.SiblingIndex = 0;
             shadows.Add(productionId, (shadow, place));
         }

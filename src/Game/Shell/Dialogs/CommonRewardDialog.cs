@@ -51,8 +51,8 @@ public class CommonRewardDialog : DialogBase
             UiKit.At(tap, .5f, 0, 0, 76)
         );
         foreach (var part in parts)
-            part.Object.SetParent(page, keepWorld: false);
-        UiKit.At(effect, .5f, .5f).Owner.SetParent(page, keepWorld: false);
+            part.Object.SetParent(page);
+        UiKit.At(effect, .5f, .5f).Owner.SetParent(page);
         var pulse = tap.Add(new Animator());
         pulse.AddState("wait", Move.Fade(1, .4f, .9f, Eases.InOutSine).Then(Move.Fade(.4f, 1, .9f, Eases.InOutSine)).Repeat());
         pulse.Play("wait");

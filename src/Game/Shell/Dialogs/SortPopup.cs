@@ -45,7 +45,7 @@ public sealed class SortPopup(BoxFrame frame) : BoxDialog(frame)
                 Close();
             }
         );
-        field.SetParent(scroll.Content.Owner, keepWorld: false);
+        field.SetParent(scroll.Content.Owner);
         scroll.Owner.Rect.Height = Math.Min(Highest, field.Rect.Height);
         scroll.NormalizedPosition = default;
     }
@@ -73,7 +73,7 @@ public static class ChoiceFields
             );
             words.Overflow = Overflow.Fit;
             button.onClick += () => choose(i);
-            UiKit.TopLeft(button, i % Columns * (ButtonWidth + Gap), i / Columns * (ButtonHeight + Gap)).SetParent(field, keepWorld: false);
+            UiKit.TopLeft(button, i % Columns * (ButtonWidth + Gap), i / Columns * (ButtonHeight + Gap)).SetParent(field);
         }
         return field;
     }

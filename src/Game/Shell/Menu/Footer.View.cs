@@ -15,7 +15,7 @@ public sealed partial class Footer
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(bar, keepWorld: false);
+            element.Object.SetParent(bar);
         }
         Put(0, 0, back);
 

@@ -37,15 +37,15 @@ public sealed partial class FooterSubView
             var tile = ui.Surface(Surfaces.Glass(30, .9f), TileWidth, TileHeight, sign, words);
             var button = ui.Pressable(tile);
             var number = ui.Badge("0", 44);
-            UiKit.At(number, 1, 1, -18, -12).Owner.SetParent(tile.Owner, keepWorld: false);
+            UiKit.At(number, 1, 1, -18, -12).Owner.SetParent(tile.Owner);
             var lockSign = UiKit.At(ui.Icon("lock", 44, Tint.Mist, Tint.Night800), 1, 1, -36, -36);
-            lockSign.Owner.SetParent(tile.Owner, keepWorld: false);
+            lockSign.Owner.SetParent(tile.Owner);
             var bonusSign = UiKit.At(ui.Icon("up", 44, Tint.Gold, Tint.GoldHigh), 0, 1, 36, -36);
-            bonusSign.Owner.SetParent(tile.Owner, keepWorld: false);
+            bonusSign.Owner.SetParent(tile.Owner);
             var newTag = UiKit.At(ui.Tag(Texts.Com.New, (0xFFF3B0, Tint.Gold), height: 44), 1, 1, -46, -14).Owner;
-            newTag.SetParent(tile.Owner, keepWorld: false);
+            newTag.SetParent(tile.Owner);
             var readyTag = UiKit.At(ui.Tag(Texts.Adv.CanLeave, (Tint.LimeHigh, Tint.Lime), height: 44), .5f, 1, 0, -4).Owner;
-            readyTag.SetParent(tile.Owner, keepWorld: false);
+            readyTag.SetParent(tile.Owner);
             var place = new Place(
                 sceneTag,
                 button,
@@ -74,15 +74,13 @@ public sealed partial class FooterSubView
             var lines = (tiles.Length + Columns - 1) / Columns;
             var group = ui.Node("group", Width, 56 + lines * (TileHeight + Gap), UiKit.TopLeft(ui.Heading(title, Width), 0, 0));
             foreach (var (i, tile) in tiles.ToArray().Index())
-                UiKit
-                    .TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap))
-                    .SetParent(group, keepWorld: false);
+                UiKit.TopLeft(tile.Button, i % Columns * (TileWidth + Gap), 56 + i / Columns * (TileHeight + Gap)).SetParent(group);
             return group;
         }
 
         var campaign = Add("plus", "InviteTop", Texts.Inv.Invite, isThere: static () => InviteFunction.GetActiveInviteEventData() != null);
         var banner = UiKit.At(ui.Art(TileWidth - 20, TileHeight - 76, 24), .5f, 1, 0, -70);
-        banner.Owner.SetParent(campaign.Button.Owner, keepWorld: false);
+        banner.Owner.SetParent(campaign.Button.Owner);
         var content = ui.Column(
             22,
             Group(
@@ -144,7 +142,7 @@ public sealed partial class FooterSubView
         var (coins, coinCount, _) = ui.Currency("coin", "0", 300, canBuy: false);
         var invite = ui.Button("", out var invitation, ButtonLook.Primary, 620, 88);
         var call = UiKit.At(ui.Icon("duel", 56, Tint.Ink, Tint.Night700), 0, .5f, 64).Owner;
-        call.SetParent(invite.Owner, keepWorld: false);
+        call.SetParent(invite.Owner);
         ui.States(call, ("call", Move.Scale(.9f, 1.15f, .4f, Eases.InOutSine).Then(Move.Scale(1.15f, .9f, .4f, Eases.InOutSine)).Repeat()))
             .Play("call", isLoop: true);
         var page = ui.Node(

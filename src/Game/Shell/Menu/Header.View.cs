@@ -16,7 +16,7 @@ public sealed partial class Header
         SceneObject Section(Type type)
         {
             var part = ui.Node($"{type}", 1080, 230);
-            UiKit.TopLeft(part, 0, 0).SetParent(bar, keepWorld: false);
+            UiKit.TopLeft(part, 0, 0).SetParent(bar);
             sections.Add(new(type, part.Add(new CanvasGroup()), SlideStates(ui, part)));
             return part;
         }
@@ -24,7 +24,7 @@ public sealed partial class Header
         void Put(float x, float y, Element element)
         {
             UiKit.TopLeft(element, x, y);
-            element.Object.SetParent(place, keepWorld: false);
+            element.Object.SetParent(place);
         }
 
         var level = ui.Label("1", new TextStyle(60, 900) { Lean = .2f }, width: 120, align: Align.Center);

@@ -31,7 +31,7 @@ public sealed class FinalCamera : Component
         var field = ui.Node("shield").Add(new TouchArea());
         field.Owner.Rect.Stretch();
         var canvas = ui.Node("shield canvas", 0, 0, field).Add(new Canvas());
-        canvas.Owner.SetParent(parent, keepWorld: false);
+        canvas.Owner.SetParent(parent);
         canvas.Owner.Active = false;
         return parent.Add(new FinalCamera { Shield = canvas });
     }

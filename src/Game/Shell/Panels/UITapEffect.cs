@@ -31,7 +31,7 @@ public sealed class UITapEffect : Component
                 }
             )
         ).Owner;
-        mark.SetParent(root, keepWorld: false);
+        mark.SetParent(root);
         mark.Active = false;
         return root.Add(
             new UITapEffect { mark = ui.States(mark, ("tap", Move.Fade(.9f, 0, .32f).With(Move.Scale(.3f, 1.1f, .32f, Eases.OutCubic)))) }
