@@ -1,4 +1,4 @@
-using QRCoder;
+using System.Collections;
 using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Friends;
@@ -64,18 +64,22 @@ public sealed class CodeTests
         Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(null));
     }
 
-    /// <summary>A code in an alphabet that doesn't exist.</summary>
+    /// <summary>A code in an alphabet that doesn't exist: 33 rows of 33 modules, the lowest bit first.</summary>
     [Fact]
     public void ACodeWithNonsenseInsideIsNone()
     {
-        using var generator = new QRCodeGenerator();
-        using var code = generator.CreateQrCode("nonsense", QRCodeGenerator.ECCLevel.H, eciMode: (QRCodeGenerator.EciMode)99);
-        const int Module = 4;
-        var (modules, size) = (code.ModuleMatrix, code.ModuleMatrix.Count * Module);
-        var picture = new Texture("nonsense", size, size);
+        const int Modules = 33,
+            Scale = 4,
+            Size = Modules * Scale;
+        var bits = new BitArray(
+            Convert.FromBase64String(
+                "AAAAAAAAAAAAAAAAAAAAAAB/gP0BgooIAnTt1AXoeq0L0LVXFyColSDAX1V/AAC3AADkYfsAaupUAnxlvQAIVUkLQH1mEABBDwTAczsoAIAiNgBv8L8BAOZiAPyVVgQIao0M0KX2GaAL7CZAV4NJgCBk2AB/3lUBAAAAAAAAAAAAAAAAAAAAAAA="
+            )
+        );
+        var picture = new Texture("nonsense", Size, Size);
         picture.Pixels.AsSpan().Fill(byte.MaxValue);
-        for (var at = 0; at < size * size; at++)
-            if (modules[at / size / Module][at % size / Module])
+        for (var at = 0; at < Size * Size; at++)
+            if (bits[at / Size / Scale * Modules + at % Size / Scale])
                 picture.Pixels.AsSpan(at * 4, 3).Clear();
         Assert.Equal(QRCodeManager.NoCode, QRCodeManager.Read(picture));
     }

@@ -1,7 +1,8 @@
-using QRCoder;
 using Vortan.Engine.Drawing;
 using ZXing;
 using ZXing.Common;
+using ZXing.QrCode;
+using ZXing.QrCode.Internal;
 
 namespace Vortan.Game.Friends;
 
@@ -14,13 +15,13 @@ public static class QRCodeManager
     /// <param name="scale">Pixels for each module, for a picture that leaves the game.</param>
     public static Texture Create(string text, int scale = 1)
     {
-        using var generator = new QRCodeGenerator();
-        using var code = generator.CreateQrCode(text, QRCodeGenerator.ECCLevel.H);
-        var (modules, size) = (code.ModuleMatrix, code.ModuleMatrix.Count * scale);
+        var options = new QrCodeEncodingOptions { ErrorCorrection = ErrorCorrectionLevel.H };
+        var modules = new QRCodeWriter().encode(text, BarcodeFormat.QR_CODE, 0, 0, options.Hints);
+        var size = modules.Width * scale;
         var picture = new Texture("code", size, size) { Smooth = false };
         for (var at = 0; at < size * size; at++)
         {
-            var isDark = modules[at / size / scale][at % size / scale];
+            var isDark = modules[at % size / scale, at / size / scale];
             picture.Pixels.AsSpan(at * 4, 3).Fill(isDark ? (byte)0 : byte.MaxValue);
             picture.Pixels[at * 4 + 3] = byte.MaxValue;
         }
