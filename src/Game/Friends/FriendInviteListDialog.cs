@@ -66,10 +66,7 @@ public sealed class FriendInviteListDialog(BoxFrame frame) : BoxDialog(frame)
     private void ShowCount()
     {
         count.Content = Words.Of(World, Texts.Dop.Chosen, chosen.Count, MostFriends);
-        if (chosen.Count > 0)
-            decideButton.Active(isForce: true);
-        else
-            decideButton.Disable(isForce: true);
+        decideButton.Enable(chosen.Count > 0);
     }
 
     private void Fill(UserInfo friend, RowCell row)

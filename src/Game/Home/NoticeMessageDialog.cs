@@ -64,13 +64,7 @@ public sealed class NoticeMessageDialog : DialogBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        checkImage.CheckBoxChanged += isOn =>
-        {
-            if (isOn)
-                decideButton.Active(isForce: true);
-            else
-                decideButton.Disable(isForce: true);
-        };
+        checkImage.CheckBoxChanged += decideButton.Enable;
         optionButton.onClick += () => Links.Visit(Root, Links.Whole(response.AdditionalMessageText.ToString()));
     }
 
@@ -84,10 +78,7 @@ public sealed class NoticeMessageDialog : DialogBase
         checkImage.Owner.Active = response.MustCheckFlag == 1;
         optionCheckImage.Owner.Active = response.DoNotShowAgainFlag == 1;
         optionButton.Owner.Active = response.MessageType == Tournament;
-        if (checkImage.Owner.Active)
-            decideButton.Disable(isForce: true);
-        else
-            decideButton.Active(isForce: true);
+        decideButton.Enable(!checkImage.Owner.Active);
         animationContller?.Play(checkImage.Owner.Active || optionCheckImage.Owner.Active || optionButton.Owner.Active ? "tall" : "short");
         base.BeforeLoad(loadEvent);
     }

@@ -252,10 +252,7 @@ public sealed class DailyLoginBonus : DialogBase
         decideButton.Owner.Active = WishCount > 1;
         if (WishCount < 2)
             return;
-        if (rest > 0)
-            decideButton.Disable(isForce: true);
-        else
-            decideButton.Active(isForce: true);
+        decideButton.Enable(rest <= 0);
         dialogText!.Content = rest > 0 ? Words.Of(World, Texts.Hom.ChooseMore, rest) : Words.Of(World, Texts.Hom.SeeYouTomorrow);
     }
 

@@ -85,13 +85,7 @@ public sealed class PresentBoxScene(PageFrame frame) : MenuPage(frame)
         list.Show(Rows, Words.Of(World, IsHistory ? Texts.Prb.CollectedGiftsComeHere : Texts.Prb.NoGifts));
     }
 
-    private void ShowIfAny()
-    {
-        if (box.All.Count > 0)
-            receiveAllButton.Active(isForce: true);
-        else
-            receiveAllButton.Disable(isForce: true);
-    }
+    private void ShowIfAny() => receiveAllButton.Enable(box.All.Count > 0);
 
     private int MoreToLoad => Math.Clamp(Player.Notification.PresentBadge - box.All.Count, 0, MostReceived);
 

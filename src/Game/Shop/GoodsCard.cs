@@ -174,10 +174,7 @@ public sealed class GoodsCard : IconSelectableBase
     {
         // The button gives its words a colour of its own. A pale red can be read on its grey.
         price.Content = isShort ? Style.Colored(words, Tint.Mix(Tint.Coral, Tint.White, .6f)) : words;
-        if (isEnabled)
-            buy.Active(isForce: true);
-        else
-            buy.Disable(isForce: true);
+        buy.Enable(isEnabled);
         return this;
     }
 

@@ -55,11 +55,5 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
     }
 
     /// <summary>The server judges the code; here it only has to be complete.</summary>
-    private void Judge()
-    {
-        if (codeField.Text.Length >= RoomEntry.CodeLength)
-            enterButton.Active(isForce: true);
-        else
-            enterButton.Disable(isForce: true);
-    }
+    private void Judge() => enterButton.Enable(codeField.Text.Length >= RoomEntry.CodeLength);
 }

@@ -156,10 +156,7 @@ public sealed class DopInvitingDialog(BoxFrame frame) : BoxDialog(frame)
     private void ShowCount()
     {
         selectText.Content = Words.Of(World, Texts.Dop.Chosen, selected.Count, MostPlayers);
-        if (selected.Count > 0)
-            DecideButton.Active(isForce: true);
-        else
-            DecideButton.Disable(isForce: true);
+        DecideButton.Enable(selected.Count > 0);
     }
 
     private void Fill(UserInfo player, RowCell row)

@@ -215,10 +215,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         messageOnParent.Owner.Active = OnlineBattleHistory.MessageOf(World, battle) != null;
         messageOffParent.Owner.Active = !messageOnParent.Owner.Active;
         messageOnParent.UpdateItem(0);
-        if (battle.BattleMessageSendFlg == 0)
-            messageButton.Active(isForce: true);
-        else
-            messageButton.Disable(isForce: true);
+        messageButton.Enable(battle.BattleMessageSendFlg == 0);
         alertButton.Active(isForce: true);
         requestButton.Active(isForce: true);
     }

@@ -167,10 +167,7 @@ public sealed class RowCell : IconSelectableBase
     {
         action.Owner.Active = true;
         actionWords.Content = words;
-        if (isEnabled)
-            action.Active(isForce: true);
-        else
-            action.Disable(isForce: true);
+        action.Enable(isEnabled);
         return this;
     }
 

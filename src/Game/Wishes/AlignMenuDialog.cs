@@ -123,10 +123,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
         cushionWords.Show(data.IsGranted ? Texts.Hom.MeetHeron : Texts.Hom.CallHeron);
         var isReady = data.IsGranted || WishEvent.IsComplete;
         stateMovement.Play(isReady ? "call" : "rest");
-        if (isReady)
-            cushionButton.Active(isForce: true);
-        else
-            cushionButton.Disable(isForce: true);
+        cushionButton.Enable(isReady);
         Stop(countdown);
         countdown = Run(LimitTimeRoutine());
     }
