@@ -41,7 +41,7 @@ public sealed partial class ActionBuilder
                 var from = at;
                 foreach (var (film, until, fromSeconds, alone) in parts)
                 {
-                    show.Camera(film, from, until, fromSeconds, cuts: true, alone);
+                    show.Camera(film, from, until, fromSeconds, alone);
                     from = until;
                 }
             }
@@ -77,7 +77,7 @@ public sealed partial class ActionBuilder
             },
             from,
             until,
-            show => show.Camera(film, from, until, seconds, cuts: true)
+            show => show.Camera(film, from, until, seconds)
         );
     }
 

@@ -219,16 +219,15 @@ public sealed partial class ActionBuilder
 
     public ActionBuilder Voice(int at, int call) => Sound(at, call, Keys.Sound.CueSheetType.UniqueVoice);
 
+    /// <summary>Ends with a cut to the player's view: from the fighter's other side a moving camera would pass through the fighter.</summary>
     /// <param name="alone">Hides the opponent, who would stand before a camera that looks from the front.</param>
-    /// <param name="cuts">Cuts back to the player's view: from the fighter's other side a moving camera would pass through the fighter.</param>
-    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool cuts = false, bool alone = false)
+    public ActionBuilder Camera(string clip, int at, int until, float fromSeconds = 0, bool alone = false)
     {
         var key = Add<Keys.Camera>(TimelineKey.Type.Camera, at, until);
         if (alone)
             Alone(at, until);
         key.animationClip.reference = clip;
-        (key.startFrame, key.endFrame, key.blendFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at, cuts ? 0 : 12);
-        key.positionBlendCurve = key.rotationBlendCurve = key.scaleBlendCurve = Curve.Linear(0, 1, 1, 0);
+        (key.startFrame, key.endFrame) = (fromSeconds * 60, fromSeconds * 60 + until - at);
         return this;
     }
 

@@ -46,7 +46,7 @@ public static class BossEntrances
             .Shake(0, Up, .8f)
             .Motion("FormChange", at: Up, head: 4)
             // Until then the film would begin under the ground.
-            .Camera("BossIntroCamera", Up, Shown, fromSeconds: Up / 60f, cuts: true)
+            .Camera("BossIntroCamera", Up, Shown, fromSeconds: Up / 60f)
             .Script(Up - 10, Up - 9, new PlayBossIntroVoice())
             .Effect(Up, Shown, "Aura", Node.b_C_Pelvis, attached: true)
             .Effect(Up, Roar, "Gather", Node.b_C_Chest, attached: true)

@@ -50,11 +50,11 @@ public sealed partial class FighterActions
             .Voice(blast - 4, ShotCall);
         stream.Face(0, 1, Streams).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
         Lead(stream, "BeamClashCamera", until: Straining)
-            .Camera("StrainCamera", Straining, Both, cuts: true)
+            .Camera("StrainCamera", Straining, Both)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
             .Alone(Straining, Both)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
-            .Camera("BeamClashCamera", Both, Endless, fromSeconds: 1, cuts: true)
+            .Camera("BeamClashCamera", Both, Endless, fromSeconds: 1)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
 
         var blow = BlowOf("Attack3");
@@ -69,7 +69,7 @@ public sealed partial class FighterActions
             .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall)
             .Effect(blow, blow + 1, "DustBig")
             .Shake(blow, 20, 2)
-            .Camera("KnockCamera", 0, blow + 20, cuts: true)
+            .Camera("KnockCamera", 0, blow + 20)
             .Darken(0, blow + 20, .5f, Night);
         Action(108, "DmgSkillDokabakiAttack").Motion("DamageBF", head: 2);
         // The winner's face was seen already, so the picture follows the loser.
@@ -99,13 +99,12 @@ public sealed partial class FighterActions
             // The counted blows would push the loser out of the picture, and so would the distance that the rules want.
             .Script(0, Over, new DisableAdjustDistance())
             .Script(0, CarriedAway, new KeepOpponentNear { metres = Apart })
-            .Camera("StruckCamera", 0, CarriedAway, cuts: true)
+            .Camera("StruckCamera", 0, CarriedAway)
             .UnlessWon(
                 CarriedAway,
                 Over,
                 static show =>
-                    show.Script(CarriedAway, Over, new KeepOpponentNear { metres = Apart + 1 })
-                        .Camera("ImpactCamera", CarriedAway, Over, cuts: true)
+                    show.Script(CarriedAway, Over, new KeepOpponentNear { metres = Apart + 1 }).Camera("ImpactCamera", CarriedAway, Over)
             )
             .Darken(0, Over, .9f, Night)
             .Lasts(Over);
@@ -138,6 +137,6 @@ public sealed partial class FighterActions
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
             .Darken(0, Endless, .6f, Night)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly)
-            .Camera(camera, 0, until, fromSeconds, cuts: true)
+            .Camera(camera, 0, until, fromSeconds)
             .OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
 }

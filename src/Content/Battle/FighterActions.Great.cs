@@ -72,7 +72,7 @@ public sealed partial class FighterActions
                 show =>
                     show.Undisturbed(Hit, Start)
                         .Face(Hit, Start, Apart)
-                        .Camera("SpecialArtsCamera", Hit, Start, cuts: true, alone: true)
+                        .Camera("SpecialArtsCamera", Hit, Start, alone: true)
                         .Frame(Hit, Start, Color.Hex(Night))
             );
         var end = End(action, Start, .8f, isGreatest: false);
@@ -124,7 +124,7 @@ public sealed partial class FighterActions
             .Flames(0, blow + 20, Light)
             .AfterImages(8, blow + 4)
             .Trail(14, blow + 8, Node.b_R_Foot)
-            .Camera("Attack3Camera", 4, blow + 7, cuts: true)
+            .Camera("Attack3Camera", 4, blow + 7)
             .Undisturbed(4, blow + 7, withHealth: true)
             .Script(
                 2,
@@ -189,7 +189,7 @@ public sealed partial class FighterActions
                 show =>
                     show.Undisturbed(at, start)
                         .Face(at, start, Apart)
-                        .Camera("UltimateArtsCamera", at, start, cuts: true, alone: true)
+                        .Camera("UltimateArtsCamera", at, start, alone: true)
                         .Frame(at, start, Color.Hex(Night), 1)
                         .Blur(at, start, 14)
             );
@@ -232,11 +232,7 @@ public sealed partial class FighterActions
         action.HoldFilm(end + Felled + 2);
         action.WhenHit(at, end + Finale.Over, show => show.Undisturbed(at, end + Finale.Over, withHealth: true).Thud(end, ArtCues.Last));
         action.Prolong(end + Finale.Over, until);
-        action.UnlessWon(
-            from,
-            until,
-            show => show.Camera(film, from, looks, seconds, cuts: true).Camera("LookCamera", looks, until, cuts: true)
-        );
+        action.UnlessWon(from, until, show => show.Camera(film, from, looks, seconds).Camera("LookCamera", looks, until));
         return end;
     }
 
@@ -267,7 +263,7 @@ public sealed partial class FighterActions
             .Effect(70, 71, "DustBig")
             .Thud(70, 15)
             .Shake(70, 16, 1)
-            .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, cuts: true, alone: true)
+            .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, alone: true)
             // The day stays bright: only the corners grow dark.
             .Frame(0, Counted, Color.Hex(Night), .25f)
             .Trail(4, 70, Node.b_C_Chest, "TrailLong");

@@ -55,7 +55,7 @@ public sealed partial class FighterActions
                 up + Hangs,
                 show =>
                     show.Script(Phase, up + Hangs, new RisingRushCutIn())
-                        .Camera("RushLaunchCamera", Phase, up + Hangs, cuts: true)
+                        .Camera("RushLaunchCamera", Phase, up + Hangs)
                         .Darken(Phase, up + Hangs, .5f, Night)
             );
         // Two partners run up together, and then strike in turn.
@@ -75,9 +75,7 @@ public sealed partial class FighterActions
             .Motion("RisingRush", fromSeconds: (first - Lead) / 60f, toSeconds: (up + 6) / 60f, head: 0, tail: 0)
             .AfterImages(0, Lead);
         up += Lead - first;
-        ThrowUp(turn, 0, Lead, up, hangs: 30)
-            .Camera("RushLaunchCamera", 0, up + 30, Phase / 60f, cuts: true)
-            .Darken(0, up + 30, .5f, Night);
+        ThrowUp(turn, 0, Lead, up, hangs: 30).Camera("RushLaunchCamera", 0, up + 30, Phase / 60f).Darken(0, up + 30, .5f, Night);
     }
 
     /// <summary>How long the last pose of the launch is held, so that the cards can be chosen. Frames.</summary>
@@ -145,7 +143,7 @@ public sealed partial class FighterActions
             .WhenHit(
                 0,
                 blow + ToNext + 1,
-                show => show.Camera(camera, 0, blow + ToNext + 1, fromSeconds, cuts: true).Darken(0, blow + ToNext + 1, .5f, Night)
+                show => show.Camera(camera, 0, blow + ToNext + 1, fromSeconds).Darken(0, blow + ToNext + 1, .5f, Night)
             )
             .Script(blow + ToNext, blow + ToNext + 1, new ComboModePlayNext());
 
@@ -239,7 +237,7 @@ public sealed partial class FighterActions
             show =>
                 show.Script(fire, end, new DisableAdjustDistance())
                     .Script(fire, end, new KeepOpponentNear { metres = Apart })
-                    .Camera("StruckCamera", fire + 6, end, cuts: true)
+                    .Camera("StruckCamera", fire + 6, end)
         );
     }
 
@@ -309,7 +307,7 @@ public sealed partial class FighterActions
             .AfterImages(0, End)
             .Flames(0, End, Light)
             .Go(0, End, [(0, 0, 0), (.1f, 0, .7f), (1, 0, .9f)])
-            .Camera("ChaseCamera", 0, End, cuts: true)
+            .Camera("ChaseCamera", 0, End)
             .Darken(0, End, .6f, Night)
             .Script(Reveal, Reveal + 1, new RisingRushBonusResult());
         Action(117, "ComboModeDefenseChase")
@@ -336,7 +334,7 @@ public sealed partial class FighterActions
             .Sound(miss, 2)
             // The film would whirl round with the fighter.
             .Script(0, blow + 30, new HomingCut())
-            .Camera("EscapeCamera", 0, blow + 30, cuts: true)
+            .Camera("EscapeCamera", 0, blow + 30)
             .Lasts(Math.Max(blow + 30, Run + (int)(motions["Attack3"].Length * 60)));
         Action(119, "ComboModeDefenseEscape")
             .Motion("LeftVanish", toSeconds: .1f, frames: Gone, head: 1, tail: 0)
@@ -355,7 +353,7 @@ public sealed partial class FighterActions
             .Shake(blow, 14, 1.6f)
             .Face(blow, blow + 1, 1.1f)
             // The other one's film ends with the blow.
-            .Camera("CounterCamera", blow, blow + Answered, cuts: true);
+            .Camera("CounterCamera", blow, blow + Answered);
     }
 
     /// <summary>One after the other they gather; then they stand side by side.</summary>
@@ -371,7 +369,7 @@ public sealed partial class FighterActions
             .Flames(0, Look, Light)
             .Sound(0, 9)
             .Voice(2, Charge)
-            .Camera("ChargeCamera", 0, Look, cuts: true, alone: true)
+            .Camera("ChargeCamera", 0, Look, alone: true)
             .Frame(0, Look, Engine.Drawing.Color.Hex(Night), 1)
             .Darken(0, Look, 1, Night);
         Action(121, "ComboModeOffenseGather")
@@ -381,7 +379,7 @@ public sealed partial class FighterActions
             .Flames(0, Call, Light)
             .Sound(0, 9)
             .Voice(0, Charge)
-            .Camera("ChargeCamera", 0, Call, cuts: true, alone: true)
+            .Camera("ChargeCamera", 0, Call, alone: true)
             .Frame(0, Call, Engine.Drawing.Color.Hex(Night), 1)
             .Darken(0, Call + 4, 1, Night)
             .Script(Call - 1, Call, new ComboModePlayFinish());
@@ -422,9 +420,9 @@ public sealed partial class FighterActions
                 0,
                 blast + 44,
                 show =>
-                    show.Camera("TeamCamera", 0, Stand, cuts: true, alone: true)
-                        .Camera("TeamFireCamera", Stand, struck, cuts: true)
-                        .Camera("StruckCamera", struck, blast + 44, cuts: true)
+                    show.Camera("TeamCamera", 0, Stand, alone: true)
+                        .Camera("TeamFireCamera", Stand, struck)
+                        .Camera("StruckCamera", struck, blast + 44)
                         .Darken(0, blast + 44, 1, Night)
             );
     }

@@ -245,7 +245,7 @@ public sealed partial class FighterActions
             .WhenHit(
                 Phase,
                 blows[^1] + 22,
-                show => show.Camera(Grabs(design) ? "LiftCamera" : "StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f, cuts: true)
+                show => show.Camera(Grabs(design) ? "LiftCamera" : "StrikeArtsCamera", Phase, blows[^1] + 22, Phase / 60f)
             );
         // Lifted up, and hammered into the ground.
         if (Grabs(design))
@@ -373,7 +373,7 @@ public sealed partial class FighterActions
             .Thud(Sits, 14)
             .Voice(0, Fall)
             // The camera shows the beaten fighter while the player chooses the next one.
-            .Camera("DieCamera", Watched, Fallen, cuts: true, alone: true)
+            .Camera("DieCamera", Watched, Fallen, alone: true)
             .Undisturbed(Watched, Fallen, withHealth: true)
             .OnlyFor(TimelineKey.OperatableSide.WorldOrgTeamsOpponentOnly);
         GreatReactions();
@@ -444,7 +444,7 @@ public sealed partial class FighterActions
             // The camera waits until the new fighter is seen. Opponents may strike at once, so they land in the player's view.
             .Alone(3, 30)
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
-            .Camera("ChangeInCamera", 3, 30, cuts: true)
+            .Camera("ChangeInCamera", 3, 30)
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
             // Scarves and long hair fly to the left: from the right they don't hide the opponent.
             .Script(4, 5, new SetPlayerCameraOffsetSide { side = SetPlayerCameraOffsetSide.Side.Right })
@@ -466,13 +466,13 @@ public sealed partial class FighterActions
         const int Seen = 110;
         Land(Action(83, "DemoStart").Motion("DemoStart", head: 0), "DustBig", .8f)
             .Voice(52, Cheer)
-            .Camera("DemoStartCamera", 0, Seen, cuts: true)
+            .Camera("DemoStartCamera", 0, Seen)
             .Alone(0, Seen);
         Action(84, "DemoWin")
             .Down("DemoWin", 151)
             .Script(0, 1, new HideParticleSystemAll())
             .Voice(40, Cheer)
-            .Camera("DemoWinCamera", 0, 151, cuts: true)
+            .Camera("DemoWinCamera", 0, 151)
             .Label("Stay", 100, 150, TimelineLabel.Method.Stop)
             .Lasts(151);
         // The wind leaves the hero after a victory.
@@ -488,7 +488,7 @@ public sealed partial class FighterActions
             .Motion("FormChange", head: 0)
             .Script(0, 1, new HideCharacter())
             .Undisturbed(0, burst + 40)
-            .Camera("FormChangeCamera", 0, burst + 40, cuts: true, alone: true)
+            .Camera("FormChangeCamera", 0, burst + 40, alone: true)
             .Darken(0, burst + 20, .6f)
             .Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
             .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true)
@@ -531,7 +531,7 @@ public sealed partial class FighterActions
             .Label("Out", Shown, Shown + 1)
             .Lasts(Shown + 1);
         Land(Action(90, "BossIntroAction").Motion("DemoStart", head: 0), "DustBig", 1.2f)
-            .Camera("BossIntroCamera", 0, Shown, cuts: true, alone: true)
+            .Camera("BossIntroCamera", 0, Shown, alone: true)
             .Flames(0, Shown, Light)
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
             .Script(40, 41, new PlayBossIntroVoice())

@@ -151,9 +151,9 @@ public sealed class AppleWeather : Finale
                 end + 2,
                 show =>
                     show.Face(at, end - 1, Apart)
-                        .Camera("WeatherCamera", at, smiles, cuts: true)
-                        .Camera(Beat.Name, smiles, back, cuts: true, alone: true)
-                        .Camera("FlashCamera", back, end + 2, cuts: true)
+                        .Camera("WeatherCamera", at, smiles)
+                        .Camera(Beat.Name, smiles, back, alone: true)
+                        .Camera("FlashCamera", back, end + 2)
             );
         return end;
     }

@@ -196,10 +196,7 @@ public sealed class BellDive : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show =>
-                    show.Camera("SeaCamera", at, blow - 2, cuts: true)
-                        .Camera("BellCamera", blow - 2, end + 2, cuts: true)
-                        .Slow(end - 6, end - 1, .5f)
+                show => show.Camera("SeaCamera", at, blow - 2).Camera("BellCamera", blow - 2, end + 2).Slow(end - 6, end - 1, .5f)
             );
         return end;
     }

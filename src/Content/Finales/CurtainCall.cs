@@ -89,7 +89,7 @@ public sealed class CurtainCall : Finale
             .Effect(end, end + 1, "Burst_FF86C8")
             .Offset(0, .7f, 3.8f)
             .Shake(end, 24, 1.3f)
-            .WhenHit(at, end + 2, show => show.Camera("HouseCamera", at, end + 2, cuts: true));
+            .WhenHit(at, end + 2, show => show.Camera("HouseCamera", at, end + 2));
         if (isGreatest)
             foreach (var side in (float[])[-1, 1])
                 action.Thing(

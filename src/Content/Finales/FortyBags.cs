@@ -121,10 +121,7 @@ public sealed class FortyBags : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show =>
-                    show.Camera("FirstBagCamera", at, all + 2, cuts: true)
-                        .Camera("AllBagsCamera", all + 2, end + 2, cuts: true)
-                        .Alone(all + 26, end - 1)
+                show => show.Camera("FirstBagCamera", at, all + 2).Camera("AllBagsCamera", all + 2, end + 2).Alone(all + 26, end - 1)
             );
         // A heap of four layers. The first ones lie around the opponent, who stays visible until the last moment.
         (int Count, float Wide, float High)[] layers = [(9, 1.25f, 0), (7, .80f, .62f), (4, .48f, 1.24f), (1, 0, 1.86f)];

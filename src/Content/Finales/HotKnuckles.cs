@@ -114,8 +114,8 @@ public sealed class HotKnuckles : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("SorryCamera", at, blow - 4, cuts: true, alone: true)
-                        .Camera("FistCamera", blow - 4, end + 2, cuts: true)
+                    show.Camera("SorryCamera", at, blow - 4, alone: true)
+                        .Camera("FistCamera", blow - 4, end + 2)
                         .Slow(end - 4, end + 1, .4f)
             );
         return end;

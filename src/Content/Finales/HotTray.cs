@@ -243,9 +243,9 @@ public sealed class HotTray : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("OvenCamera", at, shut + 16, cuts: true)
-                        .Camera("PatienceCamera", shut + 16, end - 9, cuts: true)
-                        .Camera("BakedCamera", end - 9, end + 2, cuts: true)
+                    show.Camera("OvenCamera", at, shut + 16)
+                        .Camera("PatienceCamera", shut + 16, end - 9)
+                        .Camera("BakedCamera", end - 9, end + 2)
             );
         foreach (var ear in (float[])[-.16f, .16f])
             action.EffectOnOpponent(shut + 6, end + Cools, "Steam", Node.b_C_Head, attached: true).Offset(ear, .10f, 0);

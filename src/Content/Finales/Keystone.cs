@@ -169,9 +169,9 @@ public sealed class Keystone : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("ArchCamera", at, at + 34, cuts: true)
-                        .Camera(Beat.Name, at + 34, blow - 12, cuts: true, alone: true)
-                        .Camera("KeystoneCamera", blow - 12, end + 2, cuts: true)
+                    show.Camera("ArchCamera", at, at + 34)
+                        .Camera(Beat.Name, at + 34, blow - 12, alone: true)
+                        .Camera("KeystoneCamera", blow - 12, end + 2)
                         .Slow(end - 7, end - 2, .5f)
             );
         return end;

@@ -175,11 +175,7 @@ public sealed class LightsOut : Finale
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
             .Thud(end, 15)
             .Shake(end, 24, 1.6f)
-            .WhenHit(
-                at,
-                end + 2,
-                show => show.Camera("DarkCamera", at, blow - 2, cuts: true).Camera("DarkEndCamera", blow - 2, end + 2, cuts: true)
-            );
+            .WhenHit(at, end + 2, show => show.Camera("DarkCamera", at, blow - 2).Camera("DarkEndCamera", blow - 2, end + 2));
         return end;
     }
 

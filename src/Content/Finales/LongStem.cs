@@ -103,7 +103,7 @@ public sealed class LongStem : Finale
             .Effect(end, end + 1, "Burst_FFE0EE")
             .Offset(0, 2, 3.8f)
             .Shake(end, 24, 1.3f)
-            .WhenHit(at, end + 2, show => show.Camera("RoseCamera", at, end + 2, cuts: true));
+            .WhenHit(at, end + 2, show => show.Camera("RoseCamera", at, end + 2));
         return end;
     }
 

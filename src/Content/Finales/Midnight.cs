@@ -124,7 +124,7 @@ public sealed class Midnight : Finale
             .Shake(lands, 14, 1.3f)
             .Blow(blow, "DamageHF", power * Before / strokes, "", 11, Calls.Hurt, count: strokes, between: between / 60f)
             .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .WhenHit(at, end + 2, show => show.Camera("BellCamera", at, end + 2, cuts: true));
+            .WhenHit(at, end + 2, show => show.Camera("BellCamera", at, end + 2));
         for (var i = 0; i < strokes; i++)
         {
             var stroke = blow + i * between;

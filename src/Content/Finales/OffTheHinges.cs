@@ -159,9 +159,9 @@ public sealed class OffTheHinges : Finale
                 end + 2,
                 show =>
                     show.Face(at, lifts - 4, Near)
-                        .Camera("HatchRingCamera", at, lifts - 8, cuts: true, alone: true)
-                        .Camera("HatchLightCamera", lifts - 8, blow - 16, cuts: true)
-                        .Camera("HatchCamera", blow - 16, end + 2, cuts: true)
+                        .Camera("HatchRingCamera", at, lifts - 8, alone: true)
+                        .Camera("HatchLightCamera", lifts - 8, blow - 16)
+                        .Camera("HatchCamera", blow - 16, end + 2)
             );
         foreach (var side in (float[])[-1, 1])
             action.Thing(

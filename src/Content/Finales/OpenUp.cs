@@ -152,9 +152,9 @@ public sealed class OpenUp : Finale
                 end + 2,
                 show =>
                     show.Face(at, blow + 2, Near)
-                        .Camera("GateCamera", at, at + 42, cuts: true)
-                        .Camera("NobodyCamera", at + 42, blow - 12, cuts: true, alone: true)
-                        .Camera("OpenedCamera", blow - 12, end + 2, cuts: true)
+                        .Camera("GateCamera", at, at + 42)
+                        .Camera("NobodyCamera", at + 42, blow - 12, alone: true)
+                        .Camera("OpenedCamera", blow - 12, end + 2)
                         .Slow(blow + 1, end, .5f)
             );
         return end;

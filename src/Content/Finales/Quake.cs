@@ -58,9 +58,9 @@ public sealed class Quake : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("QuakeCamera", at, blow + 3, cuts: true, alone: true)
-                        .Camera("HitCamera", blow + 3, blow + 24, cuts: true)
-                        .Camera("StruckCamera", blow + 24, end + 2, cuts: true)
+                    show.Camera("QuakeCamera", at, blow + 3, alone: true)
+                        .Camera("HitCamera", blow + 3, blow + 24)
+                        .Camera("StruckCamera", blow + 24, end + 2)
                         .EffectOnOpponent(end, end + 1, "Pillar")
             );
         for (var i = 0; i < 5; i++)

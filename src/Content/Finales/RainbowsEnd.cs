@@ -146,9 +146,9 @@ public sealed class RainbowsEnd : Finale
                 end + 2,
                 show =>
                     show.Face(at, end - 1, Apart)
-                        .Camera("RainbowCamera", at, wonders, cuts: true)
-                        .Camera(Beat.Name, wonders, falls, cuts: true, alone: true)
-                        .Camera("RainbowPotCamera", falls, end + 2, cuts: true)
+                        .Camera("RainbowCamera", at, wonders)
+                        .Camera(Beat.Name, wonders, falls, alone: true)
+                        .Camera("RainbowPotCamera", falls, end + 2)
             );
         return end;
     }

@@ -160,9 +160,9 @@ public sealed class Rockslide : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("HammerCamera", at, blow + 3, cuts: true, alone: true)
-                        .Camera("CliffCamera", blow + 3, end - 32, cuts: true)
-                        .Camera("BoulderCamera", end - 32, end + 2, cuts: true)
+                    show.Camera("HammerCamera", at, blow + 3, alone: true)
+                        .Camera("CliffCamera", blow + 3, end - 32)
+                        .Camera("BoulderCamera", end - 32, end + 2)
                         .Slow(end - 8, end - 2, .5f)
             );
         return end;

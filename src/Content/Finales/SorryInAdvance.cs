@@ -113,10 +113,7 @@ public sealed class SorryInAdvance : Finale
             .WhenHit(
                 at,
                 blow + 2,
-                show =>
-                    show.Face(steps, blow - 1, Near)
-                        .Camera("BedComesCamera", at, steps, cuts: true)
-                        .Camera("BedBlowCamera", steps, blow + 2, cuts: true)
+                show => show.Face(steps, blow - 1, Near).Camera("BedComesCamera", at, steps).Camera("BedBlowCamera", steps, blow + 2)
             );
         return blow;
     }

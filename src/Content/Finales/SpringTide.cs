@@ -117,9 +117,9 @@ public sealed class SpringTide : Finale
                 at,
                 end + 2,
                 show =>
-                    show.Camera("TideCamera", at, blow - 8, cuts: true)
-                        .Camera(Shapes.Beat.Name, blow - 8, blow + 10, cuts: true, alone: true)
-                        .Camera("TideCamera", blow + 10, end + 2, fromSeconds: .7f, cuts: true)
+                    show.Camera("TideCamera", at, blow - 8)
+                        .Camera(Shapes.Beat.Name, blow - 8, blow + 10, alone: true)
+                        .Camera("TideCamera", blow + 10, end + 2, fromSeconds: .7f)
                         .Slow(breaks - 4, breaks + 2, .4f)
             );
         return end;

@@ -134,10 +134,7 @@ public sealed class Zigzag : Finale
             .WhenHit(
                 at,
                 end + 2,
-                show =>
-                    show.Camera("ZigzagCamera", at, arrived, cuts: true)
-                        .Camera("ArrivedCamera", arrived, end + 2, cuts: true)
-                        .Behind(arrived, end - 1, 1.3f)
+                show => show.Camera("ZigzagCamera", at, arrived).Camera("ArrivedCamera", arrived, end + 2).Behind(arrived, end - 1, 1.3f)
             );
         return end;
     }
