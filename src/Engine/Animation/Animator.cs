@@ -24,7 +24,7 @@ public class Animator : Component
     /// <summary>Factor on the time that passes; a very large one skips to the end.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Which clock drives it; the scaled game time when null.</summary>
+    /// <summary>Which clock drives it; the world's when null.</summary>
     public Func<float>? DeltaTime { get; set; }
 
     public event Action<ClipEvent>? Event;

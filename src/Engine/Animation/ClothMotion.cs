@@ -42,7 +42,7 @@ public sealed class ClothMotion(
         simulation.Reset();
     }
 
-    /// <summary>Which clock drives it; the scaled game time when null.</summary>
+    /// <summary>Which clock drives it; the world's when null.</summary>
     public Func<float>? DeltaTime { get; set; }
 
     /// <summary>A figure that was hidden may have moved and turned since: a dodge does both.</summary>

@@ -108,17 +108,6 @@ public class Image : Graphic
         }
     } = true;
 
-    /// <summary>Keeps the picture's shape inside the rectangle; otherwise it is stretched.</summary>
-    public bool PreservesAspect
-    {
-        get;
-        set
-        {
-            field = value;
-            MarkMesh();
-        }
-    }
-
     /// <summary>Fills the rectangle and cuts what does not fit.</summary>
     public bool CoversArea
     {
@@ -159,8 +148,6 @@ public class Image : Graphic
         }
         var place = atlas.Place(sprite.Texture, Shrink(sprite, area));
         var uv = Inner(place.Uv, sprite);
-        if (PreservesAspect)
-            area = Fit(area, sprite.Size);
         if (CoversArea)
             uv = Cover(uv, sprite.Size, area.Size);
         var hang = sprite.Overhang / sprite.PixelsPerUnit;
@@ -224,12 +211,6 @@ public class Image : Graphic
     {
         var (w, h) = (uv.Width / sprite.Texture.Width, uv.Height / sprite.Texture.Height);
         return new Box(uv.X + sprite.Area.X * w, uv.Y + sprite.Area.Y * h, sprite.Area.Width * w, sprite.Area.Height * h);
-    }
-
-    private static Box Fit(Box area, Vector2 size)
-    {
-        var scale = Math.Min(area.Width / size.X, area.Height / size.Y);
-        return new Box(area.Center.X - size.X * scale / 2, area.Center.Y - size.Y * scale / 2, size.X * scale, size.Y * scale);
     }
 
     private static Box Cover(Box uv, Vector2 size, Vector2 area)
@@ -363,7 +344,7 @@ public sealed class LiveImage : Graphic
     }
 }
 
-/// <summary>Shows what a camera or another canvas has drawn.</summary>
+/// <summary>Shows what a camera has drawn.</summary>
 public sealed class TargetImage : Graphic
 {
     internal static readonly Texture placeholder = new("render target", 1, 1);

@@ -13,7 +13,6 @@ public abstract class Effect : FreeRenderer
     /// <summary>Seconds until it ends, or begins again.</summary>
     public float Duration { get; set; } = 1;
     public bool Loops { get; set; }
-    public bool StartsAlone { get; init; } = true;
     public float Time { get; private set; }
 
     /// <summary>Seconds that it has played in all its rounds.</summary>
@@ -51,11 +50,7 @@ public abstract class Effect : FreeRenderer
             Advance(Math.Min(Step, left));
     }
 
-    protected internal override void OnStart()
-    {
-        if (StartsAlone)
-            Play();
-    }
+    protected internal override void OnStart() => Play();
 
     protected internal override void OnLateUpdate()
     {
