@@ -88,7 +88,6 @@ public static class HeldThings
             ["ladder"] = ("Show", Ladder),
             ["boat"] = ("Carry", Boat),
             ["lamp"] = ("Staff", Lamp),
-            ["rocket"] = ("Show", Rocket),
             ["lever"] = ("Grasp", Lever),
             ["anchorrope"] = ("Grasp", AnchorRope),
             ["apple"] = ("Offer", Apple),
@@ -313,29 +312,6 @@ public static class HeldThings
         thing.Ball(Vec(0, .112f, .02f), Vec(.030f, .014f, .030f), Ink, upright);
         thing.Rod(Vec(0, .112f, .02f), Vec(.060f, .250f, 0), .006f, Paper);
         thing.Ball(Vec(.052f, .232f, .002f), Vec(.020f, .056f, .006f), Paper, Euler(0, 0, -24));
-    }
-
-    /// <summary>Sumac's signal rocket.</summary>
-    private static void Rocket(FighterBuilder thing)
-    {
-        thing.Rod(Vec(0, -.30f, .02f), Vec(0, .06f, .02f), .010f, Wood);
-        thing.Rod(Vec(0, .05f, .02f), Vec(0, .24f, .02f), .038f, Seal);
-        foreach (var band in (float[])[.085f, .145f, .205f])
-            thing.Rod(Vec(0, band - .010f, .02f), Vec(0, band + .010f, .02f), .041f, Paper);
-        // Ribbons that fall on all sides, with a star at the end of each.
-        int[] colors = [Duck, Blue, Leaf, Beak, Seal, Paper];
-        foreach (var (i, color) in colors.Index())
-        {
-            var (side, high) = ((i - 2.5f) / 2.5f, .05f * (i % 2));
-            var (from, end) = (Vec(side * .02f, .23f, .02f), Vec(side * .15f, .22f - high, .06f));
-            thing.Thread(
-                [from, Vec(side * .04f, .34f + high, .03f), Vec(side * .10f, .36f + high, .04f), Vec(side * .14f, .29f, .05f), end],
-                .007f,
-                color,
-                12
-            );
-            thing.Ball(end, new Vector3(.019f), color, upright);
-        }
     }
 
     private static void Lantern(FighterBuilder thing)
