@@ -195,20 +195,6 @@ internal sealed class SceneWriter
             case ["view", var country, .. var aside]:
                 SetStage(country, aside: aside is [var up, var left] ? (int.Parse(up), int.Parse(left)) : default);
                 break;
-            // Who it is that we see for the first time.
-            case ["name", var who]:
-                var id = Cast.Get(who).Id;
-                Row(
-                    "ScreenText",
-                    "Place",
-                    arg3: "fit",
-                    arg4: "50%,30%",
-                    arg6: ".3",
-                    text: $"<size=190%><language=CHARACTER_NAME:{id}></size>\n<language=CHARACTER_STATNAME:{id}>",
-                    wait: "NoWait"
-                );
-                isCaptioned = true;
-                break;
             // What stands written in the place, in the language of the islands. It goes with the next words.
             case ["sign", var written]:
                 Row("HideMessageWindow");
