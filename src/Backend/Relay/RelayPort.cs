@@ -32,6 +32,7 @@ sealed class RelayPort : IDisposable
     readonly Action<Way, byte[]> hear;
     readonly Socket all;
     readonly ConcurrentDictionary<IPAddress, Socket> own = new();
+    volatile bool isClosed;
 
     /// <param name="address"><see cref="IPAddress.IPv6Any"/> stands for all addresses of both kinds.</param>
     /// <param name="port">0 takes a free one.</param>
@@ -66,6 +67,7 @@ sealed class RelayPort : IDisposable
 
     public void Dispose()
     {
+        isClosed = true;
         all.Dispose();
         foreach (var socket in own.Values)
             socket.Dispose();
@@ -137,6 +139,9 @@ sealed class RelayPort : IDisposable
             return all;
         }
         own[address] = socket;
+        // Otherwise a message that arrives while the port is given back would keep it for ever.
+        if (isClosed)
+            socket.Dispose();
         _ = Listen(socket);
         return socket;
     }
