@@ -107,6 +107,30 @@ public sealed class RelayTests
         }
     }
 
+    /// <summary>The second place would keep its port for ever.</summary>
+    [Fact]
+    public async Task APortThatAsksAtTwoAddressesAtOnceGetsOnePlace()
+    {
+        await using var relay = new RelayServer(IPAddress.IPv6Any, TimeProvider.System);
+        using var port = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        async Task<Message[]> AskBoth(Credentials? credentials)
+        {
+            var request = Allocate(credentials).ToBytes();
+            foreach (var server in new[] { "127.0.0.1", "127.0.0.2" })
+                await port.SendAsync(request, new IPEndPoint(IPAddress.Parse(server), relay.Address.Port));
+            return [Message.Decode((await port.ReceiveAsync()).Buffer)!, Message.Decode((await port.ReceiveAsync()).Buffer)!];
+        }
+        for (var search = 0; search < 50; search++)
+        {
+            var (name, password) = relay.Admit(1);
+            var refusal = (await AskBoth(null))[0];
+            var answers = await AskBoth(
+                new(name, password, refusal.GetAttribute(AttributeType.Realm)!, refusal.GetAttribute(AttributeType.Nonce)!)
+            );
+            Assert.Single(answers.Select(answer => answer.GetAttribute(AttributeType.XorRelayedAddress)!.Address(answer.GUID)).Distinct());
+        }
+    }
+
     [Fact]
     public async Task EachPlayerIsAdmittedOnce()
     {

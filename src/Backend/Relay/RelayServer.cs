@@ -105,7 +105,10 @@ sealed class RelayServer : IAsyncDisposable
             PlaceOf(from)?.Forward(channel, content);
         else if (Message.Decode(bytes) is { IsResponse: false } request)
         {
-            var answer = request.Type == MessageType.BindingRequest ? AddressOf(request, from.To) : Serve(from, request, bytes);
+            Message answer;
+            // Each address of this machine has a loop of its own: one player could ask at two of them at once.
+            lock (places)
+                answer = request.Type == MessageType.BindingRequest ? AddressOf(request, from.To) : Serve(from, request, bytes);
             from.Send(answer.ToBytes());
         }
     }
