@@ -79,6 +79,17 @@ public sealed class HomeTests : IDisposable
         Assert.Equal("ada", Enter(other));
     }
 
+    [Fact]
+    public void AHomeRegistersSomeNewNamesADay()
+    {
+        var people = new SignIns(database, timer) { Hash = static (password, _) => Encoding.UTF8.GetBytes(password) };
+        int Register(HomeNetwork from) =>
+            Enumerable.Range(0, 30).Count(i => people.Enter(1, $"{from.Address}-{i}", "a password", from) != null);
+        Assert.Equal((Accounts.MostNewDevices, 30), (Register(home), Register(here)));
+        timer.Time = TimeSpan.FromDays(1);
+        Assert.NotNull(people.Enter(1, "ada", "a password", home));
+    }
+
     static DefaultConnectionContext Line(string address, IDuplexPipe? transport = null) =>
         new(Guid.NewGuid().ToString()) { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(address), 1), Transport = transport! };
 
