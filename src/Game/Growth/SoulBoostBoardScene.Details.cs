@@ -51,42 +51,16 @@ public sealed partial class SoulBoostBoardScene
 }
 
 /// <summary>All that one large panel would change.</summary>
-public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame) : BoxDialog(frame)
+public sealed class SoulBoostPanelInfoDetailDialog(BoxFrame frame, StatRise rises, SkillColumn abilities)
+    : RankUpStatusUpDetailDialog(frame, rises, abilities)
 {
-    private CharacterMasterProxy? before,
-        after;
-
-    public required StatRise rises { get; init; }
-    public required SkillColumn abilities { get; init; }
-
     [Screen("SoulBoostPanelInfoDetailDialog")]
-    private static SceneObject View(UiKit ui)
-    {
-        var (rises, abilities) = (StatRise.Make(ui, BoxDialogs.Inner, Rise.Most), SkillColumn.Make(ui, BoxDialogs.Inner));
-        var close = ui.Button(Texts.Com.Close, width: 420, height: 112);
-        return ui.Box(
+    private static SceneObject View(UiKit ui) =>
+        Build(
+            ui,
             Texts.Slb.WhatItGives,
-            frame => new SoulBoostPanelInfoDetailDialog(frame)
-            {
-                rises = rises,
-                abilities = abilities,
-                buttons = [close],
-            },
-            rises,
-            abilities,
-            close
+            static (frame, rises, abilities, close) => new SoulBoostPanelInfoDetailDialog(frame, rises, abilities) { buttons = [close] }
         );
-    }
-
-    public void Setting(CharacterMasterProxy before, CharacterMasterProxy after) => (this.before, this.after) = (before, after);
-
-    protected override void Show()
-    {
-        var changed = before == null || after == null ? [] : Rise.Between(before, after);
-        rises.Owner.Active = changed.Length > 0;
-        rises.Show(changed);
-        abilities.Show(before == null || after == null ? [] : SkillWords.Between(World, before, after));
-    }
 }
 
 /// <summary>The abilities behind a panel, with what they do.</summary>
