@@ -111,7 +111,7 @@ public sealed partial class ActionBuilder
         string reaction,
         float share = 1,
         string effect = "Hit_Light",
-        int sound = 10,
+        int sound = CommonCues.HitLight,
         int voice = -1,
         int count = 1,
         float between = 0
@@ -169,7 +169,7 @@ public sealed partial class ActionBuilder
         (key.damageStateName, key.damageCoef, key.damageSeCueId, key.damageVoiceCueId, key.hitCount, key.hitDeltaTime) = (
             reaction,
             share,
-            13,
+            CommonCues.HitEnergy,
             voice,
             count,
             between
@@ -181,8 +181,8 @@ public sealed partial class ActionBuilder
             true,
             last,
             lastShare > 0 ? lastShare : share,
-            12,
-            6
+            CommonCues.HitHeavy,
+            Calls.Fall
         );
         return this;
     }

@@ -42,7 +42,7 @@ public static class BossEntrances
             .Go(0, 2, [(0, 0, 0), (1, 0, -3)])
             .Go(2, Up, [(0, 0, -3), (.9f, 0, .1f), (1, 0, 0)])
             .Effect(0, 1, "DustBig")
-            .Sound(0, 9)
+            .Sound(0, FighterCues.Gather)
             .Shake(0, Up, .8f)
             .Motion("FormChange", at: Up, head: 4)
             // Until then the film would begin under the ground.
@@ -53,7 +53,7 @@ public static class BossEntrances
             .Voice(Roar - 8, StrikeHeavy)
             .Effect(Roar, Roar + 1, "MuzzleBig", Node.b_C_Chest)
             .Effect(Roar, Roar + 1, "DustBig")
-            .Sound(Roar, 21)
+            .Sound(Roar, FighterCues.Finisher)
             .Shake(Roar, 30, 2)
             .Label("Stay", Shown - 1, Shown, TimelineLabel.Method.Stop)
             .Lasts(Shown + 1)

@@ -27,9 +27,9 @@ public sealed partial class FighterActions
             var push = Push(id, name, "Clash", meet, "Clash")
                 .Trail(0, meet + 4, Node.b_R_Hand)
                 .Effect(meet, Endless, "Sparks", Node.b_R_Hand, attached: true)
-                .Sound(0, 7);
+                .Sound(0, FighterCues.Dash);
             if (isFirst)
-                Lead(push.Face(0, 1, Fists), "ClashCamera").Effect(meet, meet + 1, "Clash", Node.b_R_Hand).Sound(meet, 20);
+                Lead(push.Face(0, 1, Fists), "ClashCamera").Effect(meet, meet + 1, "Clash", Node.b_R_Hand).Sound(meet, FighterCues.Clash);
         }
         // The gauge stands: now both push as hard as they can.
         foreach (var (id, name, isFirst) in new[] { (105, "DokabakiA", true), (106, "DokabakiB", false) })
@@ -39,14 +39,14 @@ public sealed partial class FighterActions
                 .Effect(0, 1, "MuzzleBig", Node.b_R_Hand)
                 .Voice(0, StrikeHeavy);
             if (isFirst)
-                Lead(push, "ClashCamera", fromSeconds: 1).Sound(0, 21);
+                Lead(push, "ClashCamera", fromSeconds: 1).Sound(0, FighterCues.Finisher);
         }
         var blast = BlowOf("ShotArts", motions["ShotArts"].Blows.Count() - 1) - Phase;
         // The face for a moment, then both fighters again.
         const int Both = Straining + 50;
         var stream = Push(104, "DokabakiShot", "ShotArts", blast, "MuzzleBig", from: 0, skip: Phase)
             .Effect(blast, Endless, "Surge", Node.h_R_Middle1)
-            .Sound(blast, 5)
+            .Sound(blast, FighterCues.Beam)
             .Voice(blast - 4, ShotCall);
         stream.Face(0, 1, Streams).OnlyFor(TimelineKey.OperatableSide.PlayerOnly);
         Lead(stream, "BeamClashCamera", until: Straining)
@@ -63,10 +63,10 @@ public sealed partial class FighterActions
             .Motion("Attack3", head: 2)
             .Trail(0, blow + 8, Node.b_R_Foot)
             .Voice(0, StrikeHeavy)
-            .Sound(blow - 3, 2)
+            .Sound(blow - 3, FighterCues.StrikeHeavy)
             .Flames(0, blow + 20, Light)
             .Slow(blow, blow + 8, .3f)
-            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall)
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
             .Effect(blow, blow + 1, "DustBig")
             .Shake(blow, 20, 2)
             .Camera("KnockCamera", 0, blow + 20)
@@ -79,7 +79,7 @@ public sealed partial class FighterActions
             .Face(0, 1, Apart)
             .Motion("ShotArts", fromSeconds: (blast + Phase) / 60f, head: 1)
             .Effect(0, 1, "MuzzleBig", Node.h_R_Middle1)
-            .Sound(0, 5)
+            .Sound(0, FighterCues.Beam)
             .Voice(0, StrikeHeavy)
             .Flames(0, 50, Light)
             .Shot(

@@ -59,7 +59,7 @@ public sealed partial class FighterActions
             .Motion("SpecialArts", toSeconds: Hit / 60f, head: 3, tail: 0)
             .HitsFrom(Hit)
             .Motion("SpecialOpening", at: Hit, toSeconds: CloseUp / 60f, head: 0, tail: 0)
-            .Sound(0, 10)
+            .Sound(0, FighterCues.GatherLong)
             .Voice(Hit, Charge)
             .Effect(0, Start, Element, Node.b_C_Pelvis, attached: true)
             .Effect(Hit, Start, "Gather", Node.h_R_Middle1, attached: true)
@@ -86,7 +86,7 @@ public sealed partial class FighterActions
             .Motion("ExtraArts", toSeconds: .58f, frames: 45, head: 3)
             .Motion("ExtraArts", at: 45, fromSeconds: .58f)
             .Effect(0, 45, Element, Node.b_C_Pelvis, attached: true)
-            .Sound(0, 9)
+            .Sound(0, FighterCues.Gather)
             .Voice(4, Guard)
             .Flash(0, 45, 0x9FF6D8, .25f)
             // Early enough to come in the same phase on two machines, of which one may wait for the other.
@@ -107,8 +107,8 @@ public sealed partial class FighterActions
             .Effect(0, 30, "Gather", Node.b_C_Chest, attached: true)
             .Effect(8, 44, "Aura", Node.b_C_Pelvis, attached: true)
             .Flames(0, 44, Light)
-            .Sound(0, 9)
-            .Sound(12, 22)
+            .Sound(0, FighterCues.Gather)
+            .Sound(12, FighterCues.Heal)
             .Voice(4, Guard)
             .Flash(10, 18, 0x9FF6D8, .5f);
         var blow = 14 + BlowOf("Attack3");
@@ -118,7 +118,7 @@ public sealed partial class FighterActions
             .Label("Hit", 0, 1)
             .Script(0, 10, new PauseEnemyOnly())
             .Script(0, blow + 4, new BlockTransitionPhase())
-            .Thud(0, 6)
+            .Thud(0, CommonCues.Guard)
             .Voice(10, StrikeHeavy)
             .Effect(0, 1, "Guard_Hit", Node.b_C_Chest)
             .Flames(0, blow + 20, Light)
@@ -140,7 +140,7 @@ public sealed partial class FighterActions
             .Slow(2, 12, .3f)
             .Darken(0, blow + 12, .9f, 0x9FD8E0)
             .Frame(0, blow, Color.Hex(0x0C5A5A), .9f)
-            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: 12, voice: Fall)
+            .Blow(blow, "DamageBlowFar", effect: "Hit_Heavy", sound: CommonCues.HitHeavy, voice: Fall)
             .Shake(blow, 16, 1.6f)
             // Reaches opponents who shoot from afar, too.
             .Go(8, blow - 2, [(0, 0, 0), (1, 8, 0)])
@@ -156,7 +156,7 @@ public sealed partial class FighterActions
             .Motion("Charge", toSeconds: Hit / 60f, head: 3, tail: 0)
             .HitsFrom(Hit)
             .Effect(0, Hit, Element, Node.b_C_Pelvis, attached: true)
-            .Sound(0, 9);
+            .Sound(0, FighterCues.Gather);
         Climax(action, Hit, .9f);
     }
 
@@ -166,7 +166,7 @@ public sealed partial class FighterActions
         var start = at + CloseUp + 12;
         action
             .Motion("UltimateOpening", at: at, toSeconds: (start - at) / 60f, head: 0, tail: 0)
-            .Sound(at, 10)
+            .Sound(at, FighterCues.GatherLong)
             .Voice(at + 8, Charge)
             .Effect(at, start, Element, Node.b_C_Pelvis, attached: true)
             .Script(
@@ -249,7 +249,7 @@ public sealed partial class FighterActions
             .Flash(0, 2, 0xFFFFFF, .2f)
             .Trail(1, 24, Node.b_C_Chest, "TrailLong")
             .Effect(42, 43, "DustBig")
-            .Thud(41, 14);
+            .Thud(41, CommonCues.KnockDown);
         // The camera stays on the fallen fighter until the recovery.
         const int Counted = 160;
         Action(71, "FinishDie")
@@ -261,7 +261,7 @@ public sealed partial class FighterActions
             .Flash(0, 3, 0xFFFFFF, .2f)
             .Voice(0, Fall)
             .Effect(70, 71, "DustBig")
-            .Thud(70, 15)
+            .Thud(70, CommonCues.WallBreak)
             .Shake(70, 16, 1)
             .Camera("FinishDieCamera", Felled, Counted, fromSeconds: Felled / 60f, alone: true)
             // The day stays bright: only the corners grow dark.

@@ -44,7 +44,7 @@ public sealed partial class FighterActions
             .Motion("RisingRush", toSeconds: (up + 6) / 60f, head: 2, tail: 0)
             .HitsFrom(Phase)
             .Go(2, Phase, rush)
-            .Sound(0, 7)
+            .Sound(0, FighterCues.Dash)
             .Voice(0, Dash)
             .Trail(0, 26, Node.b_C_Chest)
             .Blur(0, 26, 16)
@@ -64,7 +64,7 @@ public sealed partial class FighterActions
         Action(135, "ComboModeStart")
             .Motion("RisingRush", toSeconds: (first - Lead) / 60f, frames: RunUp, head: 2, tail: 0)
             .Go(2, Phase, rush)
-            .Sound(0, 7)
+            .Sound(0, FighterCues.Dash)
             .Voice(0, Dash)
             .Trail(0, RunUp, Node.b_C_Chest)
             .Blur(0, RunUp, 16)
@@ -97,13 +97,13 @@ public sealed partial class FighterActions
         return launch
             .Motion("RisingRush", at: up + 6, fromSeconds: held - 1 / 60f, toSeconds: held, frames: hangs - 6, head: 0)
             .Script(from, up + hangs, new DisableAdjustDistance())
-            .Blow(first, "DamageBF", .3f, "Hit_Heavy", 11, Hurt)
-            .Sound(first - 4, 2)
+            .Blow(first, "DamageBF", .3f, "Hit_Heavy", CommonCues.HitMedium, Hurt)
+            .Sound(first - 4, FighterCues.StrikeHeavy)
             .Voice(first - 5, Strike)
             .Shake(first, 10, 1)
-            .Blow(up, "DamageRushed", .7f, "Hit_Heavy", 12, Fall)
+            .Blow(up, "DamageRushed", .7f, "Hit_Heavy", CommonCues.HitHeavy, Fall)
             .LeadsOn()
-            .Sound(up - 4, 2)
+            .Sound(up - 4, FighterCues.StrikeHeavy)
             .Voice(up - 6, StrikeHeavy)
             .Shake(up, 14, 1.8f)
             .Trail(up - 8, up + 30, Node.b_R_Hand)
@@ -158,11 +158,11 @@ public sealed partial class FighterActions
             var swing = ComboPart(110 + i, Swing + (i + 1), 2.5f)
                 .Motion("FrontStep", toSeconds: .12f, frames: Run, head: 1, tail: 0)
                 .Go(0, Run, [(0, 0, 0), (1, 1.4f, 0)])
-                .Sound(0, 7)
+                .Sound(0, FighterCues.Dash)
                 .Motion(clip, at: Run, head: 1)
                 .Trail(Run, blow + 8, design.Temper.Blows.All[i].Limb)
                 .Voice(Run, Strike)
-                .Sound(blow - 3, 2);
+                .Sound(blow - 3, FighterCues.StrikeHeavy);
             Ends(swing, blow, $"{clip}Camera", 0);
         }
         var id = 150;
@@ -181,7 +181,7 @@ public sealed partial class FighterActions
                 // The opponent may still fly away from the strike before.
                 .Face(blows[swing] - 4, blows[swing], from == "Side" ? 1.1f : .55f)
                 .Imports(Find(Swing + (swing + 1)))
-                .Blow(blows[swing], reaction, 1, "Hit_Heavy", 11, Hurt);
+                .Blow(blows[swing], reaction, 1, "Hit_Heavy", CommonCues.HitMedium, Hurt);
         }
     }
 
@@ -200,11 +200,11 @@ public sealed partial class FighterActions
                 .Motion("FrontStep", toSeconds: .12f, frames: Grip, head: 1, tail: 0)
                 .Motion("Attack2", at: Grip, frames: Release - Grip, head: 2, tail: 0)
                 .Motion("Attack1", at: Release, head: 1)
-                .Sound(0, 7)
+                .Sound(0, FighterCues.Dash)
                 .Voice(Grip, StrikeHeavy)
-                .Blow(Grip - 1, "DamageLaunch", .2f, "Hit_Light", 10)
+                .Blow(Grip - 1, "DamageLaunch", .2f, "Hit_Light", CommonCues.HitLight)
                 .Trail(Grip, Release + 6, hand)
-                .Blow(Release + 2, "DamageBF", .8f, "Hit_Heavy", 12, Hurt);
+                .Blow(Release + 2, "DamageBF", .8f, "Hit_Heavy", CommonCues.HitHeavy, Hurt);
             for (var step = 0; step < Steps; step++)
                 part.Hold(Grip + step * Each, Grip + (step + 1) * Each, hand, held, lies + turns * step);
             Ends(part, Release + 2, "StrikeArtsCamera", .25f);
@@ -227,7 +227,7 @@ public sealed partial class FighterActions
                     voice: Hurt
                 )
                 .Effect(fire + i * 4, fire + i * 4 + 1, "Muzzle", Node.h_R_Middle1)
-                .Sound(fire + i * 4, 3);
+                .Sound(fire + i * 4, FighterCues.Shot);
         Ends(part, fire + 14, "ShotArtsCamera", From + .09f);
         // Then the opponent is seen being hit, at the distance that this film expects.
         var end = fire + 15 + ToNext;
@@ -252,7 +252,7 @@ public sealed partial class FighterActions
             .Voice(0, StrikeHeavy)
             .Flames(0, blast + 24, Light)
             .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1)
-            .Sound(blast, 5)
+            .Sound(blast, FighterCues.Beam)
             .Shot(
                 blast + 1,
                 blast + 40,
@@ -279,14 +279,15 @@ public sealed partial class FighterActions
             .Script(3, Gone, new HideCharacter())
             .Script(Gone - 1, Gone, new Teleportation { distance = Distance.State.Close })
             .Effect(2, 3, "Vanish", Node.b_C_Chest)
-            .Sound(0, 16)
+            .Sound(0, FighterCues.VanishStep)
             .Effect(Gone, Gone + 1, "Vanish", Node.b_C_Chest)
             .Motion("Attack2", at: Gone, head: 0)
             .Voice(Gone, StrikeHeavy)
             .Trail(Gone, blow + 8, design.Temper.Blows.All[1].Limb)
-            .Blow(blow, "DamageHR", .55f, "Hit_Heavy", 11, Hurt);
+            .Blow(blow, "DamageHR", .55f, "Hit_Heavy", CommonCues.HitMedium, Hurt);
         for (var i = 0; i < 3; i++)
-            part.Blow(4 + i * 3, i % 2 == 0 ? "DamageHL" : "DamageHR", .15f, "Slash", 10).Sound(3 + i * 3, 2);
+            part.Blow(4 + i * 3, i % 2 == 0 ? "DamageHL" : "DamageHR", .15f, "Slash", CommonCues.HitLight)
+                .Sound(3 + i * 3, FighterCues.StrikeHeavy);
         Ends(part, blow, "Attack2Camera", 0);
     }
 
@@ -299,7 +300,7 @@ public sealed partial class FighterActions
             // Held all the time: at a low frame rate a single frame can be missed, and the fighter would show at the old place.
             .Face(0, End, 2.1f, above: .7f)
             .Motion("RisingRush", fromSeconds: .14f, toSeconds: .40f, frames: End, head: 2)
-            .Sound(0, 7)
+            .Sound(0, FighterCues.Dash)
             .Voice(2, Dash)
             .Trail(0, End, Node.b_C_Chest)
             .Trail(0, End, Node.b_R_Foot)
@@ -331,7 +332,7 @@ public sealed partial class FighterActions
             .Motion("Attack3", at: Run, head: 1)
             .Voice(Run, StrikeHeavy)
             .Trail(Run, miss + 8, design.Temper.Blows.All[2].Limb)
-            .Sound(miss, 2)
+            .Sound(miss, FighterCues.StrikeHeavy)
             // The film would whirl round with the fighter.
             .Script(0, blow + 30, new HomingCut())
             .Camera("EscapeCamera", 0, blow + 30)
@@ -340,7 +341,7 @@ public sealed partial class FighterActions
             .Motion("LeftVanish", toSeconds: .1f, frames: Gone, head: 1, tail: 0)
             .Script(Gone - 1, Back, new HideCharacter())
             .Effect(Gone - 2, Gone - 1, "Vanish", Node.b_C_Chest)
-            .Sound(Gone - 2, 16)
+            .Sound(Gone - 2, FighterCues.VanishStep)
             .Behind(Back - 4, Back + 1, 1.1f)
             // Taking a place shows both fighters, so this one has to be hidden again after it.
             .Script(Back - 4, Back, new HideCharacter())
@@ -348,8 +349,8 @@ public sealed partial class FighterActions
             .Motion("Attack1", at: Back, head: 0)
             .Voice(Back, StrikeHeavy)
             .Trail(Back, blow + 8, design.Temper.Blows.All[0].Limb)
-            .Sound(blow - 3, 2)
-            .Blow(blow, "DamageBlow", 1, "Hit_Heavy", 12, Fall)
+            .Sound(blow - 3, FighterCues.StrikeHeavy)
+            .Blow(blow, "DamageBlow", 1, "Hit_Heavy", CommonCues.HitHeavy, Fall)
             .Shake(blow, 14, 1.6f)
             .Face(blow, blow + 1, 1.1f)
             // The other one's film ends with the blow.
@@ -367,7 +368,7 @@ public sealed partial class FighterActions
             .Motion("RushCall", frames: Look, head: 1, tail: 0)
             .Effect(0, Look, Element, Node.b_C_Pelvis, attached: true)
             .Flames(0, Look, Light)
-            .Sound(0, 9)
+            .Sound(0, FighterCues.Gather)
             .Voice(2, Charge)
             .Camera("ChargeCamera", 0, Look, alone: true)
             .Frame(0, Look, Engine.Drawing.Color.Hex(Night), 1)
@@ -377,7 +378,7 @@ public sealed partial class FighterActions
             .Motion("RushCall", frames: Call, head: 1, tail: 0)
             .Effect(0, Call, Element, Node.b_C_Pelvis, attached: true)
             .Flames(0, Call, Light)
-            .Sound(0, 9)
+            .Sound(0, FighterCues.Gather)
             .Voice(0, Charge)
             .Camera("ChargeCamera", 0, Call, alone: true)
             .Frame(0, Call, Engine.Drawing.Color.Hex(Night), 1)
@@ -399,7 +400,7 @@ public sealed partial class FighterActions
             .Flames(0, blast + 50, Light)
             .Voice(Stand - 4, StrikeHeavy)
             .Effect(blast, blast + 1, "MuzzleBig", Node.h_R_Middle1)
-            .Sound(blast, 5)
+            .Sound(blast, FighterCues.Beam)
             .Shot(
                 blast,
                 blast + Fire + 40,

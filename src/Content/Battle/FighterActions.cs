@@ -109,12 +109,17 @@ public sealed partial class FighterActions
         Action(1, "FrontStep")
             .Motion("FrontStep", head: 2)
             .Go(0, 14, rush)
-            .Sound(0, 7)
+            .Sound(0, FighterCues.Dash)
             .Effect(0, 1, "Dust")
             .Trail(0, 14, Node.b_C_Chest)
             .Blur(0, 14, 9)
             .AfterImages(0, 14);
-        Action(2, "BackStep").Motion("BackStep", head: 2).Go(0, 14, retreat).Sound(0, 8).Effect(0, 1, "Dust").AfterImages(0, 14);
+        Action(2, "BackStep")
+            .Motion("BackStep", head: 2)
+            .Go(0, 14, retreat)
+            .Sound(0, FighterCues.DashBack)
+            .Effect(0, 1, "Dust")
+            .AfterImages(0, 14);
         Step(3, "LeftStep", 1);
         Step(4, "RightStep", -1);
         Vanish(5, "LeftVanish", 1);
@@ -128,7 +133,7 @@ public sealed partial class FighterActions
             .Motion("ChargeEnd", at: 48)
             .Label("End", 48, 61)
             .Effect(0, 48, "Aura", Node.b_C_Pelvis, attached: true)
-            .Sound(0, 6, isHeld: true)
+            .Sound(0, FighterCues.Charge, isHeld: true)
             .Voice(0, Charge);
     }
 
@@ -136,7 +141,7 @@ public sealed partial class FighterActions
         Action(id, name)
             .Motion(name, head: 2)
             .Aside(0, 14, side)
-            .Sound(0, 17)
+            .Sound(0, FighterCues.Step)
             .Effect(0, 1, "Dust")
             .Script(0, 10, new HomingCut())
             .AfterImages(0, 14);
@@ -149,7 +154,7 @@ public sealed partial class FighterActions
             .Script(3, 13, new HideCharacter())
             .Effect(2, 3, "Vanish", Node.b_C_Chest)
             .Effect(13, 14, "Vanish", Node.b_C_Chest)
-            .Sound(0, 16)
+            .Sound(0, FighterCues.VanishStep)
             .Voice(0, Dash)
             .AfterImages(0, 3);
 
@@ -165,12 +170,12 @@ public sealed partial class FighterActions
                 action
                     .Motion("FrontStep", toSeconds: .14f, frames: Phase, head: 2, tail: 0)
                     .Go(0, Phase, rush)
-                    .Sound(0, 7)
+                    .Sound(0, FighterCues.Dash)
                     .Effect(0, 1, "Dust");
             (i == 1 ? action.HitsFrom(start) : action.Label("Hit", 0, 1))
                 .Motion(clip, at: start, head: 2)
                 .Trail(start + 2, blow + 8, design.Temper.Blows.All[i - 1].Limb)
-                .Sound(Math.Max(start, blow - 4), i == 3 ? 2 : 1)
+                .Sound(Math.Max(start, blow - 4), i == 3 ? FighterCues.StrikeHeavy : FighterCues.StrikeLight)
                 .Voice(start, i == 3 ? StrikeHeavy : Strike)
                 .Blow(
                     blow,
@@ -181,7 +186,7 @@ public sealed partial class FighterActions
                         _ => "DamageHL",
                     },
                     effect: i == 3 ? "Hit_Heavy" : "Hit_Light",
-                    sound: i == 3 ? 11 : 10,
+                    sound: i == 3 ? CommonCues.HitMedium : CommonCues.HitLight,
                     voice: Hurt
                 );
         }
@@ -191,7 +196,7 @@ public sealed partial class FighterActions
             .HitsFrom(Phase)
             .Motion("AttackShot", at: Phase, fromSeconds: .14f, head: 0)
             .Effect(shot, shot + 1, "Muzzle", Node.h_R_Middle1)
-            .Sound(shot, 3)
+            .Sound(shot, FighterCues.Shot)
             .Voice(Phase, Strike)
             .Shot(shot, shot + 60, "Shot", "DamageHF", voice: Hurt);
     }
@@ -217,7 +222,7 @@ public sealed partial class FighterActions
             .HitsFrom(Phase)
             .Flash(0, Spring, 0xFFB060, .35f)
             .Go(Spring, Phase, rush)
-            .Sound(0, 7)
+            .Sound(0, FighterCues.Dash)
             .Voice(0, Dash)
             .Effect(Spring, Spring + 1, "Dust")
             .Trail(Spring, 22, Node.b_C_Chest)
@@ -229,14 +234,14 @@ public sealed partial class FighterActions
             var isLast = i == blows.Length - 1;
             action
                 .Trail(blows[i] - 6, blows[i] + 6, i == 1 ? Node.b_L_Hand : Node.b_R_Hand)
-                .Sound(blows[i] - 4, isLast ? 2 : 1)
+                .Sound(blows[i] - 4, isLast ? FighterCues.StrikeHeavy : FighterCues.StrikeLight)
                 .Voice(blows[i] - 5, isLast ? StrikeHeavy : Strike)
                 .Blow(
                     blows[i],
                     isLast ? reactions[^1] : reactions[i % 2],
                     isLast ? .5f : .25f,
                     isLast ? "Hit_Heavy" : "Hit_Light",
-                    isLast ? 12 : 10,
+                    isLast ? CommonCues.HitHeavy : CommonCues.HitLight,
                     isLast ? Fall : Hurt
                 );
         }
@@ -257,7 +262,7 @@ public sealed partial class FighterActions
                     show => show.Script(blows[^1] - 16, blows[^1] - 15, new PlayVoiceFromOpponent { cueId = Hurt })
                 )
                 .Effect(blows[^1], blows[^1] + 1, "DustBig")
-                .Thud(blows[^1], 15);
+                .Thud(blows[^1], CommonCues.WallBreak);
     }
 
     /// <summary>Shots look like the fighter's attribute.</summary>
@@ -278,7 +283,7 @@ public sealed partial class FighterActions
             .Motion("ShotArts", head: 3)
             .HitsFrom(Hit)
             .Effect(4, Hit, "Gather", Node.h_R_Middle1, attached: true)
-            .Sound(2, 9)
+            .Sound(2, FighterCues.Gather)
             .Voice(Hit - 4, ShotCall);
         for (var i = 0; i < kind.Count; i++)
         {
@@ -297,7 +302,7 @@ public sealed partial class FighterActions
                     voice: isLast ? Fall : Hurt
                 )
                 .Effect(at, at + 1, "Muzzle", Node.h_R_Middle1)
-                .Sound(at, isLast ? 4 : 3);
+                .Sound(at, isLast ? FighterCues.ShotBig : FighterCues.Shot);
         }
         action.Lasts(Math.Max(action.Length, Hit + 2 + kind.Count * kind.Between + 30));
     }
@@ -316,7 +321,7 @@ public sealed partial class FighterActions
         {
             Action(id, $"CoverIn{kind}")
                 .Motion("CoverIn", head: 0)
-                .Sound(0, 18)
+                .Sound(0, FighterCues.Jump)
                 .Effect(0, 1, "Guard_Hit", Node.b_C_Chest)
                 .Label("Hit", 0, 1);
             Action(id + 1, $"CoverOut{kind}").Motion("CoverOut", head: 1).Script(8, 12, new HideCharacter());
@@ -337,7 +342,7 @@ public sealed partial class FighterActions
             .Flash(0, 3, 0xFFFFFF, .2f)
             .Go(0, 30, [(0, 0, 0), (.35f, -.7f, .55f), (.7f, -1.25f, .4f), (1, -1.6f, 0)])
             .Effect(32, 33, "Dust")
-            .Thud(31, 14)
+            .Thud(31, CommonCues.KnockDown)
             .Motion("GetUp", at: 56, frames: 30, head: 2);
         Action(56, "DmgStatusFaint")
             .Motion("DamageBF", toSeconds: .17f, head: 1, tail: 0)
@@ -370,7 +375,7 @@ public sealed partial class FighterActions
             .Go(0, Sits, [(0, 0, 0), (.3f, -.6f, 0), (1, -1, 0)])
             .Flash(0, 3, 0xFFFFFF, .2f)
             .Effect(Sits, Sits + 1, "Dust")
-            .Thud(Sits, 14)
+            .Thud(Sits, CommonCues.KnockDown)
             .Voice(0, Fall)
             // The camera shows the beaten fighter while the player chooses the next one.
             .Camera("DieCamera", Watched, Fallen, alone: true)
@@ -387,21 +392,21 @@ public sealed partial class FighterActions
                 .Motion("FrontStep", toSeconds: .2f, frames: 10, head: 1, tail: 0)
                 .Motion("CoverIn", at: 10, head: 1)
                 .Script(0, 10, new LockSubTeamChara { reverse = true, offsetPos = new(0, 0, .9f) })
-                .Sound(0, 7)
-                .Sound(10, 18)
+                .Sound(0, FighterCues.Dash)
+                .Sound(10, FighterCues.Jump)
                 .AfterImages(0, 10)
                 .Trail(0, 10, Node.b_C_Chest)
                 .Effect(10, 11, "Guard_Hit", Node.b_C_Chest)
                 .Flames(0, 40, Light);
         Action(133, "DopCoverOut")
             .Motion("BackStep", head: 1)
-            .Sound(0, 8)
+            .Sound(0, FighterCues.DashBack)
             .AfterImages(0, 12)
             .Script(12, 13, new UpdateSubTeamPositionImmediately());
         Action(134, "InflameBurst")
             .Motion("FormChange", head: 2)
             .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
-            .Sound(0, 9)
+            .Sound(0, FighterCues.Gather)
             .Voice(6, StrikeHeavy)
             .Flash(0, 16, 0xFF7A3A, .5f)
             .Flames(0, 60, Light)
@@ -413,7 +418,7 @@ public sealed partial class FighterActions
             // The burst comes in the phase in which the action begins, on every machine.
             .Script(0, 16, new BlockTransitionPhase())
             .Script(14, 15, new InflameBurstHitbox())
-            .Sound(14, 21)
+            .Sound(14, FighterCues.Finisher)
             .Shake(14, 30, 2.2f)
             .Script(14, 15, new PlayGhostAnimation { animationData = Awakening })
             .Script(14, 70, new PlayAnnounce { type = BattleAnnounce.Type.HeatBurst });
@@ -439,8 +444,8 @@ public sealed partial class FighterActions
             .Go(0, 14, down)
             .Motion("ChangeIn", frames: 30, head: 0)
             .Effect(13, 14, "DustBig")
-            .Sound(0, 18)
-            .Sound(13, 19)
+            .Sound(0, FighterCues.Jump)
+            .Sound(13, FighterCues.Land)
             // The camera waits until the new fighter is seen. Opponents may strike at once, so they land in the player's view.
             .Alone(3, 30)
             .OnlyFor(TimelineKey.OperatableSide.PlayerAndPlayerSub)
@@ -453,7 +458,7 @@ public sealed partial class FighterActions
         Action(81, "ChangeOut")
             .Motion("ChangeOut", head: 2, fromSeconds: .1f)
             .Go(0, 14, leap)
-            .Sound(0, 18)
+            .Sound(0, FighterCues.Jump)
             .Script(14, 27, new HideCharacter())
             // By then the camera follows the next fighter, who comes down the same way.
             .Script(3, 27, new HideCharacter())
@@ -492,12 +497,12 @@ public sealed partial class FighterActions
             .Darken(0, burst + 20, .6f)
             .Effect(0, burst, "Gather", Node.b_C_Chest, attached: true)
             .Effect(0, burst + 40, "Aura", Node.b_C_Pelvis, attached: true)
-            .Sound(0, 9)
+            .Sound(0, FighterCues.Gather)
             .Voice(burst - 6, StrikeHeavy)
             .Flash(burst - 2, burst + 8, 0xFFFFFF)
             .Effect(burst, burst + 1, "MuzzleBig", Node.b_C_Chest)
             .Effect(burst, burst + 1, "DustBig")
-            .Sound(burst, 21)
+            .Sound(burst, FighterCues.Finisher)
             .Shake(burst, 26, 1.6f)
             .Script(burst, burst + 1, new PlayGhostAnimation { animationData = Awakening });
         Action(87, "FormChangeOut").Motion("Charge", toSeconds: .1f, head: 0).Script(1, 6, new HideCharacter());
@@ -511,7 +516,7 @@ public sealed partial class FighterActions
             .Flash(0, 8, 0xFFFFFF, .5f)
             .Effect(0, 1, "DustBig")
             .Effect(0, 16, "Gather", Node.b_C_Chest, attached: true)
-            .Sound(0, 8)
+            .Sound(0, FighterCues.DashBack)
             .AfterImages(0, 12);
         // Remove this fighter's flames first.
         Action(89, "FormReturnOut")
@@ -536,12 +541,12 @@ public sealed partial class FighterActions
             .Effect(14, Shown, "Aura", Node.b_C_Pelvis, attached: true)
             .Script(40, 41, new PlayBossIntroVoice())
             .Effect(Roar - 40, Roar, "Gather", Node.b_C_Chest, attached: true)
-            .Sound(Roar - 40, 9)
+            .Sound(Roar - 40, FighterCues.Gather)
             .Voice(Roar - 8, StrikeHeavy)
             .Effect(Roar, Roar + 1, "MuzzleBig", Node.b_C_Chest)
             .Effect(Roar, Roar + 1, "DustBig")
             .Flash(Roar - 2, Roar + 8, 0xFFFFFF, .6f)
-            .Sound(Roar, 21)
+            .Sound(Roar, FighterCues.Finisher)
             .Shake(Roar, 30, 2)
             // The last picture stays until the boss has finished speaking.
             .Label("Stay", Shown - 1, Shown, TimelineLabel.Method.Stop)
@@ -549,7 +554,7 @@ public sealed partial class FighterActions
         Action(92, "Provocation").Motion("Provocation").Voice(10, Cheer);
         Action(93, "MainAbility")
             .Motion("MainAbility")
-            .Sound(0, 22)
+            .Sound(0, FighterCues.Heal)
             .Voice(8, Cheer)
             .Script(
                 0,
@@ -572,7 +577,7 @@ public sealed partial class FighterActions
             return action;
         var landing = from + (int)MathF.Round(design.Temper.Entrance.Lands * 60);
         action.Effect(landing, landing + 1, dust);
-        return shake <= 0 ? action : action.Sound(0, 18).Sound(landing, 19).Shake(landing, 13, shake);
+        return shake <= 0 ? action : action.Sound(0, FighterCues.Jump).Sound(landing, FighterCues.Land).Shake(landing, 13, shake);
     }
 
     /// <summary>Two actions for those who come in behind their leader, one on either side, and leave again.</summary>
@@ -585,7 +590,7 @@ public sealed partial class FighterActions
                 // Hidden at the cut. The next view would show the legs of a leap, or an effect right before the camera.
                 .Script(until, until + 14, new HideCharacter())
                 .Lasts(until + 14)
-                .Sound(until, 18);
+                .Sound(until, FighterCues.Jump);
     }
 
     /// <summary>The weapon comes into the hand, and the fist of a heavy blow is larger.</summary>
@@ -651,7 +656,7 @@ public sealed partial class FighterActions
             Action(id, name)
                 .Motion("Clash", toSeconds: .30f, head: 1, tail: 0)
                 .Effect(10, 11, "Clash", Node.b_R_Hand)
-                .Sound(10, 20)
+                .Sound(10, FighterCues.Clash)
                 .Shake(10, 12, 1.2f)
                 .Motion("BackStep", at: 18, head: 2);
     }

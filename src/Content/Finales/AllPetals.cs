@@ -115,10 +115,17 @@ public sealed class AllPetals : Finale
             if (i + 1 < Petals)
                 action
                     .Thud(leaves, ArtCues.Cloth)
-                    .Blow(leaves, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / (Petals - 1), "Hit_Light", 10, Calls.Hurt);
+                    .Blow(
+                        leaves,
+                        i % 2 == 0 ? "DamageHL" : "DamageHR",
+                        power * Before / (Petals - 1),
+                        "Hit_Light",
+                        CommonCues.HitLight,
+                        Calls.Hurt
+                    );
         }
         action
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 22, 1.3f)
             .Effect(end, end + 1, "Burst_FFE0EE")
             .Offset(0, 1.5f, Apart)

@@ -141,10 +141,10 @@ public sealed class AppleWeather : Finale
                 .Thud(flash, ArtCues.Firework)
                 .Shake(flash, isLast ? 30 : 12, isLast ? 2.2f : 1.3f);
             if (!isLast)
-                action.Blow(flash, "DamageHF", power * Before / 2, "Hit_Energy", 11, Calls.Hurt);
+                action.Blow(flash, "DamageHF", power * Before / 2, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt);
         }
         action
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end + 4, ArtCues.Pop)
             .WhenHit(
                 at,

@@ -118,9 +118,9 @@ public sealed class Ballast : Finale
                 .Thud(land, i == 2 ? ArtCues.Stone : ArtCues.Cloth)
                 .Shake(land, 14 + 8 * i, 1 + .6f * i);
             if (i < 2)
-                action.Blow(land, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
+                action.Blow(land, "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt);
         }
-        action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall);
+        action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall);
         return end;
     }
 

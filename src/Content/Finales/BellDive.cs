@@ -175,7 +175,7 @@ public sealed class BellDive : Finale
             .EffectOnOpponent(at, end + 6, "Bubbles", Node.b_C_Base)
             .Go(at + 12, end + 26, [(0, 0, 0), (.25f, 0, 1.3f), (.6f, 0, 1.5f), (1, 0, 0)])
             .Thud(at, ArtCues.Splash)
-            .Sound(at + 12, 18)
+            .Sound(at + 12, FighterCues.Jump)
             .Thing(
                 "DivingBell",
                 end + 22,
@@ -189,9 +189,9 @@ public sealed class BellDive : Finale
                 ],
                 ofOpponent: true
             )
-            .Blow(blow - 16, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt, count: 3, between: .12f)
+            .Blow(blow - 16, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitLight, Calls.Hurt, count: 3, between: .12f)
             .Thud(end, ArtCues.Bell)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 15, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.WallBreak, Calls.Fall)
             .Shake(end, 34, 2)
             .WhenHit(
                 at,
@@ -204,5 +204,5 @@ public sealed class BellDive : Finale
     internal override void Answer(ActionBuilder action, int blow) =>
         action
             .Thing("DivingBell", blow + 3, [new(Math.Max(0, blow - 14), 0, 6, 0), new(blow, 0, .3f, 0, 1, Ease.Fall)], ofOpponent: true)
-            .Sound(blow, 20);
+            .Sound(blow, FighterCues.Clash);
 }

@@ -136,9 +136,9 @@ public sealed class BigGreyOne : Finale
             .Thud(blow, ArtCues.Pop)
             .Thud(wakes, ArtCues.Ding)
             .Thud(wakes + 10, ArtCues.Wind)
-            .Blow(bolts[0], "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt)
-            .Blow(bolts[1], "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(bolts[0], "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
+            .Blow(bolts[1], "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Film(at, new("AsleepCamera", blow - 30), new("SneezeCamera", wakes - 2, Alone: true), new("AwakeCamera", end + 2));
         foreach (var (i, bolt) in bolts.Index())
             action

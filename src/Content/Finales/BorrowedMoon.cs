@@ -115,10 +115,10 @@ public sealed class BorrowedMoon : Finale
             .Thud(blow - 2, ArtCues.Rope)
             .Thud(hangs, ArtCues.Switch)
             .Thud(wakes, ArtCues.Ding)
-            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
             .Thud(knocks, ArtCues.Knock)
             .Shake(knocks, 14, 1.4f)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Shake(end, 26, 1.8f)
             .Film(

@@ -126,10 +126,10 @@ public sealed class Breakfast : Finale
             .Thing("BreakfastGlow", end + 2, [new(down + 6, 0, Slot, Apart) { Stretch = Vec(1, 1, .2f) }, new(end - 4, 0, Slot, Apart)])
             .Thud(down, ArtCues.Lever)
             .Shake(down + 4, 8, .8f)
-            .Blow(down + 16, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .18f)
+            .Blow(down + 16, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitMedium, Calls.Hurt, count: 3, between: .18f)
             .Thud(end, ArtCues.Ding)
             .Thud(end + 2, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFE9A0")
             .Offset(0, 1.2f, Apart)
             .Film(at, new("TableCamera", down - 19), new(Beat.Name, down + 15, Alone: true), new("ToastCamera", end + 2));

@@ -132,15 +132,15 @@ public sealed class BringTheWall : Finale
             .Thud(at + 22, ArtCues.Stone)
             .Thud(at + 40, ArtCues.Stone)
             .Shake(at + 4, 50, .8f)
-            .Thud(at + 48, 15)
+            .Thud(at + 48, CommonCues.WallBreak)
             .Thud(blow - 26, ArtCues.Ding)
             // A small pebble to test, then the real one.
             .Thing("WallPebble", knocks, Flies(blow + 4, knocks, 1.1f))
-            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
             .Thud(knocks, ArtCues.Knock)
             .Thing("WallPebble", end, Flies(end - 12, end, 1.5f))
             .Thud(blow, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Thing(
                 "WallCrack",
                 end + Over,

@@ -129,17 +129,20 @@ public sealed class ByReturn : Finale
                 ],
                 ofOpponent: true
             )
-            .Sound(sent, 3)
+            .Sound(sent, FighterCues.Shot)
             .Thud(sent + 8, ArtCues.Wind)
-            .Blow(sent + 12, "DamageHF", power * Before / 4, "Hit_Light", 10, Calls.Hurt, count: 4, between: .09f);
+            .Blow(sent + 12, "DamageHF", power * Before / 4, "Hit_Light", CommonCues.HitLight, Calls.Hurt, count: 4, between: .09f);
         Press(action, blow + 2);
         if (isGreatest)
         {
-            action.Blow(blow + 2, "DamageBF", 0, "Hit_Heavy", 15, Calls.Hurt).Thud(blow + 2, ArtCues.Stamp).Shake(blow + 2, 12, 1.6f);
+            action
+                .Blow(blow + 2, "DamageBF", 0, "Hit_Heavy", CommonCues.WallBreak, Calls.Hurt)
+                .Thud(blow + 2, ArtCues.Stamp)
+                .Shake(blow + 2, 12, 1.6f);
             Press(action, end);
         }
         action
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 15, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.WallBreak, Calls.Fall)
             .EffectOnOpponent(end, end + 1, "DustBig")
             .Thing("Postmark", end + 40, [new(end, 0, 0, 0, 1.3f), new(end + 40, 0, 0, 0, 1.3f)], ofOpponent: true)
             .Thud(end, ArtCues.Stamp)

@@ -100,8 +100,8 @@ public sealed class CountingSheep : Finale
             .Shake(lands, 18, 1.5f)
             .Effect(lands, lands + 1, "Puff_FFFDF6")
             .Offset(0, .3f, 3.8f)
-            .Blow(lands, "DamageHF", power * Before / 4, "", 10, Calls.Hurt, count: 4, between: .12f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(lands, "DamageHF", power * Before / 4, "", CommonCues.HitLight, Calls.Hurt, count: 4, between: .12f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFFDF6")
             .Offset(0, .8f, 3.8f)
             .Film(

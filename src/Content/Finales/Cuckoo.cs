@@ -126,11 +126,11 @@ public sealed class Cuckoo : Finale
         action
             .Thud(opens, ArtCues.Lever)
             .Thud(first, ArtCues.Knock)
-            .Blow(first, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .Blow(first, "DamageHF", power * Before, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
             .Shake(first, 12, 1.3f)
             .Thud(first + 12, ArtCues.Whistle)
             .Thud(end - 8, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Film(at, new("ParlourCamera", met), new("CuckooCamera", end + 2));
         return end;

@@ -101,11 +101,11 @@ public sealed class DidYouSayFish : Finale
                 way.Add(new(slap + 11, 0, 4.2f, Apart - 1.4f, i == 1 ? 1.2f : 1) { Turn = Vec(i == 1 ? 84 : 52, 0, 0) });
             action.Thud(slap, i == 2 ? ArtCues.Splash : ArtCues.Cloth).Shake(slap, 12 + 10 * i, 1 + .6f * i);
             if (i < 2)
-                action.Blow(slap, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
+                action.Blow(slap, "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt);
         }
         action
             .Thing("FishItself", end + Over, [.. way, new(end + Over, 0, 4.6f, Apart - 2.0f, 1.25f) { Turn = Vec(26, 0, 0) }])
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_8AD8F0")
             .Offset(0, 1.2f, Apart);
         return end;

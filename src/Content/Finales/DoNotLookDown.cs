@@ -82,7 +82,7 @@ public sealed class DoNotLookDown : Finale
             .Thud(blow, ArtCues.Rope)
             .Thud(lifts, ArtCues.Wind)
             // One long launch, because each new one begins on the ground.
-            .Blow(lifts, "DamageLaunch", power * Before, "", 14, Calls.Hurt)
+            .Blow(lifts, "DamageLaunch", power * Before, "", CommonCues.KnockDown, Calls.Hurt)
             .LeadsOn();
         for (var i = 0; i < Toys; i++)
         {
@@ -120,7 +120,7 @@ public sealed class DoNotLookDown : Finale
                 ]
             )
             .Thud(first - 20, ArtCues.Whistle)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 28, 2)
             .Film(at, new(Beat.Name, blow - 6, Alone: true), new("HeightUpCamera", end + 2));
         return end;

@@ -123,14 +123,14 @@ public sealed class DueNorth : Finale
                 "DamageHL",
                 power * Before / (sweeps * 2),
                 "Hit_Light",
-                10,
+                CommonCues.HitLight,
                 Calls.Hurt,
                 count: sweeps * 2,
                 between: (end - 24 - at - 24) / 60f / (sweeps * 2)
             )
             .Thud(end - 12, ArtCues.Rocket)
-            .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
-            .Sound(end, 20)
+            .Blow(end, "DamageBlowFar", power * Last, "Blast", CommonCues.HitHeavy, Calls.Fall)
+            .Sound(end, FighterCues.Clash)
             .Shake(end, 28, 1.7f)
             .Film(at, new("CompassCamera", end - 14), new("NeedleCamera", end + 2));
         return end;

@@ -105,10 +105,10 @@ public sealed class Echo : Finale
                 .Thud(come, isLast ? ArtCues.Bell : ArtCues.Pop)
                 .Shake(come, 14 + 8 * i, 1 + .6f * i);
             if (!isLast)
-                action.Blow(come, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
+                action.Blow(come, "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt);
         }
         action
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Film(at, new(Beat.Name, blow - 4, Alone: true), new("EchoValleyCamera", end + 2));
         return end;
     }

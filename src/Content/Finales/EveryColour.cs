@@ -114,8 +114,8 @@ public sealed class EveryColour : Finale
                     new(end + 34, 0, 1.1f, 6.8f, .1f, Ease.Fall),
                 ]
             )
-            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .12f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 5, between: .12f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(blow + 18, end - blow, .7f)
             .Shake(end, 30, 1.8f)
             .Film(

@@ -122,8 +122,8 @@ public sealed class EveryLamp : Finale
             .Offset(0, .1f, 3.8f)
             .Thud(blow, ArtCues.Pop)
             .Shake(blow, 14, 1.1f)
-            .Blow(blow, "DamageLaunch", power * Before / 4, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .14f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(blow, "DamageLaunch", power * Before / 4, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 4, between: .14f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 24, 1.4f)
             .Film(
                 at,

@@ -107,11 +107,11 @@ public sealed class FernSpiral : Finale
                 Roll(action, blow - 4, end, side * 2.5f, 1.0f, .85f, -1);
         action
             .EffectOnOpponent(blow, end, "Element_GRN", Node.b_C_Pelvis)
-            .Sound(at + 4, 7)
+            .Sound(at + 4, FighterCues.Dash)
             .Thud(blow - 12, ArtCues.Grow)
-            .Blow(blow + 8, "DamageHL", power * Before / 4, "Hit_Light", 10, Calls.Hurt, count: 4, between: .13f)
+            .Blow(blow + 8, "DamageHL", power * Before / 4, "Hit_Light", CommonCues.HitLight, Calls.Hurt, count: 4, between: .13f)
             .Thud(blow + 14, ArtCues.Wind)
-            .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Blast", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 26, 1.5f)
             .Film(at, new("FernCamera", blow + 16), new("WhirlCamera", end + 2));
         return end;

@@ -99,8 +99,8 @@ public sealed class FortyBags : Finale
             .Shake(first, 10, 1)
             .Effect(first, first + 1, "Puff_F0F8D8")
             .Offset(-1.05f, .1f, Apart)
-            .Sound(all - 6, 10)
-            .Blow(all + 8, "DamageHF", power * Before / 5, "Hit_Light", 14, Calls.Hurt, count: 5, between: .09f)
+            .Sound(all - 6, FighterCues.GatherLong)
+            .Blow(all + 8, "DamageHF", power * Before / 5, "Hit_Light", CommonCues.KnockDown, Calls.Hurt, count: 5, between: .09f)
             .Shake(all + 8, 34, 1.6f)
             // It takes its time.
             .Thing(
@@ -114,7 +114,7 @@ public sealed class FortyBags : Finale
                 ]
             )
             .Thud(lies, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Cloth)
             .Effect(end, end + 1, "Burst_FFFDF6")
             .Offset(0, 1.2f, Apart)

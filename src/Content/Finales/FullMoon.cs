@@ -116,7 +116,7 @@ public sealed class FullMoon : Finale
             .Shake(falls + 4, 18, 1.7f)
             .Effect(falls + 4, falls + 5, "Burst_E8FBFF")
             .Offset(2.6f, .6f, Behind - 1)
-            .Blow(falls + 6, "DamageHF", power * Before / 3, "Hit_Energy", 11, Calls.Hurt, count: 3, between: .07f)
+            .Blow(falls + 6, "DamageHF", power * Before / 3, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 3, between: .07f)
             // The whale's tail waves, and hits the opponent.
             .Thing(
                 "MoonTail",
@@ -129,7 +129,7 @@ public sealed class FullMoon : Finale
                     new(end + 14, 0, -4, 7.2f) { Turn = Vec(20, 0, 0) },
                 ]
             )
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Splash)
             .Effect(end, end + 1, "Burst_FFF4D0")
             .Offset(0, .5f, 4.2f)

@@ -117,8 +117,8 @@ public sealed class FullStop : Finale
             .Shake(lands, 18, 1.6f)
             .Effect(lands, lands + 1, "Burst_1E2A6E")
             .Offset(0, .4f, 3.8f)
-            .Blow(lands, "DamageHF", power * Before / 3, "", 11, Calls.Hurt, count: 3, between: .12f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(lands, "DamageHF", power * Before / 3, "", CommonCues.HitMedium, Calls.Hurt, count: 3, between: .12f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Film(
                 at,
                 new("PageCamera", lands + 8),

@@ -109,10 +109,10 @@ public sealed class FullTurn : Finale
             .Thud(half - 6, ArtCues.Lever)
             .Thud(half + 8, ArtCues.Wind)
             .Shake(half - 4, 30, 1.2f)
-            .Blow(half + 12, "DamageLaunch", power * Before, "", 11, Calls.Hurt)
+            .Blow(half + 12, "DamageLaunch", power * Before, "", CommonCues.HitMedium, Calls.Hurt)
             .Thud(back, ArtCues.Lever)
             .Shake(back, 24, 1.2f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Knock)
             .Film(at, new("WheelCamera", half - 6, Alone: true), new("TurnCamera", end + 2));
         // Loose things that fall.
@@ -149,7 +149,7 @@ public sealed class FullTurn : Finale
                         new(end + 26, left, rests, front, Ease: Ease.Fall),
                     ]
                 )
-                .Thud(end + late % 5, 14);
+                .Thud(end + late % 5, CommonCues.KnockDown);
         }
         return end;
     }

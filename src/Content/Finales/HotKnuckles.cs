@@ -100,15 +100,17 @@ public sealed class HotKnuckles : Finale
         {
             var (from, side) = (blow + i * 9, i % 2 == 0 ? -1 : 1);
             Strike(action, from, from + 9, side * 1.5f, 1.0f);
-            action.Blow(from + 9, side < 0 ? "DamageHL" : "DamageHR", power * Before / before, "Hit_Energy", 11, Calls.Hurt).Sound(from, 2);
+            action
+                .Blow(from + 9, side < 0 ? "DamageHL" : "DamageHR", power * Before / before, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt)
+                .Sound(from, FighterCues.StrikeHeavy);
         }
         Strike(action, end - 14, end, 0, isGreatest ? 2.8f : 2.3f);
         if (isGreatest)
             action.Thing("EmberField", end + Over, [new(at, 0, 0, 2)], isSky: true);
         action
             .Effect(at + 8, blow, "Ball", Node.h_R_Middle1, attached: true)
-            .Sound(end - 14, 4)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Sound(end - 14, FighterCues.ShotBig)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 30, 2)
             .WhenHit(
                 at,

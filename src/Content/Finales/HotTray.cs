@@ -207,13 +207,13 @@ public sealed class HotTray : Finale
                 ],
                 ofOpponent: true
             )
-            .Sound(blow, 2)
+            .Sound(blow, FighterCues.StrikeHeavy)
             .Thud(shut, ArtCues.Lever)
             .Shake(shut, 10, .8f)
-            .Sound(shut + 4, 10)
+            .Sound(shut + 4, FighterCues.GatherLong)
             .Thud(end - 7, ArtCues.Ding)
-            .Blow(shut + 8, "DogHL1", power * Before / 3, "Burst_FFE9B0", 13, Calls.Hurt, count: 3, between: .19f)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(shut + 8, "DogHL1", power * Before / 3, "Burst_FFE9B0", CommonCues.HitEnergy, Calls.Hurt, count: 3, between: .19f)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 30, 1.8f)
             .EffectOnOpponent(end + 1, end + 2, "DustBig")
             // Cross, and quite well.

@@ -149,8 +149,8 @@ public sealed class Keystone : Finale
             .Thud(at + 8, ArtCues.Stone)
             .Thud(end, ArtCues.Stamp)
             // The arch's stones land around the opponent.
-            .Blow(at + 12, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt, count: 3, between: .12f)
-            .Sound(blow, 2)
+            .Blow(at + 12, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitMedium, Calls.Hurt, count: 3, between: .12f)
+            .Sound(blow, FighterCues.StrikeHeavy)
             .Thing(
                 "Keystone",
                 end + 6,
@@ -162,7 +162,7 @@ public sealed class Keystone : Finale
                 ],
                 ofOpponent: true
             )
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 15, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.WallBreak, Calls.Fall)
             .EffectOnOpponent(end, end + 1, "Crater")
             .Shake(end, 34, 2.1f)
             .WhenHit(
@@ -193,11 +193,11 @@ public sealed class Keystone : Finale
                     ],
                     ofOpponent: true
                 )
-                .Thud(from + 14, 15);
+                .Thud(from + 14, CommonCues.WallBreak);
     }
 
     internal override void Answer(ActionBuilder action, int blow) =>
         action
             .Thing("Keystone", blow + 3, [new(Math.Max(0, blow - 14), 0, 5, 0), new(blow, 0, 1.8f, 0, 1, Ease.Fall)], ofOpponent: true)
-            .Thud(blow, 15);
+            .Thud(blow, CommonCues.WallBreak);
 }

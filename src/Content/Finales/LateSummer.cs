@@ -104,7 +104,14 @@ public sealed class LateSummer : Finale
         for (var beat = 0; beat < Beats; beat++)
             action
                 .Thud(first + beat * Between, ArtCues.Knock)
-                .Blow(first + beat * Between, beat % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Beats, "Hit_Light", 10, Calls.Hurt);
+                .Blow(
+                    first + beat * Between,
+                    beat % 2 == 0 ? "DamageHL" : "DamageHR",
+                    power * Before / Beats,
+                    "Hit_Light",
+                    CommonCues.HitLight,
+                    Calls.Hurt
+                );
         // The flower behind the opponent joins in.
         action
             .Thing(
@@ -120,7 +127,7 @@ public sealed class LateSummer : Finale
                 ]
             )
             .Thud(end - 2, ArtCues.Wind)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 26, 1.6f)
             .Effect(end, end + 1, "Burst_FFE9A0")
             .Offset(0, 1.2f, Apart)

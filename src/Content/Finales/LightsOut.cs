@@ -144,8 +144,8 @@ public sealed class LightsOut : Finale
                         new(frame + 8, 0, 1.1f, 3.3f, 1.25f, Ease.Strike) { Turn = Vec(0, 0, lean + 30), Stretch = Vec(1, .6f, 1) },
                     ]
                 )
-                .Sound(frame, 2)
-                .Blow(frame, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / cuts, "", 10, Calls.Hurt);
+                .Sound(frame, FighterCues.StrikeHeavy)
+                .Blow(frame, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / cuts, "", CommonCues.HitLight, Calls.Hurt);
         }
         if (isGreatest)
             for (var i = 0; i < 9; i++)
@@ -171,9 +171,9 @@ public sealed class LightsOut : Finale
                     new(end + 30, -1.7f, .3f, 4.4f, isGreatest ? 1.9f : 1.2f) { Turn = Vec(0, 0, 100) },
                 ]
             )
-            .Sound(blow, 1)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
-            .Thud(end, 15)
+            .Sound(blow, FighterCues.StrikeLight)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
+            .Thud(end, CommonCues.WallBreak)
             .Shake(end, 24, 1.6f)
             .WhenHit(at, end + 2, show => show.Camera("DarkCamera", at, blow - 2).Camera("DarkEndCamera", blow - 2, end + 2));
         return end;

@@ -129,7 +129,7 @@ public sealed class MaidenFlight : Finale
                         new(hit + 14, side * -2.4f, 3.0f, Apart - 3, .7f, Ease.Linear) { Turn = Vec(0, 0, side * 90) },
                     ]
                 )
-                .Blow(hit, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / 3, "Hit_Light", 10, Calls.Hurt)
+                .Blow(hit, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / 3, "Hit_Light", CommonCues.HitLight, Calls.Hurt)
                 .Thud(hit, ArtCues.Wool);
         }
         action
@@ -142,7 +142,7 @@ public sealed class MaidenFlight : Finale
             .Thud(blow, ArtCues.Ding)
             .Thud(back + 4, ArtCues.Lever)
             .Thud(end, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_FFFFFF")
             .Offset(0, .1f, Seam)
             .Shake(end, 26, 2)

@@ -118,12 +118,12 @@ public sealed class Midnight : Finale
                 ]
             )
             .Alone(lands, end - 2)
-            .Thud(lands, 15)
+            .Thud(lands, CommonCues.WallBreak)
             .Effect(lands, lands + 1, "Puff_D8C8F0")
             .Offset(0, .2f, 3.8f)
             .Shake(lands, 14, 1.3f)
-            .Blow(blow, "DamageHF", power * Before / strokes, "", 11, Calls.Hurt, count: strokes, between: between / 60f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(blow, "DamageHF", power * Before / strokes, "", CommonCues.HitMedium, Calls.Hurt, count: strokes, between: between / 60f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .WhenHit(at, end + 2, show => show.Camera("BellCamera", at, end + 2));
         for (var i = 0; i < strokes; i++)
         {

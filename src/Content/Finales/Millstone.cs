@@ -124,8 +124,8 @@ public sealed class Millstone : Finale
             .Offset(0, .4f, 3.4f)
             .Effect(meets + 14, meets + 15, "Burst_FFF6E0")
             .Offset(0, .4f, 3.4f)
-            .Blow(meets, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .1f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(meets, "DamageHF", power * Before / 5, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 5, between: .1f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Film(at, new("LeverCamera", rolls + 4, Alone: true), new("StoneCamera", end + 2));
         return end;
     }

@@ -106,7 +106,7 @@ public sealed class MindYourHead : Finale
             )
             .Thud(lands, ArtCues.Knock)
             .Shake(lands, 20, 1.6f)
-            .Blow(lands, "DamageHF", power * Before / 3, "Hit_Heavy", 12, Calls.Hurt)
+            .Blow(lands, "DamageHF", power * Before / 3, "Hit_Heavy", CommonCues.HitHeavy, Calls.Hurt)
             // There is no way out.
             .WhenHit(lands, end - 1, show => show.Face(lands, end - 1, Apart))
             .Film(at, new("RoofFallCamera", at + 50), new(Beat.Name, blow - 8, Alone: true), new("RoofKnockCamera", end + 5));
@@ -121,10 +121,10 @@ public sealed class MindYourHead : Finale
                 way.Add(Lifted(knock + (i == 0 ? 7 : 15)));
             action.Thud(knock, i == 2 ? ArtCues.Bell : ArtCues.Knock).Shake(knock, 14, i == 2 ? 2.4f : 1.1f);
             if (i < 2)
-                action.Blow(knock, "DamageHF", power * Before / 3, "Hit_Light", 11, Calls.Hurt);
+                action.Blow(knock, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitMedium, Calls.Hurt);
         }
         action.Thing("RoofOar", end + Over, [.. way, Down(end + Over)]);
-        action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall);
+        action.Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall);
         return end;
     }
 

@@ -111,8 +111,8 @@ public sealed class MovingDay : Finale
             .Thud(formed, ArtCues.Grow)
             .Thud(end, ArtCues.Cloth)
             // So quickly that the toe still touches the opponent.
-            .Blow(formed, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt, count: 3, between: .03f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(formed, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitLight, Calls.Hurt, count: 3, between: .03f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 26, 2)
             .Film(at, new("MoveOutCamera", blow - 4, Alone: true), new("MoveBootCamera", end + 2));
         return end;

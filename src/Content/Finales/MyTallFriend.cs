@@ -120,8 +120,8 @@ public sealed class MyTallFriend : Finale
             .Thud(at + 8, ArtCues.Grow)
             .Thud(takes, ArtCues.Cloth)
             .Thud(end, ArtCues.Knock)
-            .Blow(takes + 8, "DamageHF", power * Before / 2, "Hit_Light", 10, Calls.Hurt, count: 2, between: .16f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(takes + 8, "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitLight, Calls.Hurt, count: 2, between: .16f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 30, 2.4f)
             .Film(at, new("TallRiseCamera", blow + 2, Alone: true), new("TallFlickCamera", end + 2));
         return end;

@@ -120,16 +120,16 @@ public sealed class NinthWind : Finale
                     new(end + 8, 0, 9, 3.8f, size, Ease.Strike),
                 ]
             )
-            .Sound(at, 10)
+            .Sound(at, FighterCues.GatherLong)
             .Thud(at + 6, ArtCues.Wind)
             // The stamp comes down on someone who stands.
-            .Blow(blow, "DamageHL", power * Before / 5, "Hit_Energy", 11, Calls.Hurt)
-            .Blow(blow + 10, "DamageHR", power * Before / 5, "Hit_Light", 11, Calls.Hurt, count: 4, between: .13f)
+            .Blow(blow, "DamageHL", power * Before / 5, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt)
+            .Blow(blow + 10, "DamageHR", power * Before / 5, "Hit_Light", CommonCues.HitMedium, Calls.Hurt, count: 4, between: .13f)
             .Thud(stamp, ArtCues.Stamp)
             .Shake(stamp, 20, 1.8f)
             .Effect(stamp, stamp + 1, "Burst_FFFDF6")
             .Offset(0, .6f, 3.8f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Film(
                 at,
                 new("PostCamera", blow - 14),

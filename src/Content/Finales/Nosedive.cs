@@ -105,16 +105,16 @@ public sealed class Nosedive : Finale
         {
             var hit = end - 20 + i * 4;
             Dive(action, at + 8 + i * 3, blow - 6, hit, i % 2 == 0 ? 1.1f : -1.1f, .8f);
-            action.Blow(hit, "DamageHF", power * Before / flock, "Hit_Light", 11, Calls.Hurt);
+            action.Blow(hit, "DamageHF", power * Before / flock, "Hit_Light", CommonCues.HitMedium, Calls.Hurt);
         }
         if (flock == 0)
-            action.Blow(end - 14, "DamageBF", power * Before, "Hit_Light", 10, Calls.Hurt);
+            action.Blow(end - 14, "DamageBF", power * Before, "Hit_Light", CommonCues.HitLight, Calls.Hurt);
         action
             .Thud(at + 4, ArtCues.Wind)
-            .Sound(blow, 8)
+            .Sound(blow, FighterCues.DashBack)
             .Thud(end - 20, ArtCues.Rocket)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
-            .Thud(end, 14)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
+            .Thud(end, CommonCues.KnockDown)
             .Shake(end, 26, 1.7f)
             .Film(at, new("KiteCamera", end - 22), new("NosediveCamera", end + 2));
         return end;

@@ -147,11 +147,11 @@ public sealed class OffTheHinges : Finale
             .Thud(lifts - 4, ArtCues.Lever)
             .Shake(lifts - 4, 20, 1.1f)
             // One long launch, because each new one begins on the ground.
-            .Blow(lifts - 2, "DamageLaunch", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .Blow(lifts - 2, "DamageLaunch", power * Before, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
             .LeadsOn()
             .Thud(end, ArtCues.Pop)
             .Thud(end + 2, ArtCues.Stamp)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_F4FF9A")
             .Offset(0, 1.2f, Near + .6f)
             .WhenHit(

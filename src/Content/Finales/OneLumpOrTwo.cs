@@ -111,7 +111,7 @@ public sealed class OneLumpOrTwo : Finale
                     ]
                 )
                 .Thud(falls, ArtCues.Splash)
-                .Blow(falls, "DamageHF", power * Before / (lumps + 1), "Hit_Light", 11, Calls.Hurt)
+                .Blow(falls, "DamageHF", power * Before / (lumps + 1), "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
                 .Effect(falls, falls + 1, "Burst_D88A4A")
                 .Offset(x, .9f, z)
                 .Shake(falls, 14, 1.1f + .4f * i);
@@ -141,8 +141,8 @@ public sealed class OneLumpOrTwo : Finale
             .Thud(blow + 4, ArtCues.Ding)
             .Thud(blow + 24, ArtCues.Ding)
             .Thud(end, ArtCues.Splash)
-            .Blow(blow + 20, "DamageHF", power * Before / (lumps + 1), "Hit_Light", 10, Calls.Hurt)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(blow + 20, "DamageHF", power * Before / (lumps + 1), "Hit_Light", CommonCues.HitLight, Calls.Hurt)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_D88A4A")
             .Offset(0, 1.1f, Apart)
             .Shake(end, 28, 2)

@@ -103,8 +103,8 @@ public sealed class OneNote : Finale
             .Thud(at + 10, ArtCues.Switch)
             .Thud(at + 30, ArtCues.Switch)
             .Thud(blow, ArtCues.Whistle)
-            .Blow(hops[1], "DamageHF", power * Before, "Hit_Light", 10, Calls.Hurt)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(hops[1], "DamageHF", power * Before, "Hit_Light", CommonCues.HitLight, Calls.Hurt)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Film(at, new(Beat.Name, blow - 6, Alone: true), new("NoteRollCamera", end + 2));
         return end;
     }

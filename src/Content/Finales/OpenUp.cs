@@ -142,10 +142,10 @@ public sealed class OpenUp : Finale
         foreach (var frame in knocks)
             action.Thud(frame, ArtCues.Knock).Effect(frame, frame + 1, "Dust").Offset(-.2f, 1.5f, GateAt - .2f);
         action
-            .Sound(blow, 2)
+            .Sound(blow, FighterCues.StrikeHeavy)
             .Thud(blow, ArtCues.Lever)
-            .Blow(blow + 3, "DamageHF", power * Before, "Hit_Heavy", 15, Calls.Hurt)
-            .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
+            .Blow(blow + 3, "DamageHF", power * Before, "Hit_Heavy", CommonCues.WallBreak, Calls.Hurt)
+            .Blow(end, "DamageBlowFar", power * Last, "Blast", CommonCues.HitHeavy, Calls.Fall)
             .Shake(blow, 34, 1.9f)
             .WhenHit(
                 at,

@@ -125,13 +125,13 @@ public sealed class PaperLamps : Finale
             )
             .Thud(at + 4, ArtCues.Ding)
             .Thud(at + 26, ArtCues.Wind)
-            .Blow(lifts - 2, "DamageLaunch", power * Before, "", 11, Calls.Hurt)
+            .Blow(lifts - 2, "DamageLaunch", power * Before, "", CommonCues.HitMedium, Calls.Hurt)
             .Thud(lifts, ArtCues.Rope)
             .Thud(blow, ArtCues.Wind)
             .Thud(blow + 4, ArtCues.Switch)
             .Effect(blow + 4, blow + 5, "Puff_C8C8E0")
             .Offset(0, 4.1f, Apart)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Film(
                 at,
                 new("PleaseCamera", lifts - 8, Alone: true),

@@ -47,13 +47,13 @@ public sealed class Quake : Finale
         action
             .Go(at + 8, blow, [(0, 0, 0), (.35f, 0, 1.9f), (.8f, 0, 2.1f), (1, 0, 0)])
             .Effect(at + 8, at + 9, "DustBig")
-            .Sound(at + 8, 18)
+            .Sound(at + 8, FighterCues.Jump)
             .Effect(blow, blow + 1, "Crater")
             .Offset(0, .1f, .7f)
-            .Sound(blow, 21)
+            .Sound(blow, FighterCues.Finisher)
             .Shake(blow, end - blow, 1.5f)
-            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .06f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(blow + 18, "DamageHF", power * Before / 5, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 5, between: .06f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .WhenHit(
                 at,
                 end + 2,
@@ -67,13 +67,13 @@ public sealed class Quake : Finale
             action
                 .Effect(blow + 5 + i * 3, blow + 6 + i * 3, "Spike")
                 .Offset(i % 2 == 0 ? .22f : -.22f, 0, 1.1f + i * .62f)
-                .Thud(blow + 5 + i * 3, 14);
+                .Thud(blow + 5 + i * 3, CommonCues.KnockDown);
         return end;
     }
 
     internal override void Answer(ActionBuilder action, int blow)
     {
-        action.EffectOnOpponent(blow, blow + 1, "Crater").Thud(blow, 15);
+        action.EffectOnOpponent(blow, blow + 1, "Crater").Thud(blow, CommonCues.WallBreak);
         for (var i = 0; i < 4; i++)
             action.Effect(blow + i * 2, blow + i * 2 + 1, "Spike").Offset(i % 2 == 0 ? .3f : -.3f, 0, 1 + i * .5f);
     }

@@ -100,7 +100,7 @@ public sealed class RabbitOnTheWall : Finale
             );
             action.Thud(lands, ArtCues.Wool).Shake(lands, 12, i == hops - 1 ? 2.2f : 1);
             if (i < hops - 1)
-                action.Blow(lands, "DamageHF", power * Before / (hops - 1), "Hit_Light", 10, Calls.Hurt);
+                action.Blow(lands, "DamageHF", power * Before / (hops - 1), "Hit_Light", CommonCues.HitLight, Calls.Hurt);
         }
         way.Add(new(end + 30, -1.5f, .05f, Apart - .6f, size, Ease.Fall));
         way.Add(new(end + Over, -1.5f, .05f, Apart - .6f, size));
@@ -108,7 +108,7 @@ public sealed class RabbitOnTheWall : Finale
             .Thing("ShadeRabbit", end + Over, [.. way])
             .Thud(at + 20, ArtCues.Cloth)
             .Thud(blow, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Film(at, new("ShadePlayCamera", blow - 2), new("ShadeHopCamera", end + 2));
         return end;
     }

@@ -113,7 +113,14 @@ public sealed class RainbowsEnd : Finale
                     ]
                 )
                 .Thud(fired, ArtCues.Rocket)
-                .Blow(fired + Flies, "DamageHF", power * Before / colours.Length, "Hit_Light", 10, i % 2 == 0 ? Calls.Hurt : -1)
+                .Blow(
+                    fired + Flies,
+                    "DamageHF",
+                    power * Before / colours.Length,
+                    "Hit_Light",
+                    CommonCues.HitLight,
+                    i % 2 == 0 ? Calls.Hurt : -1
+                )
                 .Thud(fired + Flies, ArtCues.Ding);
         }
         action
@@ -138,7 +145,7 @@ public sealed class RainbowsEnd : Finale
                 ]
             )
             .Thud(falls + 2, ArtCues.Whistle)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Shake(end, 28, 2)
             .WhenHit(

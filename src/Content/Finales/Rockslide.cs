@@ -129,7 +129,7 @@ public sealed class Rockslide : Finale
             .Thing("QuarryEvening", end + Over, [new(blow + 3, 0, 0, 2)], isSky: true)
             .Effect(blow, blow + 1, "Crater")
             .Offset(0, .1f, .7f)
-            .Sound(blow, 21)
+            .Sound(blow, FighterCues.Finisher)
             .Thud(blow + 3, ArtCues.Stone)
             .Shake(blow, 34, 1.4f)
             .Thing("Cliff", end + 30, [new(blow + 2, 0, -8, 3.4f), new(blow + 17, 0, 0, 3.4f, Ease: Ease.Strike)], ofOpponent: true);
@@ -148,12 +148,14 @@ public sealed class Rockslide : Finale
         {
             var (from, side) = (blow + 16 + i * Between, i % 2 == 0 ? 1 : -1);
             Tumble(action, from, from + 15, side * (.5f + .3f * i), side * .35f, .34f + .05f * i);
-            action.Blow(from + 15, "DamageHF", power * Before / Stones, "Hit_Light", 11, Calls.Hurt).Thud(from + 15, 14);
+            action
+                .Blow(from + 15, "DamageHF", power * Before / Stones, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
+                .Thud(from + 15, CommonCues.KnockDown);
         }
         Tumble(action, end - 24, end, .4f, 0, isGreatest ? 1.45f : 1.2f);
         action
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
-            .Thud(end, 15)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
+            .Thud(end, CommonCues.WallBreak)
             .Shake(end, 34, 2)
             .EffectOnOpponent(end, end + 1, "Crater")
             .WhenHit(
@@ -187,6 +189,6 @@ public sealed class Rockslide : Finale
     internal override void Answer(ActionBuilder action, int blow)
     {
         Tumble(action, Math.Max(0, blow - 20), blow, .3f, 0, 1);
-        action.EffectOnOpponent(blow, blow + 1, "Crater").Thud(blow, 15);
+        action.EffectOnOpponent(blow, blow + 1, "Crater").Thud(blow, CommonCues.WallBreak);
     }
 }

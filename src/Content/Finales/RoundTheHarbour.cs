@@ -81,7 +81,7 @@ public sealed class RoundTheHarbour : Finale
             .Thing("HarbourBasin", end + Over, [new(at, 0, 0, 2)], isSky: true)
             .Script(blow, arrived, new HideCharacter())
             .Effect(blow, blow + 1, "Vanish", Node.b_C_Chest)
-            .Sound(blow, 16)
+            .Sound(blow, FighterCues.VanishStep)
             .Thing(
                 "HarbourStreak",
                 arrived + 6,
@@ -112,14 +112,21 @@ public sealed class RoundTheHarbour : Finale
             )
             .Thud(arrived + 6, ArtCues.Whistle)
             .Thud(end - 8, ArtCues.Splash)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Shake(end, 30, 2)
             .Film(at, new("HarbourLapsCamera", arrived), new(Beat.Name, turns, Alone: true), new("HarbourFerryCamera", end + 2));
         for (var i = 0; i < Laps; i++)
             action
-                .Blow(blow + 12 + i * Lap, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / Laps, "Hit_Light", 10, Calls.Hurt)
-                .Sound(blow + 4 + i * Lap, i % 2 == 0 ? 7 : 8);
+                .Blow(
+                    blow + 12 + i * Lap,
+                    i % 2 == 0 ? "DamageHL" : "DamageHR",
+                    power * Before / Laps,
+                    "Hit_Light",
+                    CommonCues.HitLight,
+                    Calls.Hurt
+                )
+                .Sound(blow + 4 + i * Lap, i % 2 == 0 ? FighterCues.Dash : FighterCues.DashBack);
         return end;
     }
 

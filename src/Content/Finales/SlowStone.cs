@@ -138,17 +138,17 @@ public sealed class SlowStone : Finale
             )
             .Thud(at + 16, ArtCues.Stone)
             .Shake(at + 16, 20, .6f)
-            .Sound(blow, 2)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Sound(blow, FighterCues.StrikeHeavy)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Knock)
             .Film(at, new("HillCamera", evening, Alone: true), new("ArrivedCamera", looks), new("NoseCamera", end + 2));
         foreach (var step in (int[])[evening + 14, evening + 42])
             action
-                .Thud(step, 15)
+                .Thud(step, CommonCues.WallBreak)
                 .Shake(step, 16, 1.6f)
                 .Effect(step, step + 1, "DustBig")
                 .Offset(step % 2 * 2 - 1, 0, 1)
-                .Blow(step, "DamageHF", power * Before / 2, "", 11, Calls.Hurt);
+                .Blow(step, "DamageHF", power * Before / 2, "", CommonCues.HitMedium, Calls.Hurt);
         return end;
     }
 

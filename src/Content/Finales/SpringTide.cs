@@ -109,8 +109,8 @@ public sealed class SpringTide : Finale
             .Offset(0, 1.2f, 3.6f)
             .Effect(breaks + 6, breaks + 7, "Puff_BFEFFF")
             .Offset(0, .5f, 3.4f)
-            .Blow(breaks, "DamageHF", power * Before / 4, "Hit_Energy", 11, Calls.Hurt, count: 4, between: .1f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Blow(breaks, "DamageHF", power * Before / 4, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 4, between: .1f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_7AD0F8")
             .Offset(0, .4f, 4)
             .WhenHit(

@@ -125,14 +125,14 @@ public sealed class Standstill : Finale
                 ]
             )
             .Thing("HaltPoint", end + Over, [new(blow - 2, 0, .04f, Apart, .05f), new(blow + 4, 0, .04f, Apart, Ease: Ease.Strike)])
-            .Sound(at, 10)
+            .Sound(at, FighterCues.GatherLong)
             .Thud(at + 2, ArtCues.Wind)
             .Thud(halt, ArtCues.Switch)
             .Shake(halt, 8, .8f)
             .Thud(blow, ArtCues.Pen)
-            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", 11, Calls.Hurt)
+            .Blow(knocks, "DamageHF", power * Before, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
             .Thud(knocks, ArtCues.Knock)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Drop)
             .Shake(end, 26, 1.8f)
             .Film(at, new("HaltCamera", blow - 32), new("HaltFaceCamera", blow - 1, Alone: true), new("HaltEndCamera", end + 2));

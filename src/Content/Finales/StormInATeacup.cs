@@ -100,9 +100,9 @@ public sealed class StormInATeacup : Finale
             .Thud(at + 4, ArtCues.Ding)
             .Thud(blow + 6, ArtCues.Wind)
             .Thud(blow + 18, ArtCues.Splash)
-            .Blow(bolts[0], "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt)
-            .Blow(bolts[1], "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(bolts[0], "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
+            .Blow(bolts[1], "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Effect(end, end + 1, "Burst_8AE0F0")
             .Offset(0, 1.2f, Apart)
             // It is deeper than it looks.

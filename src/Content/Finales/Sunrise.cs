@@ -87,10 +87,10 @@ public sealed class Sunrise : Finale
                     new(end + Over, 2.9f, 3.4f * size, 15, size * 1.12f),
                 ]
             )
-            .Sound(at, 10)
-            .Sound(blow, 5)
-            .Blow(blow + 8, "DamageHF", power * Before / 5, "Hit_Energy", 11, Calls.Hurt, count: 5, between: .1f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", 12, Calls.Fall)
+            .Sound(at, FighterCues.GatherLong)
+            .Sound(blow, FighterCues.Beam)
+            .Blow(blow + 8, "DamageHF", power * Before / 5, "Hit_Energy", CommonCues.HitMedium, Calls.Hurt, count: 5, between: .1f)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Energy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 30, 1.2f)
             .Film(at, new("SunriseCamera", blow - 20), new(Shapes.Beat.Name, blow + 4, Alone: true), new("StruckCamera", end + 2));
         if (isGreatest)

@@ -125,9 +125,9 @@ public sealed class TheSolo : Finale
                 );
         }
         action
-            .Blow(first + Flies, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt, count: 3, between: .20f)
+            .Blow(first + Flies, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitLight, Calls.Hurt, count: 3, between: .20f)
             .Shake(first, Rings * 6, .9f)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 34, 2.6f)
             .Film(at, new(Beat.Name, blow - 10, Alone: true), new("SoloHornCamera", end + 2));
         return end;

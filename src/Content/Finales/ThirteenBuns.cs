@@ -87,12 +87,12 @@ public sealed class ThirteenBuns : Finale
                 ]
             )
             // The opponent is a little taller than the buns, but counts.
-            .Blow(thirteenth, "DamageHF", power * Before / 3, "Hit_Light", 10, Calls.Hurt)
+            .Blow(thirteenth, "DamageHF", power * Before / 3, "Hit_Light", CommonCues.HitLight, Calls.Hurt)
             .Thud(thirteenth, ArtCues.Ding)
-            .Blow(blow + 3, "DamageLaunch", power * Before * 2 / 3, "Hit_Energy", 14, Calls.Hurt)
+            .Blow(blow + 3, "DamageLaunch", power * Before * 2 / 3, "Hit_Energy", CommonCues.KnockDown, Calls.Hurt)
             .Thud(blow, ArtCues.Lever)
             .Shake(blow, 24, 1.8f)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Shake(end, 24, 1.6f)
             .Film(
                 at,

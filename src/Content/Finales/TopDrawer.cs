@@ -133,7 +133,7 @@ public sealed class TopDrawer : Finale
                 .Thud(open, isTop ? ArtCues.Stamp : ArtCues.Knock)
                 .Shake(open, 12 + 10 * i, .9f + .7f * i);
             if (!isTop)
-                action.Blow(open, "DamageHF", power * Before / 2, "Hit_Light", 11, Calls.Hurt);
+                action.Blow(open, "DamageHF", power * Before / 2, "Hit_Light", CommonCues.HitMedium, Calls.Hurt);
         }
         // Next to the flying opponent.
         for (var i = 0; i < 4; i++)
@@ -153,7 +153,7 @@ public sealed class TopDrawer : Finale
             .Thud(rises, ArtCues.Stone)
             .Thud(blow - 27, ArtCues.Lever)
             .Thud(blow - 13, ArtCues.Lever)
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Film(at, new FilmPart("DrawerCamera", end + 6));
         return end;
     }

@@ -128,7 +128,7 @@ public sealed class TwoPosts : Finale
             .Thud(opens, ArtCues.Pop);
         Jump(action, opens, dusk, Near, .08f, 1.42f, Small, isUpright: true);
         action
-            .Blow(opens + 4, "DamageHF", power * Before, "Hit_Heavy", 11, Calls.Hurt)
+            .Blow(opens + 4, "DamageHF", power * Before, "Hit_Heavy", CommonCues.HitMedium, Calls.Hurt)
             .Shake(opens + 4, 12, 1.4f)
             .Thud(dusk + 8, ArtCues.Wind);
         // The second one is larger, and comes by air.
@@ -148,7 +148,7 @@ public sealed class TwoPosts : Finale
         action
             .Thud(blow, ArtCues.Ding)
             .Thud(end - 4, ArtCues.Pop)
-            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "BlastHuge", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Stamp)
             .Shake(end, 28, 2)
             .Film(at, new("FirstPostCamera", dusk), new(Beat.Name, evening, Alone: true), new("SecondPostCamera", end + 2));

@@ -119,11 +119,11 @@ public sealed class WholeQuarry : Finale
             .Thud(at + 4, ArtCues.Stone)
             .Shake(at + 4, 34, .9f)
             .Thud(up - 2, ArtCues.Stone)
-            .Thud(lands, 15)
+            .Thud(lands, CommonCues.WallBreak)
             .Shake(lands, 26, 2.2f)
             .Effect(lands, lands + 1, "Puff_F0F8D8")
             .Offset(0, .3f, Apart - 1.8f)
-            .Blow(lands, "DamageHF", power * Before / 2, "", 11, Calls.Hurt, count: 2, between: .08f)
+            .Blow(lands, "DamageHF", power * Before / 2, "", CommonCues.HitMedium, Calls.Hurt, count: 2, between: .08f)
             .Thud(lands + 18, ArtCues.Rope)
             .Thing(
                 "WholeBucket",
@@ -138,7 +138,7 @@ public sealed class WholeQuarry : Finale
                     new(end + 20, -1.3f, 1.1f, Apart - 1.2f, Ease: Ease.Fall) { Turn = Vec(-100, 0, 100) },
                 ]
             )
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.HitHeavy, Calls.Fall)
             .Thud(end, ArtCues.Bell)
             .Film(at, new("LiftCamera", blow + 4), new("ShaftCamera", end + 2));
         return end;

@@ -139,16 +139,16 @@ public sealed class Windfall : Finale
             )
             .Thud(at + 6, ArtCues.Grow);
         Drop(action, blow - 8, blow + First, 0, .34f);
-        action.Blow(blow + First, "DamageHF", power * .1f, "Hit_Light", 10, Calls.Hurt).Thud(blow + First, ArtCues.Pop);
+        action.Blow(blow + First, "DamageHF", power * .1f, "Hit_Light", CommonCues.HitLight, Calls.Hurt).Thud(blow + First, ArtCues.Pop);
         for (var i = 0; i < apples; i++)
         {
             var hit = end - 24 + i * 20 / apples;
             Drop(action, hit - 14, hit, (i % 3 - 1) * .5f, .42f);
-            action.Blow(hit, "DamageHF", power * (Before - .1f) / apples, "Hit_Light", 10, i % 3 == 0 ? Calls.Hurt : -1);
+            action.Blow(hit, "DamageHF", power * (Before - .1f) / apples, "Hit_Light", CommonCues.HitLight, i % 3 == 0 ? Calls.Hurt : -1);
         }
         Drop(action, end - 20, end, 0, isGreatest ? 2.6f : 1.9f);
         action
-            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", 15, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Hit_Heavy", CommonCues.WallBreak, Calls.Fall)
             .EffectOnOpponent(end, end + 1, "DustBig")
             .Shake(end, 28, 1.8f)
             .Film(at, new("TreeCamera", blow + First + 8), new(Beat.Name, blow + First + Thinks, Alone: true), new("AppleCamera", end + 2));

@@ -104,7 +104,7 @@ public sealed class Zigzag : Finale
             .Script(blow, arrived, new HideCharacter())
             .Script(at, end + 39, new HomingCut())
             .Effect(blow, blow + 1, "Vanish", Node.b_C_Chest)
-            .Sound(blow, 16);
+            .Sound(blow, FighterCues.VanishStep);
         for (var i = 0; i < legs; i++)
         {
             var (from, start, towards) = (blow + i * leg, way[i], way[i + 1] - way[i]);
@@ -122,14 +122,21 @@ public sealed class Zigzag : Finale
                         At(arrived + 9, towards.Length(), .01f),
                     ]
                 )
-                .Sound(from, i % 2 == 0 ? 7 : 8);
+                .Sound(from, i % 2 == 0 ? FighterCues.Dash : FighterCues.DashBack);
             if (i >= 2)
-                action.Blow(from + 3, i % 2 == 0 ? "DamageHL" : "DamageHR", power * Before / (legs - 2), "Hit_Energy", 10, Calls.Hurt);
+                action.Blow(
+                    from + 3,
+                    i % 2 == 0 ? "DamageHL" : "DamageHR",
+                    power * Before / (legs - 2),
+                    "Hit_Energy",
+                    CommonCues.HitLight,
+                    Calls.Hurt
+                );
         }
         action
-            .Blow(end, "DamageBlowFar", power * Last, "Blast", 12, Calls.Fall)
+            .Blow(end, "DamageBlowFar", power * Last, "Blast", CommonCues.HitHeavy, Calls.Fall)
             .Thud(arrived + 4, ArtCues.Whistle)
-            .Sound(end, 20)
+            .Sound(end, FighterCues.Clash)
             .Shake(end, 26, 1.6f)
             .WhenHit(
                 at,
@@ -140,5 +147,5 @@ public sealed class Zigzag : Finale
     }
 
     internal override void Answer(ActionBuilder action, int blow) =>
-        action.Script(9, blow - 4, new HideCharacter()).Effect(8, 9, "Vanish", Node.b_C_Chest).Sound(8, 16);
+        action.Script(9, blow - 4, new HideCharacter()).Effect(8, 9, "Vanish", Node.b_C_Chest).Sound(8, FighterCues.VanishStep);
 }

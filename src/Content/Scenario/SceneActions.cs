@@ -10,8 +10,7 @@ namespace Vortan.Content.Scenario;
 /// <summary>Actions of fighters shown in full size, by the words that scenes use.</summary>
 internal static class SceneActions
 {
-    private const int RestFrames = 90,
-        Footstep = 23;
+    private const int RestFrames = 90;
 
     /// <summary>Clip, voice, and what flies around the body in the middle of it.</summary>
     private static readonly (string Word, string Clip, string Call, string Effect)[] actions =
@@ -43,7 +42,7 @@ internal static class SceneActions
                 builder.Motion(action.Clip).Stays();
                 // Dust is stirred up by feet.
                 if (action.Effect.StartsWith("Dust", StringComparison.Ordinal))
-                    builder.Sound(builder.Length / 2, Footstep);
+                    builder.Sound(builder.Length / 2, FighterCues.Foot);
                 if (action.Call != "")
                     builder.Voice(6, CueSheets.Calls.ToList().IndexOf(action.Call));
                 return action.Effect == ""
