@@ -82,7 +82,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
     {
         if (!IsAvailable(platform))
         {
-            yield return Notice(Texts.Tit.NotSignedInAt, NameOf(World, platform));
+            yield return Root.Notice(Texts.Tit.NotSignedInAt, NameOf(World, platform));
             yield break;
         }
         SNSAccessToken? token = null;
@@ -96,7 +96,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
         );
         if (token == null)
         {
-            yield return Notice(Texts.Tit.NotSignedInAt, NameOf(World, platform));
+            yield return Root.Notice(Texts.Tit.NotSignedInAt, NameOf(World, platform));
             yield break;
         }
 
@@ -110,7 +110,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
             );
         onResult(answer.Result);
         if (answer.Result == Result.Succeeded)
-            yield return Notice(Texts.Tit.SignedInAt, NameOf(World, platform));
+            yield return Root.Notice(Texts.Tit.SignedInAt, NameOf(World, platform));
         else if (answer.Refusal is { } refusal)
             yield return Error(
                 refusal.ResultStatus == kRegistryErrorStillRegist ? Texts.Tit.BelongsToAnother : Texts.Tit.TakeoverFailed,
@@ -129,7 +129,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
         yield return Server.UnregisterHlId(new UnregisterHlIdRequest(0, RomRegion), answer.Accept, answer.Refuse);
         onResult(answer.Result);
         if (answer.Result == Result.Succeeded)
-            yield return Notice(Texts.Tit.NoLongerSignedInAt, NameOf(World, platform));
+            yield return Root.Notice(Texts.Tit.NoLongerSignedInAt, NameOf(World, platform));
         else if (answer.Refusal is { } refusal)
             yield return Error(Texts.Tit.StillSignedInThere, Code("TK3", refusal.ResultStatus, refusal.CmdId));
     }
@@ -138,7 +138,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
     {
         if (!IsAvailable(platform))
         {
-            yield return Notice(Texts.Tit.NothingChanged);
+            yield return Root.Notice(Texts.Tit.NothingChanged);
             yield break;
         }
         SNSAccessToken? token = null;
@@ -152,7 +152,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
         );
         if (token == null)
         {
-            yield return Notice(Texts.Tit.NothingChanged);
+            yield return Root.Notice(Texts.Tit.NothingChanged);
             yield break;
         }
 
@@ -192,7 +192,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
         {
             Server.CancelPreviewTakeOverUserStatus();
             onResult(Result.Canceled);
-            yield return Notice(Texts.Tit.NothingChanged);
+            yield return Root.Notice(Texts.Tit.NothingChanged);
             yield break;
         }
 
@@ -207,7 +207,7 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
         // Before the notice, which the player may leave by quitting.
         AccountCooperationDialog.Remember(platform, isRecapture: true);
         onResult(Result.Succeeded);
-        yield return Notice(Texts.Tit.WelcomeBack, NameOf(World, platform));
+        yield return Root.Notice(Texts.Tit.WelcomeBack, NameOf(World, platform));
     }
 
     /// <summary>From now on this device plays the other account.</summary>
@@ -253,8 +253,6 @@ public sealed class TakeoverManager(PageSignIn signIn) : Component
     private static string Code(string road, int status, short command) => $"{road}{status:00000}-{command:0000}";
 
     private string Word(TextId text, params object[] values) => Words.Of(World, text, values);
-
-    private IEnumerator Notice(TextId text, params object[] values) => Root.Notice(Word(text, values));
 
     private IEnumerator Error(TextId text, string code) => Root.Ask<CommonErrorDialog>(dialog => dialog.SetupNotice(Word(text, code)));
 

@@ -230,12 +230,9 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
             // The fight stands still until the player has read why it is over.
             battle.SetPause(true, PauseFlag.All, PauseOwner.Menu);
             yield return Root.Notice(
-                Words.Of(
-                    World,
-                    battle.earlyEnd == EarlyEnd.OpponentGaveUp
-                        ? Texts.Btl.OpponentGaveUp
-                        : OnlineBattle.LossOf(battle.IsDopMode, battle.earlyEnd == EarlyEnd.OwnLine)
-                )
+                battle.earlyEnd == EarlyEnd.OpponentGaveUp
+                    ? Texts.Btl.OpponentGaveUp
+                    : OnlineBattle.LossOf(battle.IsDopMode, battle.earlyEnd == EarlyEnd.OwnLine)
             );
             battle.SetPause(false, PauseFlag.All, PauseOwner.Menu);
             isTellingEarlyEnd = false;

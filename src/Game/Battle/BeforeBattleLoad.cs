@@ -219,7 +219,7 @@ public sealed class BeforeBattleLoad : SceneBase
         order.IsFought = true;
         // The match ends its line itself, so nothing may be lost to it while the player reads.
         var next = order.OnLost?.Invoke(isLocalCause, HasOtherStopped) ?? order.Next ?? BackSceneInfo.Home;
-        yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(order.Setting.mode.IsDopMode(), isLocalCause)));
+        yield return Root.Notice(OnlineBattle.LossOf(order.Setting.mode.IsDopMode(), isLocalCause));
         AssetHolderRoot.Instance.StopLoadRoutine();
         BattleAssetLoader.Release();
         Root.Go(next);

@@ -181,7 +181,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
     {
         var best = BestTeam();
         if (best.Length == 0)
-            yield return Root.Notice(Words.Of(World, Texts.Adv.NoFightersFree));
+            yield return Root.Notice(Texts.Adv.NoFightersFree);
         else
             draft.Replace(best);
         ShowParty();
@@ -205,7 +205,7 @@ public sealed class DispatchCharacterSelect(PageFrame frame) : MenuPage(frame)
         }
         else
         {
-            var send = Root.Confirm(Words.Of(World, Texts.Adv.ConfirmSend));
+            var send = Root.Confirm(Texts.Adv.ConfirmSend);
             yield return send;
             if (!send.IsYes)
                 yield break;

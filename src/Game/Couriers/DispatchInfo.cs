@@ -96,7 +96,7 @@ public sealed class DispatchInfo(PageFrame frame) : MenuPage(frame)
                 Root.Open<DispatchTop>();
                 yield break;
             }
-            yield return Root.Notice(Words.Of(World, Texts.Adv.AlreadyArrived));
+            yield return Root.Notice(Texts.Adv.AlreadyArrived);
         }
         // The list of routes unpacks whatever has arrived.
         Root.Open<DispatchTop>();

@@ -156,7 +156,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         if (!isTold || !result.CanGoAgain)
             return;
         if (!list.Model.IsChosen(result) && !HasSlip(result))
-            Run(Root.Notice(Words.Of(World, Texts.Adv.NoSlipsLeft)));
+            Run(Root.Notice(Texts.Adv.NoSlipsLeft));
         else
             list.Model.Choose(result);
     }

@@ -111,7 +111,7 @@ public static class CargoFunction
             yield return root.Notice(Words.Of(root.World, Kind.CARGO, refusal));
         if (refusal == NotAllowed)
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Com.NothingSpent, refusal));
+            yield return root.Notice(Texts.Com.NothingSpent, refusal);
             Player.Cargo.Forget();
             root.ForceHomeBack();
         }

@@ -200,7 +200,7 @@ public sealed class CargoLogThread(PageFrame frame) : OverPage(frame)
             yield break;
         if (rest <= 0)
         {
-            yield return Root.Notice(Words.Of(World, Texts.Cargo.NoMoreMessagesToday));
+            yield return Root.Notice(Texts.Cargo.NoMoreMessagesToday);
             Show();
             yield break;
         }

@@ -216,9 +216,9 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
         {
             CargoFunction.Home.response?.SupportCount = done.SupportCount;
             General.UIHeader.Refresh();
-            yield return Root.Notice(Words.Of(World, Texts.Cargo.CheeredFor, member.UserName));
+            yield return Root.Notice(Texts.Cargo.CheeredFor, member.UserName);
             if (done.EnergyPresentFlg != 0)
-                yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
+                yield return Root.Notice(Texts.Str.RestIsGift);
         }
         yield return Again();
     }
@@ -256,7 +256,7 @@ public sealed class CargoMemberList(PageFrame frame) : CrewPage(frame)
             yield return CargoFunction.Ask(Root, new ExpelGuildMemberRequest(0, member.UserId, TimeFunction.NowUnixTime));
         if (isDone)
         {
-            yield return Root.Notice(Words.Of(World, Texts.Cargo.CaptainChanged));
+            yield return Root.Notice(Texts.Cargo.CaptainChanged);
             Root.GoHome();
             yield break;
         }

@@ -199,7 +199,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         );
         Show();
         if (isUnknown)
-            yield return Root.Notice(Words.Of(World, Texts.Cargo.NoSuchCode));
+            yield return Root.Notice(Texts.Cargo.NoSuchCode);
     }
 
     private IEnumerator LoadAsked()
@@ -258,7 +258,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator TakeBack()
     {
-        var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmCancelRequest));
+        var question = Root.Confirm(Texts.Cargo.ConfirmCancelRequest);
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -266,7 +266,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         yield return Cancel(() => isDone = true);
         if (!isDone)
             yield break;
-        yield return Root.Notice(Words.Of(World, Texts.Cargo.RequestCancelled));
+        yield return Root.Notice(Texts.Cargo.RequestCancelled);
         yield return GoOn();
     }
 
@@ -299,7 +299,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         );
         if (crew.EntrySetting == 0 && entry != 0)
         {
-            var change = Root.Warn(Words.Of(World, Texts.Cargo.NowNeedsRequest));
+            var change = Root.Warn(Texts.Cargo.NowNeedsRequest);
             yield return change;
             if (!change.IsYes)
             {
@@ -332,7 +332,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         }
         if (Home.isEntryWait)
         {
-            var question = Root.Warn(Words.Of(World, Texts.Cargo.CancelsOpenRequest));
+            var question = Root.Warn(Texts.Cargo.CancelsOpenRequest);
             yield return question;
             if (!question.IsYes)
                 yield break;

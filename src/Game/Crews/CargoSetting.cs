@@ -199,7 +199,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
     {
         if (!CargoFunction.IsCaptain || card.IsSame(stored))
             yield break;
-        var question = Root.Warn(Words.Of(World, Texts.Cargo.LeaveUnsaved));
+        var question = Root.Warn(Texts.Cargo.LeaveUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }
@@ -231,7 +231,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return null;
             if (name == "")
                 yield break;
-            var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmName, name));
+            var question = Root.Confirm(Texts.Cargo.ConfirmName, name);
             yield return question;
             if (!question.IsYes)
                 continue;
@@ -248,7 +248,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return Root.Ask<CargoDetailSettingDialog>(dialog => dialog.Setting(card.Text), dialog => text = dialog.Decided);
             if (text == null)
                 yield break;
-            var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmWords, text));
+            var question = Root.Confirm(Texts.Cargo.ConfirmWords, text);
             yield return question;
             if (!question.IsYes)
                 continue;
@@ -310,7 +310,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
 
     private IEnumerator Save()
     {
-        var question = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmChanges));
+        var question = Root.Confirm(Texts.Cargo.ConfirmChanges);
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -322,7 +322,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield return Store(card, Texts.Cargo.ChangesAreSaved);
             yield break;
         }
-        var opening = Root.Confirm(Words.Of(World, Texts.Cargo.ConfirmOpenToAll));
+        var opening = Root.Confirm(Texts.Cargo.ConfirmOpenToAll);
         yield return opening;
         if (opening.IsYes)
             yield return Store(card, Texts.Cargo.ChangesAreSaved);
@@ -331,7 +331,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
         else
         {
             Change(stored);
-            yield return Root.Notice(Words.Of(World, Texts.Cargo.NothingChanged));
+            yield return Root.Notice(Texts.Cargo.NothingChanged);
         }
     }
 
@@ -347,7 +347,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield break;
         stored = next;
         Change(next);
-        yield return Root.Notice(Words.Of(World, words));
+        yield return Root.Notice(words);
     }
 
     private IEnumerator End()
@@ -379,7 +379,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
             yield break;
         card = stored;
         CargoFunction.Home.Clear();
-        yield return Root.Notice(Words.Of(World, words));
+        yield return Root.Notice(words);
         Root.GoHome();
     }
 }

@@ -262,9 +262,7 @@ public sealed class CargoIconSettingDialog(BoxFrame frame) : BoxDialog(frame)
     {
         if (selected != null && !selected.IsSame(before))
         {
-            var question = Root.Confirm(
-                Words.Of(World, CargoFunction.Home.isJoined ? Texts.Cargo.KeepOldEmblem : Texts.Cargo.LeaveEmblemUnsaved)
-            );
+            var question = Root.Confirm(CargoFunction.Home.isJoined ? Texts.Cargo.KeepOldEmblem : Texts.Cargo.LeaveEmblemUnsaved);
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -374,7 +374,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
         yield return Root.Open<CargoCheerInformationDialog>(dialog => dialog.Setting(Home.ReceivedSupportCount, Home.SubtankAddCount));
         Home.ReceivedSupportCount = 0;
         if (Home.EnergyPresentFlg != 0)
-            yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
+            yield return Root.Notice(Texts.Str.RestIsGift);
         General.UIHeader.Refresh();
     }
 
@@ -388,7 +388,7 @@ public sealed class CargoTop(PageFrame frame) : CrewPage(frame)
             || CargoIcon.HasCargoIcon(CargoIcon.Info.Of(own.GuildBasicInfo))
         )
             yield break;
-        var question = Root.Warn(Words.Of(World, Texts.Cargo.EmblemIsGone));
+        var question = Root.Warn(Texts.Cargo.EmblemIsGone);
         yield return question;
         // Whatever the captain answers, the crew gets an emblem that everyone can see.
         var (crew, none) = (own.GuildBasicInfo, CargoIcon.Plain);

@@ -16,7 +16,7 @@ public sealed class CameraPermissionRequester : Component
         var (told, root) = (Saved.otherCash, SceneRoot.Instance);
         var isFirst = !told.IsCameraPermissionNoticed;
         if (isFirst && isShowPermissionConfirm && camera.IsAllowed != true)
-            yield return root.Notice(Words.Of(World, Texts.Onl.WhyCamera));
+            yield return root.Notice(Texts.Onl.WhyCamera);
         told.SetCameraPermissionNoticed(true);
         // After a first refusal the system is asked once more.
         for (var tries = isFirst ? 2 : 1; tries > 0; tries--)
@@ -33,9 +33,9 @@ public sealed class CameraPermissionRequester : Component
             }
             camera.Stop();
             if (tries > 1)
-                yield return root.Notice(Words.Of(World, Texts.Hom.NoCamera));
+                yield return root.Notice(Texts.Hom.NoCamera);
         }
-        yield return root.Notice(Words.Of(World, Texts.Onl.AllowCamera));
+        yield return root.Notice(Texts.Onl.AllowCamera);
         onFailed();
     }
 }

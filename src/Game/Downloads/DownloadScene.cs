@@ -53,7 +53,7 @@ public abstract class DownloadScene : SceneBase
                 UpdateGage(masterSize > 0 ? masterSize : assetSize, 1);
             }
             yield return Loader.UnloadAsset();
-            yield return Root.Notice(Words.Of(World, Texts.Tit.Finished));
+            yield return Root.Notice(Texts.Tit.Finished);
             Root.CloseScene(SceneRoot.SceneChangeProductionType.Fade, this);
         }
     }

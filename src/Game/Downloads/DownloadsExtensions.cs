@@ -30,7 +30,7 @@ public static class DownloadsExtensions
                 isWilling = question.IsYes;
             }
             else if (!isTutorial)
-                yield return root.Notice(Words.Of(root.World, Texts.Tit.NothingToDownload));
+                yield return root.Notice(Texts.Tit.NothingToDownload);
             (isWilling ? onFinishYes : onFinishNo)?.Invoke();
         }
 

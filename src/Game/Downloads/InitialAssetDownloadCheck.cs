@@ -50,7 +50,7 @@ public sealed class InitialAssetDownloadCheck : FlowScene
     {
         if (!Saved.userData.isCreateUser || !Saved.assetVer.isCheckClearAsset())
             yield break;
-        yield return root.Notice(Words.Of(root.World, Texts.Tit.FilesOutOfDate));
+        yield return root.Notice(Texts.Tit.FilesOutOfDate);
         onTold();
     }
 

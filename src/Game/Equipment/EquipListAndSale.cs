@@ -24,7 +24,7 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
                 MostChosen = EquipmentCosts.MostSold,
                 IsSale = static () => true,
                 Refuses = static piece => piece.Item.favorite,
-                Refused = _ => screen.Run(screen.Root.Notice(Words.Of(screen.World, Texts.Cha.LockedCantBeSold))),
+                Refused = _ => screen.Run(screen.Root.Notice(Texts.Cha.LockedCantBeSold)),
             }
         );
         equipment.Model.ChosenChanged += () => screen.ShowChosen();

@@ -23,7 +23,7 @@ public static class FriendExtensions
             yield return root.GetFrindList();
             var isFriend = Player.friend.IsFrined(friendId);
             if (isFriend)
-                yield return root.Notice(Words.Of(root.World, Texts.Frl.FriendsAlready));
+                yield return root.Notice(Texts.Frl.FriendsAlready);
             isFriendFinish?.Invoke(isFriend);
         }
 
@@ -60,7 +60,7 @@ public static class FriendExtensions
         public IEnumerator FindPlayer(string friendCode, Action<UserInfo> onFound)
         {
             if (friendCode == Saved.userData.friendCode)
-                yield return root.Notice(Words.Of(root.World, Texts.Frl.ThatIsYou));
+                yield return root.Notice(Texts.Frl.ThatIsYou);
             else
                 yield return root.ChangeFriends(
                     new SearchUserRequest(0, new String8(friendCode)),

@@ -167,10 +167,10 @@ public sealed class FriendListScene(PageFrame frame) : MenuPage(frame)
         row.Show(player).Action(Words.Of(World, Shown == Type.Friends ? Texts.Com.RemoveFriend : Texts.Com.AddFriend));
 
     private IEnumerator Accept(UserInfo player) =>
-        Settle(player, Root.Confirm(Words.Of(World, Texts.Frl.ConfirmAdd)), new ApproveFriendRequestRequest(0, player.UserId));
+        Settle(player, Root.Confirm(Texts.Frl.ConfirmAdd), new ApproveFriendRequestRequest(0, player.UserId));
 
     private IEnumerator Decline(UserInfo player) =>
-        Settle(player, Root.Confirm(Words.Of(World, Texts.Frl.ConfirmDecline)), new RejectFriendRequestRequest(0, player.UserId));
+        Settle(player, Root.Confirm(Texts.Frl.ConfirmDecline), new RejectFriendRequestRequest(0, player.UserId));
 
     /// <summary>Removes the player's row while the question still covers it. If the servers refuse, the row comes back.</summary>
     private IEnumerator Settle<T>(UserInfo player, Question question, IRequest<T> request)

@@ -266,7 +266,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         if (wanted != BoardTour.Mode.Soul && IsGuest)
         {
             payment.Setup((int)mode);
-            Run(Root.Notice(Words.Of(World, Texts.Slb.NoPrismsForFighter)));
+            Run(Root.Notice(Texts.Slb.NoPrismsForFighter));
             return;
         }
         // Back from the mixed payment, the board counts that was chosen before it.
@@ -345,7 +345,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
     {
         // A core has no values of its own to list.
         if (tour.Boards.All(static part => part.Panels is [BoardPlan.ClassUp]))
-            Run(Root.Notice(Words.Of(World, Texts.Slb.CoreAlone)));
+            Run(Root.Notice(Texts.Slb.CoreAlone));
         else
             Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(Rise.Fighter(fighter), Grown));
     }

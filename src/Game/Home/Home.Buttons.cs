@@ -46,7 +46,7 @@ public sealed partial class Home
             yield return Root.Go(BackSceneInfo.To<AlignMenuDialog>(), SceneRoot.SceneChangeProductionType.None);
             yield break;
         }
-        yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));
+        yield return Root.Notice(Texts.Hom.IsOver);
         Root.ForceTitleBack();
     }
 

@@ -69,7 +69,7 @@ public sealed partial class Home
     private IEnumerator ShopLeadCheck()
     {
         if (new IAPManager2(World).IsIncompletePurchase())
-            yield return Root.Notice(Words.Of(World, Texts.Hom.UnfinishedPurchase));
+            yield return Root.Notice(Texts.Hom.UnfinishedPurchase);
     }
 
     /// <summary>Shows all letters that wait for this player, and tells the server of each that it was read.</summary>

@@ -173,8 +173,8 @@ public static class Places
                 yield return root.DownloadStoryInfoList(StoryType.Event, isMaintenanceSkip: true);
                 var refusal = StoryFunction.Mine.GetPlayableType(group) switch
                 {
-                    PlayableType.OverTodayGroup => root.Notice(Words.Of(root.World, Texts.Com.PlayedEnoughToday)),
-                    PlayableType.OverTotalGroup => root.Notice(Words.Of(root.World, Texts.Com.PlayedAsOftenAsPossible)),
+                    PlayableType.OverTodayGroup => root.Notice(Texts.Com.PlayedEnoughToday),
+                    PlayableType.OverTotalGroup => root.Notice(Texts.Com.PlayedAsOftenAsPossible),
                     PlayableType.NotArchivedSpecialCondition => root.Ask<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(group)),
                     _ => null,
                 };

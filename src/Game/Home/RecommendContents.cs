@@ -214,7 +214,7 @@ public sealed class RecommendContents
             if (picked.LockedMode is { } mode)
                 yield return root.OpenUnlockDialog(mode);
             else if (picked.Type == ContentData.ContentType.Dop && !DopMenuTutorial.IsTutorialDone(DopType.Normal))
-                yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
+                yield return root.Notice(Texts.Dop.LessonsFirst);
             else if (picked.Before is { } before)
             {
                 var isTrying = false;
@@ -238,7 +238,7 @@ public sealed class RecommendContents
                 yield break;
             }
             else if (!picked.IsInTerm)
-                yield return root.Notice(Words.Of(root.World, Texts.Com.NotOpenYet));
+                yield return root.Notice(Texts.Com.NotOpenYet);
             else
             {
                 picked.Go(root);

@@ -83,7 +83,7 @@ public sealed class ItemGetFlow : FlowScene
         foreach (var change in gained.changeItemList.Where(static change => !ZMedalConvertDialog.Tells(change)))
             yield return Root.Ask<DialogItemAcquisitionDialog>(dialog => dialog.SetupChangeItem(change));
         foreach (var name in gained.sendItemList)
-            yield return Root.Notice(Words.Of(World, presentBoxWords ?? Texts.Com.SentToGifts, name));
+            yield return Root.Notice(presentBoxWords ?? Texts.Com.SentToGifts, name);
         if (gained.sendItemList.Count > 0)
             yield return Server.GetNotificationStatus();
         if (gained.equipCountLimitAdd > 0)
@@ -98,7 +98,7 @@ public sealed class ItemGetFlow : FlowScene
         var coins = gained.overflowItemList.FindAll(static refused => refused.resultCode == ThingResult.CoinsAtLimit);
         var isTogether = coins.Count > 1 && IsAfterShortcut;
         if (isTogether)
-            yield return Root.Notice(Words.Of(World, Texts.Str.NoRoomForSome));
+            yield return Root.Notice(Texts.Str.NoRoomForSome);
         foreach (var refused in isTogether ? gained.overflowItemList.Except(coins) : gained.overflowItemList)
             yield return Root.Notice(Explain(refused));
 
@@ -135,7 +135,7 @@ public sealed class ItemGetFlow : FlowScene
 
     private IEnumerator Raised(TextId words, long now, int more)
     {
-        yield return Root.Notice(Word(words, now - more, now));
+        yield return Root.Notice(words, now - more, now);
     }
 
     private string Explain(ItemInsAdd.OverFlowItem refused) =>

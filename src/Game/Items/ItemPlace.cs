@@ -114,7 +114,7 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
     private static IEnumerator Visit(SceneRoot root, item_get_correlation.Data row)
     {
         if (row.mode == Tandem && !DopMenuTutorial.IsTutorialDone(DopUserData.Rounds.GetDopTypeByDopId(row.story_id)))
-            yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
+            yield return root.Notice(Texts.Dop.LessonsFirst);
         else if (!CanPlay(row) && WhyNot(root, row) is { } refusal)
             yield return root.Notice(refusal);
         else if (row.mode == Tandem)
@@ -190,9 +190,9 @@ public sealed record ItemPlace(string Name, string Detail, Action<SceneRoot> Go)
                 .Select(static offer => new ExchangeOffer(offer.Info, offer.Row!)),
         ];
         if (offers.Length == 0)
-            yield return root.Notice(Words.Of(root.World, Texts.Cha.NotAtThisStall));
+            yield return root.Notice(Texts.Cha.NotAtThisStall);
         else if (Array.TrueForAll(offers, static offer => offer.Left == 0))
-            yield return root.Notice(Words.Of(root.World, Texts.Cha.SoldOutAtStall));
+            yield return root.Notice(Texts.Cha.SoldOutAtStall);
         else
         {
             var setWayBack = WayBack(root);

@@ -219,7 +219,7 @@ public sealed class DailyLoginBonus : DialogBase
     {
         var item = nextLoginBonusItemList.LoginBonusItemList[index];
         if (IsLocked(item))
-            Run(Root.Notice(Words.Of(World, Texts.Hom.NeedsFighterFirst, NameOf(item))));
+            Run(Root.Notice(Texts.Hom.NeedsFighterFirst, NameOf(item)));
         else if (WishCount < 2)
             Run(Decide([item]));
         else

@@ -79,7 +79,7 @@ public sealed class LoginBonusFlow : SceneBase
             yield break;
         }
         if (Player.Login.ExpiredVipCount > 0)
-            yield return Root.Notice(Words.Of(World, Texts.Hom.PassRunOut));
+            yield return Root.Notice(Texts.Hom.PassRunOut);
         Root.ChangeNewDayScene(isCheckLoginBonus: false);
     }
 

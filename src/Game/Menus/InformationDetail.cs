@@ -105,7 +105,7 @@ public sealed class InformationDetail(PageFrame frame) : OverPage(frame)
 
         IEnumerator Steps()
         {
-            yield return Root.Notice(Words.Of(World, Texts.Inf.NoticeGone, mDirectInfoId));
+            yield return Root.Notice(Texts.Inf.NoticeGone, mDirectInfoId);
             Leave(isClose: false, "");
         }
     }

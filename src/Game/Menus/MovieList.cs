@@ -97,7 +97,7 @@ public sealed class MovieList(PageFrame frame) : MenuPage(frame)
             }
         );
         if (isError)
-            yield return root.Notice(Words.Of(root.World, Texts.Com.MovieFailed));
+            yield return root.Notice(Texts.Com.MovieFailed);
     }
 
     /// <summary>The fighter that this film introduces, if it is of that kind.</summary>

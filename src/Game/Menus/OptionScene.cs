@@ -180,7 +180,7 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
     {
         var quality =
             (QualityKind)Saved.common.screen.charaIllustQuarity_ == QualityKind.Compact ? QualityKind.Quality : QualityKind.Compact;
-        var question = Root.Confirm(Words.Of(World, Texts.Opt.ConfirmQuality, NameOf(quality)));
+        var question = Root.Confirm(Texts.Opt.ConfirmQuality, NameOf(quality));
         yield return question;
         if (!question.IsYes)
             yield break;

@@ -35,9 +35,7 @@ public static class MissionJumps
         target switch
         {
             MissionJumpScene.InfomationList => root.OpenInfomationList(),
-            MissionJumpScene.InviteTop when InviteFunction.GetActiveInviteEventData() == null => root.Notice(
-                Words.Of(root.World, Texts.Hom.IsOver)
-            ),
+            MissionJumpScene.InviteTop when InviteFunction.GetActiveInviteEventData() == null => root.Notice(Texts.Hom.IsOver),
             MissionJumpScene.SNS => AccountCooperationDialog.RegistryOpen(),
             MissionJumpScene.StoryDetail
             or MissionJumpScene.BossBattleDetail

@@ -212,7 +212,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             // A plan is chosen at home.
             if (Voyage.IsChoiceDue)
             {
-                yield return Root.Notice(Words.Of(World, Texts.Mis.ChooseVoyageFirst));
+                yield return Root.Notice(Texts.Mis.ChooseVoyageFirst);
                 Root.GoHome();
                 yield break;
             }
@@ -368,7 +368,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
                 dialog.Setting(track with { Listed = [.. track.Steps.Where(step => step.Need > track.Points).Take(LevelsAhead)] })
             );
         else
-            Run(Root.Notice(Words.Of(World, Texts.Mis.TopLevel)));
+            Run(Root.Notice(Texts.Mis.TopLevel));
     }
 
     private static ItemParamData ToParam(mission_set_unlock_master.Data price) =>
@@ -476,7 +476,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         if (Player.MissionPlan.planStatus >= Plan.SELECT)
             yield return Voyage.TellGifts(Root, miles);
         if (isTankFull)
-            yield return Root.Notice(Words.Of(World, Texts.Com.RestWaitsInGifts));
+            yield return Root.Notice(Texts.Com.RestWaitsInGifts);
         yield return Server.GetNotificationStatus();
         yield return Refresh();
         if (missions.Any(static mission => mission.mission_type == MissionType.Beginner) && !IsBeginner)

@@ -243,7 +243,7 @@ public sealed class MissionManager : SingletonBehaviour<MissionManager>, IMissio
             onFinish(given);
         }
         else if (status is MISSIONPLAN_NOT_ACTIVE or Ended)
-            yield return SceneRoot.Instance.Notice(Words.Of(World, Texts.Com.MissionsEnded));
+            yield return SceneRoot.Instance.Notice(Texts.Com.MissionsEnded);
         if (status == MISSIONPLAN_NOT_ACTIVE)
             SceneRoot.Instance.ForceTitleBack();
     }

@@ -36,7 +36,7 @@ public static class Voyage
     {
         if (!IsFirstClassOnSale)
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Mis.TooLateForFirstClass));
+            yield return root.Notice(Texts.Mis.TooLateForFirstClass);
             yield break;
         }
         var (thanks, wasPremium) = ("", Player.MissionPlan.planStatus == Plan.PREMIUM);

@@ -113,14 +113,14 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         if (!question.IsYes)
             yield break;
         Saved.party.UpdatePreset(Preset(editedName, edited), index);
-        Close(() => Root.Run(Root.Notice(Words.Of(World, Texts.Cha.Saved))));
+        Close(() => Root.Run(Root.Notice(Texts.Cha.Saved)));
     }
 
     private IEnumerator Load(int index)
     {
         var party = Saved.party.presets[index].ToDraft();
         if (party.Count == 0)
-            yield return Root.Notice(Words.Of(World, Texts.Cha.NobodyOfPreset));
+            yield return Root.Notice(Texts.Cha.NobodyOfPreset);
         else
         {
             var question = Root.Warn(Texts.Cha.ConfirmLoadList);
@@ -133,7 +133,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         IEnumerator Finish()
         {
             onLoaded(party, NameOf(index));
-            yield return Root.Notice(Words.Of(World, Texts.Cha.Loaded));
+            yield return Root.Notice(Texts.Cha.Loaded);
             World.FindService<ISystemSound>()?.Play(SystemCue.sys_preset_call);
         }
     }

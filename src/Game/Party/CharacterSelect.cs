@@ -239,7 +239,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             && !team.Any(static member => member.Pieces.Any(static piece => piece != PartyMember.Nothing))
         )
         {
-            yield return Root.Notice(Words.Of(World, Texts.Cha.NoEquipmentMatches));
+            yield return Root.Notice(Texts.Cha.NoEquipmentMatches);
             if (result.TargetType == TeamingPopup.TeamingTargetType.Equip)
                 yield break;
         }

@@ -88,7 +88,7 @@ public sealed class PartyEditor
     {
         var change = touch();
         if (change == PartyChange.Refused)
-            Root.Run(Root.Notice(Words.Of(Root.World, NeedsOne)));
+            Root.Run(Root.Notice(NeedsOne));
         // The equipment tab shows the member who was chosen last. In Tandem, only the first one wears any.
         if (Wardrobe.Draft is { } worn)
             if (!Draft.NeedsFirst && Draft.Chosen != PartyDraft.NoPlace && !Draft.Members[Draft.Chosen].IsEmpty)

@@ -134,7 +134,7 @@ public sealed class Wardrobe
                 result = draft.Choose(piece, takesOff: true);
         }
         if (result is EquipResult.Unfit or EquipResult.SameGroup)
-            Root.Run(Root.Notice(Words.Of(Root.World, result == EquipResult.Unfit ? Texts.Cha.DoesNotFit : Texts.Cha.OneOfAKind)));
+            Root.Run(Root.Notice(result == EquipResult.Unfit ? Texts.Cha.DoesNotFit : Texts.Cha.OneOfAKind));
         Refresh();
         Touched(result == EquipResult.Changed);
     }

@@ -142,7 +142,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
             yield return Tell(gains);
         }
         else if (Outcome != null && IsKept && Saved.storyBattleCash.isCash)
-            yield return Root.Notice(Words.Of(World, Texts.Btl.NotHeardYet));
+            yield return Root.Notice(Texts.Btl.NotHeardYet);
         else
             yield return WaitForNext();
     }

@@ -39,7 +39,7 @@ public static class ResultsExtensions
         /// <summary>Coins went to the gifts.</summary>
         public IEnumerator TellFullPurse()
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Com.PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
+            yield return root.Notice(Texts.Com.PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0));
         }
     }
 }

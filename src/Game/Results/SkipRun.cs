@@ -113,7 +113,7 @@ public sealed class SkipRun(story_master.Data stage, int tickets, bool goesOnWhe
             if (hasOverflown && !goesOnWhenFull)
             {
                 if (gains.IsPurseFull)
-                    yield return root.Notice(Words.Of(root.World, Texts.Str.PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0)));
+                    yield return root.Notice(Texts.Str.PurseIsFull, Things.GetItemName(ItemCategory.Type.QUIB, 0));
                 ended(End.Stopped);
                 yield break;
             }

@@ -11,6 +11,6 @@ public sealed partial class SceneRoot
         if (Screens.Contains(sceneTag))
             yield return Go(sceneTag, onLoad, SceneChangeProductionType.None);
         else
-            yield return this.Notice(Words.Of(World, Texts.Com.NotOpenYet));
+            yield return this.Notice(Texts.Com.NotOpenYet);
     }
 }

@@ -162,7 +162,7 @@ public sealed partial class ServerDialogs(World world, NetworkConfig config) : I
             if (!Player.Version.IsDataUpdateRequired)
                 yield break;
         }
-        yield return Screens.Notice(Words.Of(world, Texts.Com.ServersHaveNewData));
+        yield return Screens.Notice(Texts.Com.ServersHaveNewData);
         Screens.ForceTitleBack();
     }
 

@@ -132,7 +132,7 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         );
         if (isDateOver)
         {
-            yield return Root.Notice(Words.Of(World, Texts.Exc.OfferEnded));
+            yield return Root.Notice(Texts.Exc.OfferEnded);
             Player.RemoveApiRequest<GetMedalShopItemListRequest>();
             yield return Load();
         }
@@ -149,14 +149,11 @@ public sealed class ExchangeShop(PageFrame frame) : MenuPage(frame)
         if (goods.ItemType == ItemCategory.Type.DISPATCH)
             yield return Server.GetDispatchInfo(isForce: true);
         yield return Root.Notice(
-            Words.Of(
-                World,
-                Texts.Exc.Traded,
-                names.GetItemName(price.ItemType, price.ItemId),
-                Numbers.Grouped(price.Count * count),
-                names.GetItemName(goods.ItemType, goods.ItemId),
-                Numbers.Grouped(goods.Count * count)
-            )
+            Texts.Exc.Traded,
+            names.GetItemName(price.ItemType, price.ItemId),
+            Numbers.Grouped(price.Count * count),
+            names.GetItemName(goods.ItemType, goods.ItemId),
+            Numbers.Grouped(goods.Count * count)
         );
         yield return Root.ItemGetProc(ItemParameter.TAG_EXCHANGE_TRADE, isShown: true);
         if (goods is { ItemType: ItemCategory.Type.SHARD, ItemId: ReviewedFighter })

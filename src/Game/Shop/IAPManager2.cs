@@ -159,18 +159,18 @@ public sealed class IAPManager2(World world)
         {
             if (refusal is { ResultStatus: not (NoBirthday or ErrorCodes.ERROR_MAINTENANCE_SHOP) and var status })
                 yield return refusals.TryGetValue(status, out var words)
-                    ? Root.Notice(Words.Of(world, words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit"))))
+                    ? Root.Notice(words, Numbers.Grouped(Master.common_setting.Number("purchasable_stone_limit")))
                     : TellError(Texts.Shp.PurchaseFailed, CodeOf(refusal));
             onFinished(refusal is { ResultStatus: NoBirthday } ? PurchaseResult.StillNotRegisterBirthday : PurchaseResult.Failed);
             yield break;
         }
         if (Age < PurchaseLimit.GrownUp)
         {
-            var consent = Root.Confirm(Words.Of(world, Texts.Shp.AskParents));
+            var consent = Root.Confirm(Texts.Shp.AskParents);
             yield return consent;
             if (!consent.IsYes)
             {
-                yield return Root.Notice(Words.Of(world, Texts.Shp.Cancelled));
+                yield return Root.Notice(Texts.Shp.Cancelled);
                 onFinished(PurchaseResult.UserCancel);
                 yield break;
             }
@@ -201,7 +201,7 @@ public sealed class IAPManager2(World world)
         }
         if (!hasArrived)
         {
-            yield return Root.Notice(Words.Of(world, Texts.Shp.OnItsWay));
+            yield return Root.Notice(Texts.Shp.OnItsWay);
             onFinished(PurchaseResult.Failed);
             yield break;
         }
@@ -238,7 +238,7 @@ public sealed class IAPManager2(World world)
             yield break;
         // A delivery may hold a key, with which a draw opens and ends.
         yield return Server.GetUserUnlockItem();
-        yield return Root.Notice(Words.Of(world, Texts.Shp.LateDelivery));
+        yield return Root.Notice(Texts.Shp.LateDelivery);
     }
 
     /// <summary>Gets the receipt of an order and hands it to the game server.</summary>

@@ -77,7 +77,7 @@ public static class Purchasing
                     yield break;
                 if (day is not { } born)
                 {
-                    yield return root.Notice(Word(Texts.Shp.NoSuchDate));
+                    yield return root.Notice(Texts.Shp.NoSuchDate);
                     continue;
                 }
                 var question = root.Confirm(

@@ -222,7 +222,7 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
     private void OnVipButtonPressed()
     {
         if (VipRewardData.All.Count == 0)
-            Run(Root.Notice(Words.Of(World, Texts.Shp.NoPasses)));
+            Run(Root.Notice(Texts.Shp.NoPasses));
         else
             Root.Open<VipRewardReceive>(static passes => passes.ReturnToOpener());
     }

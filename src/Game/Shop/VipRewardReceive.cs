@@ -89,7 +89,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
     /// <summary>Without passes there is nothing to do here.</summary>
     private IEnumerator Leave()
     {
-        yield return Root.Notice(Words.Of(World, Texts.Shp.NoPasses));
+        yield return Root.Notice(Texts.Shp.NoPasses);
         GoBack();
     }
 
@@ -168,7 +168,7 @@ public sealed class VipRewardReceive(PageFrame frame) : MenuPage(frame)
             );
         }
         if (isLate)
-            yield return Root.Notice(Words.Of(World, Texts.Shp.PassEnded));
+            yield return Root.Notice(Texts.Shp.PassEnded);
         if (hasGained)
         {
             Things.Record(before, gained);

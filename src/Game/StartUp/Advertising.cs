@@ -114,7 +114,7 @@ public sealed class Advertising : FlowScene
             yield break;
         if (account.region == "")
         {
-            yield return Root.Notice(Words.Of(World, Texts.Com.RegionUnknown));
+            yield return Root.Notice(Texts.Com.RegionUnknown);
             yield break;
         }
         yield return NewAccount.Create(Root);

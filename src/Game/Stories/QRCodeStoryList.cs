@@ -120,7 +120,7 @@ public sealed class QRCodeStoryList(PageFrame frame) : MenuPage(frame), IBannerT
 
         IEnumerator Leave()
         {
-            yield return Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+            yield return Root.Notice(Texts.Str.ClosedNow);
             Root.GoHome();
         }
     }

@@ -128,7 +128,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
             {
                 yield return stories.GetPlayableType(groupId) == StoryFunction.PlayableType.NotArchivedSpecialCondition
                     ? Root.Open<StorySpecialConditionsNotAchieved>(dialog => dialog.Setup(groupId))
-                    : Root.Notice(Words.Of(World, Texts.Str.ClosedNow));
+                    : Root.Notice(Texts.Str.ClosedNow);
                 Root.Open<StoryList>(static list => list.Setting(StoryType.Event));
                 yield break;
             }
@@ -146,7 +146,7 @@ public sealed class SelectionStory(PageFrame frame) : MenuPage(frame), IBannerTa
     {
         var episode = panel.Episode;
         if (panel.IsBan)
-            yield return Root.Notice(Words.Of(World, Texts.Str.OtherWay));
+            yield return Root.Notice(Texts.Str.OtherWay);
         else if (panel.Lock != StoryMapLock.None)
         {
             if (WhyShut(panel) is { } reason)

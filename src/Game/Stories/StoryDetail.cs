@@ -137,7 +137,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
                 skip.isLock ? Texts.Str.MasterFirst
                 : Things.GetItemNum(ItemCategory.Type.SKIP_TICKET, 0) == 0 ? Texts.Str.NoShortcuts
                 : (TextId?)null;
-            screen.Run(refusal is { } words ? screen.Root.Notice(Words.Of(ui.World, words)) : screen.StartBattleFlow(isTicket: true));
+            screen.Run(refusal is { } words ? screen.Root.Notice(words) : screen.StartBattleFlow(isTicket: true));
         };
         battle.onClick += () => screen.Run(screen.StartBattleFlow(isTicket: false));
         return ui.Page(

@@ -313,7 +313,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
 
     private IEnumerator SendAway()
     {
-        var question = Root.Confirm(Words.Of(World, Match is { IsHost: false } ? Texts.Dop.LeavePartner : Texts.Dop.Kick));
+        var question = Root.Confirm(Match is { IsHost: false } ? Texts.Dop.LeavePartner : Texts.Dop.Kick);
         yield return question;
         if (!question.IsYes || Match is not { State: State.Match, IsReady: false } match)
             yield break;

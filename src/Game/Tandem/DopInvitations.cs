@@ -274,7 +274,7 @@ public sealed class FriendBattleInvitation(PageFrame frame) : MenuPage(frame)
     {
         if (!Network.Invitations.Contains(invite))
         {
-            yield return Root.Notice(Words.Of(World, Texts.Dop.InvitationsChanged));
+            yield return Root.Notice(Texts.Dop.InvitationsChanged);
             Show();
             yield break;
         }

@@ -58,7 +58,7 @@ public static class TandemExtensions
             if (!DopMenuTutorial.IsTutorialDone(type))
             {
                 Forget();
-                yield return root.Notice(Words.Of(root.World, Texts.Dop.LessonsFirst));
+                yield return root.Notice(Texts.Dop.LessonsFirst);
                 yield break;
             }
             var hasRoom = false;
@@ -130,7 +130,7 @@ public static class TandemExtensions
 
         public IEnumerator LeaveClosedTandem()
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Dop.Over));
+            yield return root.Notice(Texts.Dop.Over);
             root.GoHome();
         }
 

@@ -23,7 +23,7 @@ public sealed partial class TotalBattleListDetail
                 })
                 .Press(Texts.Trl.ThisRestarts, static page => page.resetButton)
                 // Nothing is reset yet, whatever the player answers.
-                .Do(static page => page.Root.Confirm(Words.Of(page.World, Texts.Total.ConfirmRestart)))
+                .Do(static page => page.Root.Confirm(Texts.Total.ConfirmRestart))
                 .Answer(Texts.Trl.OnlyLooking, static dialog => dialog.Left)
                 .Read(Category.TotalBattleRelease);
 

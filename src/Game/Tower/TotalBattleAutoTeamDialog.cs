@@ -157,6 +157,6 @@ public sealed class TotalBattleAutoTeamDialog(BoxFrame frame) : BoxDialog(frame)
                 onClose([.. team.Take(PartyDraft.InRing).OrderByDescending(PowerOf), .. team.Skip(PartyDraft.InRing).OrderBy(PowerOf)])
             );
         else
-            yield return Root.Notice(Words.Of(World, TeamOutcomes.TextOf(outcome)));
+            yield return Root.Notice(TeamOutcomes.TextOf(outcome));
     }
 }

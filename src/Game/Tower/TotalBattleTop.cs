@@ -205,7 +205,7 @@ public sealed partial class TotalBattleTop(PageFrame frame) : MenuPage(frame)
         if (landing.total_battle_boss_type == 1)
             General.Sounds.Play(SystemCue.sys_Rush_Boss);
         if (fighters.Model.All.All(IsTired))
-            yield return Root.Notice(Words.Of(World, Texts.Total.AllResting));
+            yield return Root.Notice(Texts.Total.AllResting);
     }
 
     /// <summary>The opponents show themselves once on each landing.</summary>

@@ -132,7 +132,7 @@ public static class TowerExtensions
         /// <summary>The Tower's time is over: back to the events that are open now.</summary>
         public IEnumerator LeaveClosedTower()
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Total.IsClosed));
+            yield return root.Notice(Texts.Total.IsClosed);
             yield return root.DownloadStoryInfoList(StoryType.Event, isForce: true);
             root.Open<StoryList>(static list => list.Setting(StoryType.Event));
         }

@@ -19,7 +19,7 @@ public static class Links
         if (OpenOutside(root.World, address))
             return;
         root.World.FindService<IPlatform>()?.Clipboard = address;
-        root.Run(root.Notice(Words.Of(root.World, Texts.Com.NoBrowser)));
+        root.Run(root.Notice(Texts.Com.NoBrowser));
     }
 
     /// <summary>Shows a page in the player's own browser. Tables and pages may name anything: only the web is opened.</summary>

@@ -39,7 +39,7 @@ public abstract class StaffDialog(BoxFrame frame) : BoxDialog(frame)
         if (isRight)
             Accept();
         else
-            Run(Root.Notice(Words.Of(World, Texts.Com.StaffWordRefused)));
+            Run(Root.Notice(Texts.Com.StaffWordRefused));
     }
 }
 

@@ -24,7 +24,7 @@ public abstract class VenueDoor(PageFrame frame) : MenuPage(frame)
         if (is_trylogin)
             yield break;
         is_trylogin = true;
-        yield return Root.Notice(Words.Of(World, Texts.Com.VenueWelcome));
+        yield return Root.Notice(Texts.Com.VenueWelcome);
         yield return languages();
         Root.Open<ConventionBattleTop>();
     }
@@ -75,7 +75,7 @@ public sealed class ConventionReadQRCodeLogin(PageFrame frame) : VenueDoor(frame
     private IEnumerator Read(string text)
     {
         if (VenueCode.Parse(text) is not { } code)
-            return Root.Notice(Words.Of(World, Texts.Com.VenueCodeUnknown));
+            return Root.Notice(Texts.Com.VenueCodeUnknown);
         return LogIn(Languages);
 
         IEnumerator Languages()

@@ -453,7 +453,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
     private IEnumerator TellEnd(OnlineMatch match)
     {
         yield return Root.CloseOver(this);
-        yield return Root.Notice(Words.Of(World, OnlineBattle.LossOf(isDop: false, match.Ending == Result.Unjust)));
+        yield return Root.Notice(OnlineBattle.LossOf(isDop: false, match.Ending == Result.Unjust));
         Root.ChangeScene(OnlineBattle.ResultTag(match.Type));
     }
 
@@ -537,7 +537,7 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
         if (match!.Type == OnlineBattleType.Friend && FriendRoom.Current is { LostBySelf: { } isOwnLine } room)
         {
             room.LostBySelf = null;
-            yield return Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
+            yield return Root.Notice(isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft);
         }
         // The room has not noticed yet that the friend left. It says so when the player is back there.
         else if (match is not { Type: OnlineBattleType.Friend, Failure: PeerNetworkManager.NobodyThere or PeerNetworkManager.NotSearching })

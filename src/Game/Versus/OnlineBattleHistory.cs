@@ -271,7 +271,7 @@ public sealed class OnlineBattleHistoryInfoDialog(BoxFrame frame) : BoxDialog(fr
         int? status = null;
         yield return Root.AskToBeFriends(battle!.EnemyUserId, answer => status = answer);
         if (status == 0)
-            yield return Root.Notice(Words.Of(World, Texts.Frl.RequestSent));
+            yield return Root.Notice(Texts.Frl.RequestSent);
         if (status != null)
             requestButton.Disable(isForce: true);
     }

@@ -59,7 +59,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
         if (!isSent)
             yield break;
         sentCallback();
-        yield return root.Notice(Words.Of(root.World, Texts.Onl.SignalFlown));
+        yield return root.Notice(Texts.Onl.SignalFlown);
         Player.RemoveApiRequest<GetOnlineBattleHistoryRequest>();
     }
 
@@ -115,7 +115,7 @@ public sealed class OnlineBattleMessageDialog(BoxFrame frame) : BoxDialog(frame)
 
     private bool CanSend => pvpMessageList.Selected != null && (isFriendBattle || selectedCategoryId != UnselectMessageCategoryId);
 
-    private void Send() => Run(CanSend ? SendBattleMessage() : Root.Notice(Words.Of(World, Texts.Onl.ChoosePraise)));
+    private void Send() => Run(CanSend ? SendBattleMessage() : Root.Notice(Texts.Onl.ChoosePraise));
 
     /// <summary>A second touch takes the choice back.</summary>
     private void onCategoryTabChanged(int id, bool isOn)

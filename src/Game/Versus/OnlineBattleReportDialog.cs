@@ -119,7 +119,7 @@ public static class ReportExtensions
             if (!isTaken && refusal != NotTold)
                 yield break;
             onReported();
-            yield return root.Notice(Words.Of(root.World, Texts.Onl.Reported));
+            yield return root.Notice(Texts.Onl.Reported);
         }
     }
 }

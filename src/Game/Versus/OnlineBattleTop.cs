@@ -390,13 +390,11 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
         {
             if (cup.EndDate < TimeFunction.NowUnixTime)
             {
-                yield return Root.Notice(Words.Of(World, Texts.Onl.CupHasEnded));
+                yield return Root.Notice(Texts.Onl.CupHasEnded);
                 LoadAnew();
             }
             else if (cup.UnplayableTimeExpireAt != NoRest)
-                yield return Root.Notice(
-                    Words.Of(World, cup.UnplayableTimeExpireAt == Forever ? Texts.Onl.MayNotEnterCups : Texts.Onl.LeftCupTooOften)
-                );
+                yield return Root.Notice(cup.UnplayableTimeExpireAt == Forever ? Texts.Onl.MayNotEnterCups : Texts.Onl.LeftCupTooOften);
             else
             {
                 yield return Root.ShowModePressed();

@@ -33,7 +33,7 @@ public static class RoomEntry
             var status = room.Failure;
             room.Leave();
             onFailed?.Invoke(status);
-            yield return root.Notice(Words.Of(root.World, reasons(status)));
+            yield return root.Notice(reasons(status));
         }
 
         public IEnumerator EnterFriendRoom(string code) =>

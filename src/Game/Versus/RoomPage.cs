@@ -213,7 +213,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         if (!Player.party.Fighters.Any())
         {
             // Going there to fill it would leave the room.
-            yield return Root.Notice(Words.Of(World, Texts.Onl.PartyIsEmpty));
+            yield return Root.Notice(Texts.Onl.PartyIsEmpty);
             yield break;
         }
         var isYes = true;
@@ -244,7 +244,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
         yield return Room!.Invite(friends, status => refusal = status);
         if (refusal != 0)
         {
-            yield return Root.Notice(Words.Of(World, Texts.Onl.RoomFailed));
+            yield return Root.Notice(Texts.Onl.RoomFailed);
             yield break;
         }
         isCalled = isInviteResting = true;
@@ -340,7 +340,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 room.LostBySelf = null;
                 isClear = false;
                 yield return CloseDialog();
-                var notice = Run(Root.Notice(Words.Of(World, isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft)));
+                var notice = Run(Root.Notice(isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
                 while (!notice.IsDone && room.State is FriendRoom.RoomState.Waiting or FriendRoom.RoomState.Closed)
                     yield return null;
             }
@@ -348,7 +348,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
             {
                 // The servers have given no code.
                 if (room.Failure != 0)
-                    yield return Root.Notice(Words.Of(World, Texts.Onl.RoomFailed));
+                    yield return Root.Notice(Texts.Onl.RoomFailed);
                 Root.Back();
                 yield break;
             }

@@ -90,21 +90,18 @@ public static class VersusExtensions
         {
             if (ending == Result.Unjust)
                 yield return root.Notice(
-                    Words.Of(
-                        root.World,
-                        Saved.onlineBattleCash.onlineBattleType switch
-                        {
-                            OnlineBattleType.Tournament => Texts.Onl.LeftCupBattle,
-                            OnlineBattleType.Rating => Texts.Onl.LeftBattle,
-                            _ => Texts.Onl.LeftFreeBattle,
-                        }
-                    )
+                    Saved.onlineBattleCash.onlineBattleType switch
+                    {
+                        OnlineBattleType.Tournament => Texts.Onl.LeftCupBattle,
+                        OnlineBattleType.Rating => Texts.Onl.LeftBattle,
+                        _ => Texts.Onl.LeftFreeBattle,
+                    }
                 );
             if (ending == Result.Undecided)
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.NeverCounted));
+                yield return root.Notice(Texts.Onl.NeverCounted);
             if (ending != Result.Win)
                 yield break;
-            yield return root.Notice(Words.Of(root.World, Texts.Onl.LateWin));
+            yield return root.Notice(Texts.Onl.LateWin);
             yield return root.ItemGetProc(ItemParameter.TAG_FIRST_RANKUP_REWARD);
             yield return root.ItemGetProc(ItemParameter.TAG_RATING_BATTLE_REWARD);
         }
@@ -137,9 +134,9 @@ public static class VersusExtensions
             var left = TimeSpan.FromMilliseconds(end - TimeFunction.NowUnixTime);
             decide(end != Forever && left <= TimeSpan.Zero);
             if (end == Forever)
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.MayNotFight));
+                yield return root.Notice(Texts.Onl.MayNotFight);
             else if (left > TimeSpan.Zero)
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.LeftTooOften, (int)left.TotalHours, $"{left.Minutes:00}"));
+                yield return root.Notice(Texts.Onl.LeftTooOften, (int)left.TotalHours, $"{left.Minutes:00}");
         }
 
         /// <summary>Explains this season's level limits; the player can hide that until the next season.</summary>
@@ -183,7 +180,7 @@ public static class VersusExtensions
             ];
             if (barred.Length > 0)
             {
-                yield return root.Notice(Words.Of(root.World, Texts.Onl.StaysAtHome, string.Join('\n', barred)));
+                yield return root.Notice(Texts.Onl.StaysAtHome, string.Join('\n', barred));
                 yield break;
             }
             var entry = new ItemParamData((ItemCategory.Type)cup.CostItemType, cup.CostItemId, cup.CostItemNum);

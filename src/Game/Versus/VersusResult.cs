@@ -309,11 +309,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         yield return Match.WaitForReward();
         if (Match.Failure is OnlineMatch.BattleClosed or OnlineMatch.LeftCupBattle)
         {
-            yield return Root.Notice(
-                Match.Failure == OnlineMatch.LeftCupBattle
-                    ? Words.Of(World, Texts.Onl.BattleClosed)
-                    : Words.Of(World, Texts.Err.BattleClosed)
-            );
+            yield return Root.Notice(Match.Failure == OnlineMatch.LeftCupBattle ? Texts.Onl.BattleClosed : Texts.Err.BattleClosed);
             Root.Open<OnlineBattleTop>();
             yield break;
         }
@@ -322,7 +318,7 @@ public abstract class VersusResult(PageFrame frame) : ResultPage(frame)
         if (!parts.Lines.Owner.Active)
             Show();
         if (UserOnlineBattleId == null)
-            yield return Root.Notice(Words.Of(World, Match.Failure == 0 ? Texts.Onl.NotCounted : Texts.Onl.NeverCounted));
+            yield return Root.Notice(Match.Failure == 0 ? Texts.Onl.NotCounted : Texts.Onl.NeverCounted);
         else
             yield return TellRewards();
         yield return Offer();

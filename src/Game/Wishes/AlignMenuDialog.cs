@@ -176,7 +176,7 @@ public sealed class AlignMenuDialog(PageFrame frame) : MenuPage(frame)
 
     private IEnumerator Call()
     {
-        yield return Root.Notice(Words.Of(World, Texts.Hom.BeforeHeron));
+        yield return Root.Notice(Texts.Hom.BeforeHeron);
         yield return Root.Open<AlignFakeAR>();
         yield return Load();
         Show();

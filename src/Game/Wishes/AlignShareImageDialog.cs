@@ -61,6 +61,6 @@ public sealed class AlignShareImageDialog(BoxFrame frame) : BoxDialog(frame)
         if (World.FindService<IPlatform>() is { } platform)
             platform.Clipboard = Words.Of(World, Texts.Hom.ShareWords);
         if (World.FindService<IAlbum>()?.Open() == false)
-            Run(Root.Notice(Words.Of(World, Texts.Hom.AlbumStaysShut)));
+            Run(Root.Notice(Texts.Hom.AlbumStaysShut));
     }
 }

@@ -374,7 +374,7 @@ public abstract class SummonPage : OverPage
         );
         if (reason is { } words)
         {
-            yield return Root.Notice(Words.Of(World, words));
+            yield return Root.Notice(words);
             Root.ForceTitleBack();
         }
         if (!isGranted)
@@ -403,7 +403,7 @@ public abstract class SummonPage : OverPage
             yield break;
         if (!ScreenShot.IsAvailableStorageToSavePhoto())
         {
-            yield return Root.Notice(Words.Of(World, Texts.Com.NoRoomForPhoto));
+            yield return Root.Notice(Texts.Com.NoRoomForPhoto);
             yield break;
         }
         General.Sounds.Play(SystemCue.sys_shutter);
@@ -412,7 +412,7 @@ public abstract class SummonPage : OverPage
             photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
         yield return ScreenShot.IsAvailableStorageToSavePhoto()
             ? Root.Ask<AlignShareImageDialog>(dialog => dialog.Setup(photo))
-            : Root.Notice(Words.Of(World, Texts.Com.NoRoomForPhoto));
+            : Root.Notice(Texts.Com.NoRoomForPhoto);
     }
 
     /// <summary>The middle of a picture, as large as the photo.</summary>

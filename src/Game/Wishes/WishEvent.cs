@@ -24,7 +24,7 @@ public static class WishEvent
     public static IEnumerator Scan(SceneRoot root)
     {
         if (IsUsedUp)
-            yield return root.Notice(Words.Of(root.World, Texts.Hom.NoSwapsLeft));
+            yield return root.Notice(Texts.Hom.NoSwapsLeft);
         else
             root.Open<QRCodeScanTop>();
     }
@@ -42,7 +42,7 @@ public static class WishEvent
 
     public static IEnumerator Leave(SceneRoot root)
     {
-        yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
+        yield return root.Notice(Texts.Hom.IsOver);
         root.GoHome();
     }
 
@@ -57,12 +57,12 @@ public static class WishEvent
             return (reason = ReasonAgainstSwap(answer.ResultStatus)) == null;
         });
         if (reason is { } closed)
-            yield return root.Notice(Words.Of(root.World, closed));
+            yield return root.Notice(closed);
         if (!isKnown || Data.GetCooperateEvent is not { } running)
             yield break;
         if (IsUsedUp)
         {
-            yield return root.Notice(Words.Of(root.World, Texts.Hom.NoSwapsLeft));
+            yield return root.Notice(Texts.Hom.NoSwapsLeft);
             yield break;
         }
         CooperateResponse? gained = null;
@@ -72,7 +72,7 @@ public static class WishEvent
             answer => (reason = ReasonAgainstSwap(answer.ResultStatus)) == null
         );
         if (reason is { } words)
-            yield return root.Notice(Words.Of(root.World, words));
+            yield return root.Notice(words);
         if (gained == null)
             yield break;
         // The stamp is already credited, so a failure doesn't matter.

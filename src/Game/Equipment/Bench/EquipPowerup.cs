@@ -296,9 +296,9 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 Root.Notice(
                     work switch
                     {
-                        EquipWork.PowerUp => Words.Of(World, Texts.Cha.AllSlotsOpen),
-                        EquipWork.Sell => Words.Of(World, Texts.Cha.LockedCantBeSold),
-                        _ => Words.Of(World, Texts.Cha.NothingToTakeOut),
+                        EquipWork.PowerUp => Texts.Cha.AllSlotsOpen,
+                        EquipWork.Sell => Texts.Cha.LockedCantBeSold,
+                        _ => Texts.Cha.NothingToTakeOut,
                     }
                 )
             );
@@ -374,7 +374,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
                 break;
             if (SlotFunds.CostsOf(pieces).Exists(Purse.IsShort))
             {
-                yield return Root.Notice(Words.Of(World, Texts.Cha.SlotFreeButPoor));
+                yield return Root.Notice(Texts.Cha.SlotFreeButPoor);
                 break;
             }
             question = Words.Of(World, Texts.Cha.AskPowerUpAgain);
@@ -382,7 +382,7 @@ public sealed class EquipPowerup(PageFrame frame) : MenuPage(frame)
         equipment.Refresh();
         ChooseAgain(pieces);
         if (Chosen.Count < pieces.Length && pieces.Length > 1)
-            yield return Root.Notice(Words.Of(World, Texts.Cha.UpgradedDeselected));
+            yield return Root.Notice(Texts.Cha.UpgradedDeselected);
     }
 
     /// <summary>Asks which ability shall be taken out, if there are several.</summary>

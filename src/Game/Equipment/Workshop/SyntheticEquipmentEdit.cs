@@ -88,7 +88,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
     {
         if (!selector.All.Any())
             yield break;
-        var question = Root.Confirm(Words.Of(World, Texts.Sye.LeaveWorkshop));
+        var question = Root.Confirm(Texts.Sye.LeaveWorkshop);
         yield return question;
         isChangeSceneEnable = question.IsYes;
         if (question.IsYes)
@@ -174,7 +174,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
 
     private IEnumerator AutoSelectConfirmProc()
     {
-        var question = Root.Confirm(Words.Of(World, Texts.Sye.ConfirmAutomatic));
+        var question = Root.Confirm(Texts.Sye.ConfirmAutomatic);
         yield return question;
         if (!question.IsYes)
             yield break;
@@ -187,7 +187,7 @@ public sealed partial class SyntheticEquipmentEdit(PageFrame frame) : MenuPage(f
                 .ThenBy(static piece => piece.Item.equipId)
         );
         Show();
-        yield return Root.Notice(Words.Of(World, selector.IsComplete ? Texts.Sye.AllPiecesChosen : Texts.Sye.NotEnoughPieces));
+        yield return Root.Notice(selector.IsComplete ? Texts.Sye.AllPiecesChosen : Texts.Sye.NotEnoughPieces);
     }
 
     private IEnumerator DecideProc()

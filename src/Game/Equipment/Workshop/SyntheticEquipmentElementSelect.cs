@@ -32,7 +32,7 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
                 Lent = () => page.lent,
                 Accepts = static piece => piece.Kind != null,
                 Refuses = piece => page.Refusal(piece) != null,
-                Refused = piece => page.Run(page.Root.Notice(Words.Of(page.World, page.Refusal(piece)!.Value))),
+                Refused = piece => page.Run(page.Root.Notice(page.Refusal(piece)!.Value)),
                 Labels = piece =>
                     page.selector.IsElsewhere(page.place, piece.Id) ? [(Words.Of(page.World, Texts.Sye.InOtherSpot), Tint.Gold)] : [],
                 Group = piece =>
@@ -84,7 +84,7 @@ public sealed partial class SyntheticEquipmentElementSelect(PageFrame frame) : O
 
         IEnumerator Ask()
         {
-            var question = Root.Confirm(Words.Of(World, Texts.Sye.GoBackWithout));
+            var question = Root.Confirm(Texts.Sye.GoBackWithout);
             yield return question;
             if (question.IsYes)
                 Root.CloseScene(closeTargetScene: this);

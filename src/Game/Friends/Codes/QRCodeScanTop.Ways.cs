@@ -57,7 +57,7 @@ public sealed partial class QRCodeScanTop
     private static Unlock? ClosedModeOf(int eventGroup) =>
         (Unlock?)StoryFunction.Mine.GetClosedEventMode(StoryFunction.Mine.GetEventStoryData(eventGroup)?.story_event_tab_group_id ?? -1);
 
-    private IEnumerator Unreadable() => Root.Notice(Words.Of(World, Texts.Frl.NoCodeInIt));
+    private IEnumerator Unreadable() => Root.Notice(Texts.Frl.NoCodeInIt);
 
     private IEnumerator OpenStory(Code.QRStoryInfo story)
     {

@@ -86,7 +86,7 @@ public sealed partial class QRCodeScanTop(PageFrame frame) : MenuPage(frame)
         if (choice.Exception is { } problem)
         {
             Log.Warning($"No window for files: {problem.InnerException!.Message}");
-            yield return Root.Notice(Words.Of(World, Texts.Frl.NoWindowForFiles));
+            yield return Root.Notice(Texts.Frl.NoWindowForFiles);
         }
         else if (choice.Result is { } picture)
             yield return Read(picture);

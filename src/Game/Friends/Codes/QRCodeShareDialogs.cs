@@ -75,7 +75,7 @@ public abstract class QRCodeShareDialogBase(BoxFrame frame) : BoxDialog(frame)
         var isKept = album.Keep(CodeView.Card(code), code.FileName) != null;
         if (isKept && world.FindService<IPlatform>() is { } platform)
             platform.Clipboard = WordsOf(code);
-        yield return root.Notice(Words.Of(world, isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept));
+        yield return root.Notice(isKept ? Texts.Frl.PictureReady : Texts.Frl.PictureNotKept);
         if (isKept)
             album.Open();
     }

@@ -19,17 +19,17 @@ public static class InviteExtensions
             yield return InviteStatus.Load();
             if (InviteFunction.GetActiveInviteEventData() == null)
             {
-                yield return root.Notice(Words.Of(root.World, Texts.Hom.IsOver));
+                yield return root.Notice(Texts.Hom.IsOver);
                 yield break;
             }
             if (friendCode == Saved.userData.friendCode)
             {
-                yield return root.Notice(Words.Of(root.World, Texts.Frl.ThatIsYou));
+                yield return root.Notice(Texts.Frl.ThatIsYou);
                 yield break;
             }
             if (data.inviteStatus == InviteStatus.Invited)
             {
-                yield return root.Notice(Words.Of(root.World, Texts.Inv.InvitedAlready));
+                yield return root.Notice(Texts.Inv.InvitedAlready);
                 yield break;
             }
             UserInfo? host = null;
@@ -59,7 +59,7 @@ public static class InviteExtensions
                 }
             );
             if (InviteFunction.ReasonOf(refusal) is { } reason)
-                yield return root.Notice(Words.Of(root.World, reason));
+                yield return root.Notice(reason);
             if (isDone || refusal == InvitedAlready)
                 yield return InviteStatus.Keep();
             if (!isDone)
@@ -85,7 +85,7 @@ public static class InviteExtensions
                     yield break;
             }
             else
-                yield return root.Notice(Words.Of(root.World, Texts.Inv.MissionsOpened, missions));
+                yield return root.Notice(Texts.Inv.MissionsOpened, missions);
             yield return root.Open<MissionList>(static list => InviteFunction.ShowMissions(list, isInvited: true));
         }
     }

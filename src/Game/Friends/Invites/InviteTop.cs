@@ -137,7 +137,7 @@ public sealed class InviteTop(PageFrame frame) : MenuPage(frame)
 
         IEnumerator Leave()
         {
-            yield return Root.Notice(Words.Of(World, Texts.Hom.IsOver));
+            yield return Root.Notice(Texts.Hom.IsOver);
             Root.GoHome();
         }
     }

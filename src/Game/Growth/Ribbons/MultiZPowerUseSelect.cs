@@ -274,9 +274,9 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             yield break;
         }
         if (ribbon.item_disable_flag != 0)
-            yield return Notice(Texts.Imz.RibbonIsOutOfUse);
+            yield return Root.Notice(Texts.Imz.RibbonIsOutOfUse);
         if (selectCharacterId >= 0 && IsUseless(ribbon))
-            yield return Notice(Texts.Imz.CannotUseRibbon);
+            yield return Root.Notice(Texts.Imz.CannotUseRibbon);
         if (!IsUseless(ribbon))
             Choose(() => selectMultiZPowerId = ribbon.item_id);
     }
@@ -286,11 +286,11 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
         if (unit.Id == selectCharacterId)
             Choose(() => selectCharacterId = CharacterID.Invalid);
         else if (!Master.item_multi_shard.data.Exists(ribbon => MultiZPowerFunction.FitsElement(Master, ribbon, unit.Id)))
-            yield return Notice(Texts.Imz.OnlyForOtherFighters);
+            yield return Root.Notice(Texts.Imz.OnlyForOtherFighters);
         else if (unit.Rank >= MultiZPowerFunction.MaxRank(Master, unit.Id))
-            yield return Notice(Texts.Imz.HasAllStars);
+            yield return Root.Notice(Texts.Imz.HasAllStars);
         else if (!CanEverTake(unit.Id))
-            yield return Notice(Texts.Imz.CannotUseRibbonOnFighter);
+            yield return Root.Notice(Texts.Imz.CannotUseRibbonOnFighter);
         else
             Choose(() => selectCharacterId = unit.Id);
     }
@@ -299,11 +299,6 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     {
         if (ribbon >= 0)
             Root.Open<MultiZPowerDetailDialog>(dialog => dialog.Setup(ribbon, hasPlaces: true));
-    }
-
-    private IEnumerator Notice(TextId words)
-    {
-        yield return Root.Notice(Words.Of(World, words));
     }
 
     private IEnumerator Search()

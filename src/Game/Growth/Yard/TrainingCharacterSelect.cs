@@ -257,7 +257,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         }
         else
         {
-            var sure = Root.Confirm(Words.Of(World, Texts.Tra.ConfirmStart));
+            var sure = Root.Confirm(Texts.Tra.ConfirmStart);
             yield return sure;
             if (!sure.IsYes)
                 yield break;
@@ -271,7 +271,7 @@ public sealed partial class TrainingCharacterSelect(PageFrame frame) : MenuPage(
         );
         // Its event has ended meanwhile.
         if (isOver)
-            yield return Root.Notice(Words.Of(World, Texts.Tra.LessonOver));
+            yield return Root.Notice(Texts.Tra.LessonOver);
         // Also after a refusal: the list shows what has changed meanwhile.
         Root.Back();
     }

@@ -51,7 +51,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
         }
         if (IsFull)
         {
-            yield return Root.Notice(Word(Texts.Str.StaminaIsFull));
+            yield return Root.Notice(Texts.Str.StaminaIsFull);
             yield break;
         }
         var way = bun == null ? (Way?)null : Way.Item;
@@ -131,7 +131,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
         // It may have filled up while the player was asked.
         if (IsFull)
         {
-            yield return Root.Notice(Word(Texts.Str.StaminaIsFull));
+            yield return Root.Notice(Texts.Str.StaminaIsFull);
             yield break;
         }
         var (before, answer) = (RecoveryDoneDialog.Supplies.Now, (RecoverStaminaResponse?)null);
@@ -146,7 +146,7 @@ public sealed class StaminaRecoveryFlow : FlowScene
         var left = isUseStone == 1 ? Word(Texts.Str.RefillsLeftToday, Math.Max(0, MostRecoveries - Gauge.recoveryCountToday)) : "";
         yield return Root.Ask<RecoveryDoneDialog>(dialog => dialog.Setup(before, RecoveryDoneDialog.Supplies.Now, left));
         if (answer.EnergyPresentFlg != 0)
-            yield return Root.Notice(Words.Of(World, Texts.Str.RestIsGift));
+            yield return Root.Notice(Texts.Str.RestIsGift);
     }
 
     private string Word(TextId text, params object[] values) => Words.Of(World, text, values);

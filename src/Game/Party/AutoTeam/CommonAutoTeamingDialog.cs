@@ -151,13 +151,13 @@ public sealed class CommonAutoTeamingDialog(BoxFrame frame) : BoxDialog(frame)
         var (outcome, team) = teaming.Make(setting);
         if (outcome != TeamOutcome.Done)
         {
-            yield return Root.Notice(Words.Of(World, TeamOutcomes.TextOf(outcome)));
+            yield return Root.Notice(TeamOutcomes.TextOf(outcome));
             Close();
             yield break;
         }
         if (teaming.IsConfirmed && teaming.IsOn(setting, TeamSwitch.EditBattleMember))
         {
-            var question = Root.Confirm(Words.Of(World, Texts.Cha.ConfirmNewParty));
+            var question = Root.Confirm(Texts.Cha.ConfirmNewParty);
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -108,7 +108,7 @@ public sealed class TeamingPopup(BoxFrame frame) : BoxDialog(frame)
     {
         if (target != TeamingTargetType.Equip)
         {
-            var question = Root.Confirm(Words.Of(World, Texts.Cha.ConfirmNewParty));
+            var question = Root.Confirm(Texts.Cha.ConfirmNewParty);
             yield return question;
             if (!question.IsYes)
                 yield break;

@@ -16,6 +16,9 @@ public static class Dialogs
     public static IEnumerator Notice(this SceneRoot root, string message, string title = "") =>
         root.Ask<CommonDialog>(dialog => dialog.SetupNotice(title, message, null));
 
+    public static IEnumerator Notice(this SceneRoot root, TextId message, params object[] values) =>
+        root.Notice(Words.Of(root.World, message, values));
+
     /// <summary>The same as a warning.</summary>
     public static IEnumerator Alert(this SceneRoot root, string message) =>
         root.Ask<CommonDialog>(dialog =>
