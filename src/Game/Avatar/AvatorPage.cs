@@ -453,7 +453,7 @@ public sealed partial class AvatorFormSelect(PageFrame frame) : AvatorPage(frame
     {
         using (General.UIRay.ActiveScope())
         {
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_transform_ss1);
+            World.Play(SystemCue.sys_transform_ss1);
             yield return Wait.Seconds(Gathering);
             flash.PlayStart();
             yield return Dress();

@@ -65,7 +65,7 @@ public sealed class DispatchReOrderDialog : DialogBase
             foreach (var card in requestCards.Take(itemIds.Count))
             {
                 card.Owner.Get<Animator>()!.Play("out");
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
+                World.Play(SystemCue.sys_Complete_Adventure);
                 yield return Wait.Seconds(AnimationIntervalSec);
             }
             yield return Wait.Seconds(CloseWaitSec);

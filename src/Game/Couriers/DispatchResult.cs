@@ -111,7 +111,7 @@ public sealed class DispatchResult(PageFrame frame) : OverPage(frame)
             using (General.UIRay.ActiveScope())
             {
                 yield return Wait.Seconds(Pause);
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
+                World.Play(SystemCue.sys_Complete_Adventure);
                 resultSuccessAnimation.Play($"{result.Grade}");
                 while (resultSuccessAnimation.animatorIsPlaying)
                     yield return null;

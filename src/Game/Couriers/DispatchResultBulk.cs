@@ -103,7 +103,7 @@ public sealed class DispatchResultBulk(PageFrame frame) : OverPage(frame)
         while (unpacked < results.Length)
         {
             var result = results[unpacked++];
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Adventure);
+            World.Play(SystemCue.sys_Complete_Adventure);
             list.ScrollTo(result);
             list.Refresh();
             var movement = ((DeliveryCell)list.CellOf(result)).PlayGrade(result.Grade);

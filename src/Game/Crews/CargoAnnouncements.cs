@@ -17,7 +17,7 @@ public abstract class CargoAnnouncement : DialogBase
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(Sound);
+        World.Play(Sound);
         if (HasEffect)
             effectParent?.Burst();
         Run(Steps());
@@ -205,7 +205,7 @@ public sealed class CargoRankingMatchPlay : CargoAnnouncement
             yield break;
         versusText.Owner.Active = true;
         versusText.Owner.Get<AnimationContller>()!.Play("beat");
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Rush_Boss_2);
+        World.Play(SystemCue.sys_Rush_Boss_2);
     }
 
     private void Fill(Side side, GuildBasicInfo? crew)

@@ -90,7 +90,7 @@ public sealed class CargoSeasonResultDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment_2);
+        World.Play(SystemCue.sys_Complete_Fragment_2);
         effect.Burst();
     }
 

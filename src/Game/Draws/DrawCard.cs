@@ -210,18 +210,17 @@ public sealed class DrawCard : Component
 
     private IEnumerator Steps()
     {
-        var sounds = World.FindService<ISystemSound>();
         for (var rank = before.Rank; rank <= after.Rank; rank++)
         {
             var target = rank < after.Rank ? 1 : after.Share;
             if (gage.GageValue < target)
             {
-                sounds?.Play(SystemCue.sys_GashaResult_Exp);
+                World.Play(SystemCue.sys_GashaResult_Exp);
                 yield return gage.UpdateGage(target, FillTime);
             }
             if (rank == after.Rank)
                 break;
-            sounds?.Play(SystemCue.sys_GashaResult_Effect);
+            World.Play(SystemCue.sys_GashaResult_Effect);
             // At the highest rank the gauge stays full.
             ShowRank(after with { Rank = rank + 1, Gained = after.Share < 1 ? 0 : after.Gained });
             limitBreakAnimation.Play("up");

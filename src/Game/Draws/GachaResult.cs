@@ -186,7 +186,7 @@ public sealed class GachaResult : SceneBase
             {
                 if (isTapped)
                     break;
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_1 + Math.Min(place, 11));
+                World.Play(SystemCue.sys_gasha_card_1 + Math.Min(place, 11));
                 for (var time = 0f; time < Step && !isTapped; time += World.Clock.Delta)
                     yield return null;
             }

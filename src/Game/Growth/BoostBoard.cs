@@ -116,7 +116,7 @@ public sealed class BoostBoard : Component
         }
         canRiseNow = canRise && !isPassed;
         if (opensUp)
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_boosting);
+            World.Play(SystemCue.sys_soulboost_boosting);
         foreach (var (from, to, line) in lines)
             line.Color = IsOpen(from)
                 ? Style.Color(Tint.White, IsOpen(to) ? .9f : .5f)

@@ -40,7 +40,7 @@ public sealed class CharacterLevelMaxDialog(BoxFrame frame) : BoxDialog(frame)
 
     public override void FadeinStart()
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+        World.Play(SystemCue.sys_Complete_Fragment);
         base.FadeinStart();
     }
 }

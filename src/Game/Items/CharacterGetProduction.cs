@@ -143,7 +143,7 @@ public sealed class CharacterGetProduction : SceneBase, IPiled, IGreat
     {
         var rarity = Math.Clamp((int)(Row(characterId)?.character_rarity ?? 0), 0, looks.Length - 1);
         burst.PlayStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_hero + rarity);
+        World.Play(SystemCue.sys_gasha_card_hero + rarity);
         if (voiceCue != "" && IsVoiceReady)
             World.FindService<ISoundMixer>()?.Play(CueSheetWrapper.Get(voiceCue)!.Render((int)FigureCall.Cheer), "M_VOICE");
         yield return Wait.Seconds(MovieWaitTime);

@@ -84,7 +84,7 @@ public sealed class ItemShelf : Component
         foreach (var slot in slots.Take(count))
         {
             slot.Animation.Play("come");
-            World.FindService<ISystemSound>()?.Play(sound);
+            World.Play(sound);
             yield return Wait.Seconds(Step);
         }
     }

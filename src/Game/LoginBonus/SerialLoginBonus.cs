@@ -245,9 +245,7 @@ public sealed class SerialLoginBonusRewardDialog(BoxFrame frame) : BoxDialog(fra
     public override void FadeinStart()
     {
         base.FadeinStart();
-        World
-            .FindService<ISystemSound>()
-            ?.Play(dayType == DayType.Today ? SystemCue.sys_Complete_Fragment : SystemCue.sys_Other_RatingMuch_SeasonStart);
+        World.Play(dayType == DayType.Today ? SystemCue.sys_Complete_Fragment : SystemCue.sys_Other_RatingMuch_SeasonStart);
     }
 
     public override void DoneStart()

@@ -306,8 +306,8 @@ public abstract class StampCard : DialogBase
             },
             Eases.InCubic
         );
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_tap_l);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_complete);
+        World.Play(SystemCue.sys_tap_l);
+        World.Play(SystemCue.sys_soulboost_complete);
         confetti.Burst(cell.Root.Rect.AnchoredPosition + new Vector2(0, CardHeight / 2), .8f);
         var home = cell.Root.Rect.AnchoredPosition;
         yield return Tween.Run(

@@ -44,7 +44,7 @@ public abstract class LevelRewardDialog : BoxDialog
     public override void FadeinStart()
     {
         base.FadeinStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_LevelUp_Z);
+        World.Play(SystemCue.sys_Other_LevelUp_Z);
     }
 
     public override void DoneStart()

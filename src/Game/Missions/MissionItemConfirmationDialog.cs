@@ -144,7 +144,7 @@ public sealed class MissionLimitedUnlockDialog : DialogBase
         {
             unlockAnimator.Play("in");
             yield return Wait.Seconds(skipWaitSec / 2);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+            World.Play(SystemCue.sys_Complete_Fragment);
             effect.Burst();
             yield return Wait.Seconds(skipWaitSec / 2);
             Run(this.WaitForTap(Close, SystemCue.sys_tap_xs));

@@ -76,7 +76,7 @@ public sealed class MissionPlanPremiumUnlockDialog(BoxFrame frame) : BoxDialog(f
             yield return Wait.Seconds(.2f);
             lockAnimation.Play("unlock");
             yield return Wait.Seconds(.5f);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+            World.Play(SystemCue.sys_Complete_Fragment);
             effectParent.Burst();
         }
     }

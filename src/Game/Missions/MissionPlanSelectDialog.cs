@@ -231,7 +231,7 @@ public sealed partial class MissionPlanSelectDialog(BoxFrame frame) : BoxDialog(
                 yield break;
             LiftStamp(1);
             yield return Go(eStepType.Done, plan);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+            World.Play(SystemCue.sys_Complete_Fragment);
             yield return Tween.Run(this, .3f, t => LiftStamp(1 - t), Eases.InCubic);
         }
 

@@ -56,7 +56,7 @@ public sealed class MomentStage : Component
         if (place.Get<Spectators>() is { } watching)
         {
             watching.Cheer(1);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_crowd_cheer);
+            World.Play(SystemCue.sys_crowd_cheer);
         }
         Tween.Between(this, 0, 1, Brightens, share => Lighting.Of(World).StageColor = Color.Lerp(dim, Color.White, share));
     }

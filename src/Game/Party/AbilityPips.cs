@@ -67,10 +67,10 @@ public sealed class AbilityPips : Component
     {
         foreach (var member in helped)
             member.light.Play("buff");
-        if (helped.FirstOrDefault()?.World.FindService<ISystemSound>() is not { } sound)
+        if (helped.FirstOrDefault()?.World is not { } world)
             return;
-        sound.Play(SystemCue.sys_ability_effect);
-        sound.Play(SystemCue.sys_ability_bonus);
+        world.Play(SystemCue.sys_ability_effect);
+        world.Play(SystemCue.sys_ability_bonus);
     }
 
     private static Sprite Pip =>

@@ -134,7 +134,7 @@ public sealed class CharacterPresetListDialog(BoxFrame frame) : BoxDialog(frame)
         {
             onLoaded(party, NameOf(index));
             yield return Root.Notice(Texts.Cha.Loaded);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_preset_call);
+            World.Play(SystemCue.sys_preset_call);
         }
     }
 

@@ -116,7 +116,7 @@ public sealed class CharacterTop(PageFrame frame) : MenuPage(frame)
 
     private void TapPlace(int place)
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_card_open);
+        World.Play(SystemCue.sys_card_open);
         if (party.icons[place].characterId is var id and not PartyMember.Nobody)
             OpenDetail(id);
         else

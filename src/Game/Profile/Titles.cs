@@ -485,6 +485,6 @@ public sealed class TitlePlateRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_RatingMuch_SeasonStart);
+        World.Play(SystemCue.sys_Other_RatingMuch_SeasonStart);
     }
 }

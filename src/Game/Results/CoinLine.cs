@@ -56,7 +56,7 @@ public sealed class CoinLine : Component
         new(
             done =>
             {
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pvp_rp);
+                World.Play(SystemCue.sys_result_pvp_rp);
                 quibText.Play(
                     0,
                     gains!.AllCoins,

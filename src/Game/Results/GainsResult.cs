@@ -134,7 +134,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
             yield return null;
         parts.Waiting.Active = false;
         if (Outcome != null)
-            World.FindService<ISystemSound>()?.Play(IsSuccess ? SystemCue.sys_result_pve_clear : SystemCue.sys_result_pve_failed);
+            World.Play(IsSuccess ? SystemCue.sys_result_pve_clear : SystemCue.sys_result_pve_failed);
         if (Gains is { } gains)
         {
             if (IsSuccess)

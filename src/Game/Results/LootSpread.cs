@@ -131,7 +131,7 @@ public sealed class LootSpread : Component, IFillsRoom
             foreach (var thing in coming)
             {
                 thing.Play("come");
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
+                World.Play(SystemCue.sys_result_pve_get);
                 yield return Wait.Seconds(Math.Min(Pause, Longest / coming.Count));
             }
             onFinish();

@@ -159,7 +159,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
     {
         var row = rows.Items[PlaceOf(block)];
         row.Reveal(row.nameText.Content, block.Gains!.Things);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
+        World.Play(SystemCue.sys_result_pve_get);
         yield return Wait.Seconds(AfterBlock);
     }
 
@@ -174,7 +174,7 @@ public sealed class SkipTicketResult(PageFrame frame) : MenuPage(frame), IGoesOn
         rows.ScrollTo(rows.Items.Count - 1);
         rows.Items[^1].Reveal(Words.Of(World, Texts.Str.AllRewards), gains.Things);
         ShowStage(isDone: true);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_clear);
+        World.Play(SystemCue.sys_result_pve_clear);
         yield return new ResultShow(this).Run(unitExpElementList.Step(), quib.Step());
         answers.Active = true;
         replayButton.Enable(IsOpen);

@@ -73,7 +73,7 @@ public sealed class TaskRows : Component
             {
                 ticked.Add(task);
                 list.Refresh();
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
+                World.Play(SystemCue.sys_result_pve_get);
                 yield return Wait.Seconds(Pause);
             }
             onFinish();
@@ -84,7 +84,7 @@ public sealed class TaskRows : Component
     {
         Stop(running);
         if (New.Any(task => !ticked.Contains(task)))
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_get);
+            World.Play(SystemCue.sys_result_pve_get);
         ticked.UnionWith(New);
         list.Refresh();
     }

@@ -147,7 +147,7 @@ public sealed class OpponentCutin : DialogBase
 
         IEnumerator Steps()
         {
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_matching_met);
+            World.Play(SystemCue.sys_matching_met);
             figure.Play("Provocation", thenLoop: "HomeIdle");
             figure.Say(FigureCall.Dash);
             yield return Wait.Seconds(Lasts);

@@ -136,7 +136,7 @@ public sealed class NameInputDialog : DialogBase
     private void Warn(TextId text, params object[] values)
     {
         (BottomMessage.Content, BottomMessage.Color) = (Words.Of(World, text, values), Style.Color(Tint.CoralDeep));
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_refused);
+        World.Play(SystemCue.sys_refused);
         Stop(warning);
         warning = Run(Read());
 

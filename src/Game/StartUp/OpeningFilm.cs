@@ -206,7 +206,7 @@ public sealed partial class OpeningFilm : Film
         if (shown != shot)
             blow?.Active = false;
         if (shown != shot && age < Begins && shot.Sound is { } cue)
-            Hear(cue);
+            World.Play(cue);
         if (shot.Strike is { } moment && age >= moment && shown == shot && shownAge < moment)
             Strike();
         (shown, shownAge) = (shot, age);
@@ -232,12 +232,10 @@ public sealed partial class OpeningFilm : Film
             );
     }
 
-    private void Hear(SystemCue cue) => World.FindService<ISystemSound>()?.Play(cue);
-
     /// <summary>In slow motion, as the two themselves.</summary>
     private void Strike()
     {
-        Hear(SystemCue.sys_film_blow);
+        World.Play(SystemCue.sys_film_blow);
         blow?.Destroy();
         blow = new SceneObject("blow", view.Camera.Owner.Parent!);
         blow.Transform.LocalPosition = new(0, 1.25f, .1f);

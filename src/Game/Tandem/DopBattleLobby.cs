@@ -150,7 +150,7 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
     {
         base.DoneStart();
         VsAnimator.Play("in");
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_corp_preparation_bg_boss);
+        World.Play(SystemCue.sys_corp_preparation_bg_boss);
     }
 
     public override void FadeoutStart()

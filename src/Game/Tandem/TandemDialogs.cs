@@ -59,7 +59,7 @@ public sealed class DopRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Challenge);
+        World.Play(SystemCue.sys_Complete_Challenge);
         effect.Burst();
         Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
     }
@@ -166,7 +166,7 @@ public sealed class RaidCompleteDialog : DialogBase
 
     public override void FadeinStart()
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_LevelUp_Z);
+        World.Play(SystemCue.sys_Other_LevelUp_Z);
         base.FadeinStart();
     }
 

@@ -45,7 +45,7 @@ public sealed class TotalBattleRewardDialog(BoxFrame frame) : BoxDialog(frame)
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Challenge);
+        World.Play(SystemCue.sys_Complete_Challenge);
         Run(this.WaitForTap(() => Close(), SystemCue.sys_tap_xs));
     }
 }

@@ -80,7 +80,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         // A finger that is lifted in this frame has left the screen: in slow frames, fast taps follow each other without a pause.
         while (!hasTouched || Input.Touches.Any(static touch => touch.Phase < TouchPhase.Ended) || Input.IsHeld(Key.Enter))
             yield return null;
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_tap_xs);
+        World.Play(SystemCue.sys_tap_xs);
     }
 
     public void SetTutorialDisplayFlag(HighlightFlag highlight, GuideFlag guides) => SetTutorialDisplayFlag(highlight, guides, shown.Words);
@@ -96,7 +96,7 @@ public sealed class TutorialManager(BattleScene scene, bool isForTwo) : Componen
         if (guides.HasFlag(GuideFlag.Announce_Good) && !before.Guides.HasFlag(GuideFlag.Announce_Good))
         {
             scene.Hud.Announce(Words.Of(World, Texts.Trl.WellDone));
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_tutorial_announce_good);
+            World.Play(SystemCue.sys_tutorial_announce_good);
         }
         if (guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect) && !before.Guides.HasFlag(GuideFlag.Dop_RisingRush_Perfect))
             // It stays while the player reads about it.

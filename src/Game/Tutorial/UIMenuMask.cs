@@ -308,7 +308,7 @@ public sealed partial class UIMenuMask : Component
         // What the guide covers must not be pressed, or left, by the same key or finger. The guide still covers it in this frame.
         input.Consume(Key.Enter);
         input.Consume(Key.Back);
-        World.FindService<Widgets.ISystemSound>()?.Play(SystemCue.sys_tap_xs);
+        World.Play(SystemCue.sys_tap_xs);
         navi.tapObj.Active = false;
         yield return null;
     }

@@ -86,7 +86,7 @@ public sealed class ModeCarousel : Component
         var target = selected + (isNext ? 1 : -1);
         if (isFixed || IsMoving || types.Count <= 2 && (target < 0 || target >= types.Count))
             return;
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_scroll_side);
+        World.Play(SystemCue.sys_scroll_side);
         var from = selected;
         selected = (target + types.Count) % types.Count;
         Judge();

@@ -92,7 +92,7 @@ public class AnimationContller : Component
     public bool HasState(string stateName) => animator != null && animator.Owner.ActiveInHierarchy && animator.Has(stateName, layerIndex);
 
     /// <summary>A clip can ask for it: <c>Move.Scale(0, 1, .2f).Raise(nameof(AnimationContller.PlaySystemSound), argument: cue)</c>.</summary>
-    public void PlaySystemSound(SystemCue cue) => World.FindService<ISystemSound>()?.Play(cue);
+    public void PlaySystemSound(SystemCue cue) => World.Play(cue);
 
     private void CallClipEvent(ClipEvent call)
     {

@@ -7,6 +7,11 @@ public interface ISystemSound
     void Stop(SystemCue cue);
 }
 
+public static class SystemSounds
+{
+    public static void Play(this World world, SystemCue cue) => world.FindService<ISystemSound>()?.Play(cue);
+}
+
 /// <summary>
 /// Everything that can be pressed: click, long press, states shown by the animator, and a sound by the button's kind.
 /// A press that leaves the button never clicks.
@@ -182,7 +187,7 @@ public class ButtonExpansion : Component, IPressHandler
         if (isLongPress || isExit || (Instead ?? onClick) is not { } click)
             return;
         if (seType != SeType.None)
-            World.FindService<ISystemSound>()?.Play((SystemCue)seType);
+            World.Play((SystemCue)seType);
         Rest();
         click();
         if (isDisabled || animator is not { } a || !this.Exists() || !Owner.ActiveInHierarchy || !a.HasState("decide"))

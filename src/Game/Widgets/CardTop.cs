@@ -31,7 +31,7 @@ public sealed class CardTop : Component
 
         IEnumerator Steps()
         {
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_card_throw);
+            World.Play(SystemCue.sys_card_throw);
             flickInput.raycastField?.IsTouchTarget = false;
             yield return Slide(0, side * Aside, isLeaving: true);
             card.Setup(fighters[cardIndex]);
@@ -57,7 +57,7 @@ public sealed class CardTop : Component
 
     private void Open()
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_card_open);
+        World.Play(SystemCue.sys_card_open);
         SceneRoot.Instance.Open<Fighters.CharacterDetailed>(page => page.Setting(fighters[cardIndex]));
     }
 }

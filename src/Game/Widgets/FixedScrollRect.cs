@@ -206,7 +206,7 @@ public sealed class FixedScrollRect : ScrollView
         nowPage = page;
         infinityScroll.PageChanged();
         if (infinityScroll.seType == IconScrollList.SeType.Flick && IsHorizon)
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_scroll_side);
+            World.Play(SystemCue.sys_scroll_side);
     }
 
     private float Inside(float position) => infinityScroll.isLoop ? position : Math.Clamp(position, -Distance * Math.Max(0, Pages - 1), 0);

@@ -33,7 +33,7 @@ public static class Utility
                 }
         }
         if (cue is { } heard)
-            screen.World.FindService<ISystemSound>()?.Play(heard);
+            screen.World.Play(heard);
         onFinish?.Invoke();
     }
 }

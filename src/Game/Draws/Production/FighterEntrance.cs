@@ -206,7 +206,7 @@ public sealed class FighterEntrance : Component
         if (!isBest)
         {
             pier.figure.Clear();
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_hero + drawn.Rarity);
+            World.Play(SystemCue.sys_gasha_card_hero + drawn.Rarity);
             yield return pier.figure.Show(drawn.Fighter, "DemoStart");
             // The face comes first.
             Life?.Blinks = false;
@@ -230,7 +230,7 @@ public sealed class FighterEntrance : Component
         {
             yield return LookAtHim(to);
             lightBreaksOut?.Invoke();
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_great_name);
+            World.Play(SystemCue.sys_gasha_great_name);
             ShowWords(grand, "comeGrandly");
         }
         (arrived, lived, greets) = (to, 0, GreetsAfter);
@@ -268,7 +268,7 @@ public sealed class FighterEntrance : Component
         pier.Act("UltimateOpening", changeOver: 0);
         Life?.Blinks = false;
         // Silence and a gust, then the light while the wind gathers.
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_gasha_card_hero + Best);
+        World.Play(SystemCue.sys_gasha_card_hero + Best);
         var (day, dark) = (pier.Look, Color.Lerp(color, Color.Hex(Tint.Night500), Dim));
         // From the direction of the eyes, or a raised face would show only the chin.
         var facing = Facing;

@@ -164,7 +164,7 @@ public sealed class GachaProductionManager : Component
         if (phase.isAurora)
             sky.ShineColor = ColorOf(2);
         if (phase.sound > 0)
-            World.FindService<ISystemSound>()?.Play((SystemCue)phase.sound);
+            World.Play((SystemCue)phase.sound);
         if (phase.motion != "")
             pier.Act(phase.motion);
         reading.Content = phase.words > 0 ? Words.Of(World, Kind.GAS, phase.words) : "";

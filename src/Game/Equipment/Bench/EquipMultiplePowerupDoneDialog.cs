@@ -73,7 +73,7 @@ public sealed class EquipMultiplePowerupDoneDialog(BoxFrame frame) : BoxDialog(f
             rankChanges[i].Show(doneData[i].RankBefore, doneData[i].Piece.rank);
         }
         SetButtonActive(false);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+        World.Play(SystemCue.sys_Complete_Fragment);
     }
 
     public override void DoneStart()

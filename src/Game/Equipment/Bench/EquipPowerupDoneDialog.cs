@@ -69,7 +69,7 @@ public sealed class EquipPowerupDoneDialog(BoxFrame frame) : BoxDialog(frame)
         );
         removeBtn.Enable(kind != null && EquipmentCosts.CheckSlotRemove(kind, done.Slot));
         SetButtonActive(false);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+        World.Play(SystemCue.sys_Complete_Fragment);
     }
 
     public override void DoneStart()

@@ -54,7 +54,7 @@ public sealed class RankChange : Component
     {
         if (!IsRise)
             yield break;
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_result_pve_levelup);
+        World.Play(SystemCue.sys_result_pve_levelup);
         yield return Enter();
     }
 

@@ -265,7 +265,7 @@ public sealed class SyntheticEquipmentBluePrintResultDialog(BoxFrame frame) : Bo
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Synthesis_Complete);
+        World.Play(SystemCue.sys_Synthesis_Complete);
         Run(ProductionProc());
     }
 

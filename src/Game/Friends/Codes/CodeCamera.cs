@@ -108,7 +108,7 @@ public sealed class CodeCamera : Component
                 yield return null;
             if (mayLook)
             {
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_QR_searching);
+                World.Play(SystemCue.sys_QR_searching);
                 yield return webCamTextureExt.PlayCamera();
             }
             string? text = null;

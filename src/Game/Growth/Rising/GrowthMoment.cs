@@ -170,7 +170,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
 
     private IEnumerator Show()
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_boosting);
+        World.Play(SystemCue.sys_soulboost_boosting);
         yield return Tween.Between(this, 0, Gathered, Gathering, Look);
         Break();
         yield return Tween.Between(
@@ -205,7 +205,7 @@ public abstract class GrowthMoment(GrowthMoment.Parts parts) : SceneBase, IPiled
     private void Break()
     {
         parts.Stage.Brighten();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.Play(Fanfare);
         parts.Figure.Play("DemoWin", "HomeIdle");
         parts.Figure.Say(FigureCall.Cheer);
         parts.Rays.PlayStart();

@@ -57,7 +57,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
     public override void FadeinStart()
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Complete_Fragment);
+        World.Play(SystemCue.sys_Complete_Fragment);
         base.FadeinStart();
     }
 
@@ -68,7 +68,7 @@ public sealed class PlentyIconChangeDialog(BoxFrame frame) : BoxDialog(frame)
 
         IEnumerator ChangeProc()
         {
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_awaken_gain);
+            World.Play(SystemCue.sys_awaken_gain);
             change.Play("change");
             yield return null;
             while (change.animatorIsPlaying)

@@ -104,7 +104,7 @@ public sealed class PlentyRewardDialog(BoxFrame frame) : BoxDialog(frame)
         foreach (var section in shown)
         {
             section.Active = true;
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_awaken_gain);
+            World.Play(SystemCue.sys_awaken_gain);
             // The list finds its places before it is drawn.
             yield return null;
             if (section != shown[0])

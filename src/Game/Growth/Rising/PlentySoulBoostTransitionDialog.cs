@@ -54,7 +54,7 @@ public sealed class PlentySoulBoostTransitionDialog(BoxFrame frame) : BoxDialog(
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_Other_RatingMuch_SeasonStart);
+        World.Play(SystemCue.sys_Other_RatingMuch_SeasonStart);
         effect.Burst();
     }
 }

@@ -147,7 +147,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
 
     private IEnumerator Show()
     {
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_boosting);
+        World.Play(SystemCue.sys_soulboost_boosting);
         // The camera comes nearer while the wind gathers.
         yield return Tween.Between(this, 0, 1, 1.5f, Look);
         figure.Play("DemoWin", "HomeIdle");
@@ -181,7 +181,7 @@ public sealed class RankUp : SceneBase, IPiled, IGreat
             if (isNew)
             {
                 yield return Wait.Seconds(.25f);
-                World.FindService<ISystemSound>()?.Play(SystemCue.sys_rankup_star);
+                World.Play(SystemCue.sys_rankup_star);
                 // From behind the new star, above the face.
                 confetti.Burst(new((all - 1) / 2f * StarSize * size, 800));
             }

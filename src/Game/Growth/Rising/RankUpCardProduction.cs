@@ -172,7 +172,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     public override void DoneStart()
     {
         base.DoneStart();
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_rankup_card);
+        World.Play(SystemCue.sys_rankup_card);
         Run(ProductionProc());
     }
 
@@ -238,7 +238,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         for (var rank = news.OldRank + 1; rank <= news.NewRank; rank++)
         {
             ShowStars(rank);
-            World.FindService<ISystemSound>()?.Play(SystemCue.sys_rankup_star);
+            World.Play(SystemCue.sys_rankup_star);
             starStates[(rank - 1) % StarPlaces].Play(rank % StarPlaces == 0 ? "last" : "get");
             yield return Wait.Seconds(rank % StarPlaces == 0 ? .34f : .15f);
         }
@@ -279,7 +279,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
     {
         combatUpWindow.Get<CanvasGroup>()!.Alpha = 0;
         head.Content = Words.Of(World, Texts.Com.Awakened);
-        World.FindService<ISystemSound>()?.Play(SystemCue.sys_soulboost_class_up);
+        World.Play(SystemCue.sys_soulboost_class_up);
         if (!IsRankUp)
             rays.PlayStart();
         yield return plentyAnimations.Play(

@@ -78,7 +78,7 @@ public class CommonRewardDialog : DialogBase
     public override void FadeinStart()
     {
         if (subSe is { } cue)
-            World.FindService<ISystemSound>()?.Play(cue);
+            World.Play(cue);
         base.FadeinStart();
     }
 
@@ -87,7 +87,7 @@ public class CommonRewardDialog : DialogBase
         base.DoneStart();
         band.Tap.Active = true;
         band.Effect.Burst();
-        World.FindService<ISystemSound>()?.Play(Fanfare);
+        World.Play(Fanfare);
         Run(Steps());
 
         IEnumerator Steps()
