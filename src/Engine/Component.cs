@@ -66,6 +66,9 @@ public abstract class Component
     public T? Get<T>()
         where T : class => Owner.Get<T>();
 
+    public T GetOrAdd<T>()
+        where T : Component, new() => Owner.GetOrAdd<T>();
+
     public void Destroy()
     {
         if (!IsAlive)

@@ -89,6 +89,9 @@ public sealed class SceneObject
         return null;
     }
 
+    public T GetOrAdd<T>()
+        where T : Component, new() => Get<T>() ?? Add(new T());
+
     public T? GetInParents<T>()
         where T : class
     {

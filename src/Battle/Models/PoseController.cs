@@ -23,7 +23,7 @@ public sealed class PoseController : Component
     /// <summary>The moment that is held or reached, 0 to 1.</summary>
     public float animTime { get; set; }
 
-    protected override void OnStart() => animator = chara.Get<Animator>() ?? chara.Add(new Animator());
+    protected override void OnStart() => animator = chara.GetOrAdd<Animator>();
 
     protected override void OnUpdate()
     {

@@ -85,7 +85,7 @@ public sealed class AvatorCustomizeTop(PageFrame frame) : MenuPage(frame)
         values[Way.Costume].Content =
             look.Costume > 0 ? Things.GetItemName(ItemCategory.Type.AVATAR_COSTUME, look.Costume) : Words.Of(World, Texts.Com.Plain);
         values[Way.Form].Content = AvatorFormSelect.NameOf(World, look.Form);
-        (formRow.Get<CanvasGroup>() ?? formRow.Add(new CanvasGroup())).Alpha = IsFormOpen ? 1 : Shut;
+        formRow.GetOrAdd<CanvasGroup>().Alpha = IsFormOpen ? 1 : Shut;
         values[Way.Arts].Content = CustomizeSpecialArtsSetting.NameOf(World, look.Arts);
         hand.Reset(0);
         AvatorPage.LookAt(figure);

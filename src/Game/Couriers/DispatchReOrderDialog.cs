@@ -42,7 +42,7 @@ public sealed class DispatchReOrderDialog : DialogBase
             var (row, inRow) = (i / Columns, Math.Min(Columns, itemIds.Count - i / Columns * Columns));
             UiKit.At(card, .5f, 1, (i % Columns - (inRow - 1) / 2f) * Step, -Top - Size / 2f - row * Step);
             card.ShowThing(ItemCategory.Type.DISPATCH, itemIds[i]);
-            var flight = card.Owner.Get<Animator>() ?? card.Owner.Add(new Animator());
+            var flight = card.GetOrAdd<Animator>();
             flight.AddState(
                 "out",
                 Move.Fade(1, 0, .45f, Eases.InCubic)

@@ -254,7 +254,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
         ticks.Sprite = UiKit.RarityTicks(Math.Clamp((int)(row?.character_rarity ?? 0), 0, 2));
         var own = player.UserData.unit.GetUnit(characterId);
         // Fighters that the player doesn't have are translucent.
-        (hand.figure.Owner.Get<CanvasGroup>() ?? hand.figure.Owner.Add(new CanvasGroup())).Alpha = own != null ? 1 : .6f;
+        hand.figure.GetOrAdd<CanvasGroup>().Alpha = own != null ? 1 : .6f;
         cup.Owner.Active = own != null && !isGrown && OriginalMasterCharacter.IsCupDifferent;
         var stats = PartyFighters.OwnOrNew(characterId);
         if (isGrown)

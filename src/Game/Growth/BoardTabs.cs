@@ -92,7 +92,7 @@ public sealed class BoardTabs : Component
             complete[i] = now;
             var isChoice = choices?.Contains(i + 1) != false;
             tab.IsOff |= !isChoice;
-            (tab.Owner.Get<CanvasGroup>() ?? tab.Owner.Add(new CanvasGroup())).Alpha = isChoice ? 1 : Pale;
+            tab.GetOrAdd<CanvasGroup>().Alpha = isChoice ? 1 : Pale;
         }
     }
 

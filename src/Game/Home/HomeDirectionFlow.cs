@@ -199,7 +199,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
     private void ShowCard(int fighter)
     {
         // The previous introduction has faded it out.
-        GroupOf(detailedCreator.Owner).Alpha = 1;
+        detailedCreator.GetOrAdd<CanvasGroup>().Alpha = 1;
         detailedCreator.Setup(fighter);
         detailedCreator.isLimitedActive = Master.character_property_master.GetData(fighter)?.mythara_limited_flag == 1;
         Show(detailedCreator.Owner);
@@ -221,7 +221,7 @@ public sealed partial class HomeDirectionFlow : SceneBase
         if (Master.gasha_pack.GetData(preview.gasha_pack_id) is not { } pack)
             yield break;
         General.Sounds.EndFight();
-        var (card, group) = (GroupOf(detailedCreator.Owner), GroupOf(creativeCanvas));
+        var (card, group) = (detailedCreator.GetOrAdd<CanvasGroup>(), creativeCanvas.GetOrAdd<CanvasGroup>());
         yield return Tween.Between(this, 1, 0, FadeTime, alpha => card.Alpha = alpha);
         group.Alpha = 0;
         Show(creativeCanvas);
@@ -233,8 +233,6 @@ public sealed partial class HomeDirectionFlow : SceneBase
         screenTapIcon.Active = false;
         yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
     }
-
-    private static CanvasGroup GroupOf(SceneObject part) => part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup());
 
     private bool HasLogo => preview?.demo_type is New or Returns;
     private Phrase LogoWords => preview?.demo_type == Returns ? Texts.Hom.FighterReturns : Texts.Hom.NewFighter;

@@ -50,7 +50,7 @@ public sealed partial class OptionScene(PageFrame frame) : OverPage(frame)
     private Routine? blowing;
     private int wind = -1;
 
-    private SoundPlayer Samples => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
+    private SoundPlayer Samples => GetOrAdd<SoundPlayer>();
 
     public override void BeforeLoad(Action loadEvent)
     {

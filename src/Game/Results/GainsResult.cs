@@ -167,10 +167,7 @@ public abstract class GainsResult(PageFrame frame) : ResultPage(frame), IGreat
         parts.Shade.Owner.Active = parts.Podium.Owner.Active;
         if (isFirst)
         {
-            CanvasGroup[] groups =
-            [
-                .. all.Append(parts.Shade.Owner).Select(static part => part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup())),
-            ];
+            CanvasGroup[] groups = [.. all.Append(parts.Shade.Owner).Select(static part => part.GetOrAdd<CanvasGroup>())];
             Tween.Between(this, 0, 1, .2f, share => Array.ForEach(groups, group => group.Alpha = share));
         }
         LetTouch(false);

@@ -134,7 +134,7 @@ public abstract class SceneBase : Component
         animationContller?.SetSceneAnimation();
         sceneCanvas ??= [.. Owner.AllInChildren<Canvas>(inactive: true)];
         if (defalutCanvas is { } canvas)
-            defaultGroup = canvas.Get<CanvasGroup>() ?? canvas.Owner.Add(new CanvasGroup());
+            defaultGroup = canvas.GetOrAdd<CanvasGroup>();
         sceneAllScrollRect = [.. Owner.AllInChildren<ScrollView>(inactive: true)];
     }
 

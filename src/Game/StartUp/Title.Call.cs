@@ -9,7 +9,7 @@ public sealed partial class Title
     private const int CallCue = 0,
         GameStartCue = 1;
 
-    private SoundPlayer Voice => Get<SoundPlayer>() ?? Owner.Add(new SoundPlayer());
+    private SoundPlayer Voice => GetOrAdd<SoundPlayer>();
 
     public override void FadeinStart()
     {

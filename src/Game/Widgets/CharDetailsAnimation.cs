@@ -139,7 +139,7 @@ public sealed class CharDetailsAnimation : Component, ITouchStartHandler, ISwipe
     {
         const float Seconds = .5f,
             Size = 1.12f;
-        var group = Owner.Get<CanvasGroup>() ?? Owner.Add(new CanvasGroup());
+        var group = GetOrAdd<CanvasGroup>();
         yield return Tween.Between(
             this,
             0,

@@ -55,7 +55,7 @@ public sealed class FixedScrollRect : ScrollView
     /// <summary>Buttons on the pages answer no touches while the pages move.</summary>
     public void ButtonEnable(bool flag)
     {
-        var group = Content.Owner.Get<CanvasGroup>() ?? Content.Owner.Add(new CanvasGroup());
+        var group = Content.Owner.GetOrAdd<CanvasGroup>();
         group.BlocksTouches = flag;
     }
 

@@ -161,7 +161,7 @@ public sealed class FrameIcon : IconSelectableBase
     {
         const float FadeTime = .25f,
             FadeWait = 1;
-        var group = label.Owner.Get<CanvasGroup>() ?? label.Owner.Add(new CanvasGroup());
+        var group = label.GetOrAdd<CanvasGroup>();
         Stop(labelTurns);
         // A fade under way would end with an invisible label.
         Tween.Stop(Owner, LabelFade);

@@ -27,7 +27,7 @@ internal static class ListChange
         }
 
         (SceneObject Part, Vector2 Home, CanvasGroup Group)[] Seen() =>
-            [.. parts().Select(static part => (part, part.Rect.AnchoredPosition, part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup())))];
+            [.. parts().Select(static part => (part, part.Rect.AnchoredPosition, part.GetOrAdd<CanvasGroup>()))];
 
         Routine Slide((SceneObject, Vector2, CanvasGroup)[] moving, float from, float to, float alpha, float alphaTo) =>
             Tween.Between(screen, 0, 1, Time, share => Place(moving, float.Lerp(from, to, share), float.Lerp(alpha, alphaTo, share)));

@@ -407,7 +407,7 @@ public abstract class SummonPage : OverPage
             yield break;
         }
         General.Sounds.Play(SystemCue.sys_shutter);
-        var photo = (parts.View.Camera.Owner.Get<ScreenShot>() ?? parts.View.Camera.Owner.Add(new ScreenShot())).CaptureScreen();
+        var photo = parts.View.Camera.GetOrAdd<ScreenShot>().CaptureScreen();
         if (parts.Camera.WebCamTexture is { } seen)
             photo = ScreenShot.Synthesis(Cover(seen, photo.Width, photo.Height), photo);
         yield return ScreenShot.IsAvailableStorageToSavePhoto()

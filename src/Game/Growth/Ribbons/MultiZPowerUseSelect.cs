@@ -179,7 +179,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
     private IEnumerator TurnTo(ListMode wanted)
     {
         var list = mode == ListMode.Character ? fighters.Owner : ribbons.Owner;
-        var group = list.Get<CanvasGroup>() ?? list.Add(new CanvasGroup());
+        var group = list.GetOrAdd<CanvasGroup>();
         using (General.UIRay.ActiveScope())
             yield return Tween.Between(this, 1, 0, FadeTime, alpha => group.Alpha = alpha);
         // The chosen ribbon decides who stands first.

@@ -60,10 +60,10 @@ public sealed partial class AdvGraphicObjectCutin
                     wind.Play(state);
                 break;
             case "Fade":
-                Veil(places[index].Content).Alpha = Value();
+                places[index].Content.GetOrAdd<CanvasGroup>().Alpha = Value();
                 break;
             case "FadeTo":
-                var veil = Veil(target);
+                var veil = target.GetOrAdd<CanvasGroup>();
                 To(veil.Alpha, Value(), float.Lerp, alpha => veil.Alpha = alpha);
                 break;
             case "FadeIn":
@@ -155,11 +155,9 @@ public sealed partial class AdvGraphicObjectCutin
             _ => (inside, 0),
         };
 
-    private static CanvasGroup Veil(SceneObject part) => part.Get<CanvasGroup>() ?? part.Add(new CanvasGroup());
-
     private void Show(float share)
     {
-        shown = Veil(band).Alpha = share;
+        shown = band.GetOrAdd<CanvasGroup>().Alpha = share;
         Darken();
     }
 }

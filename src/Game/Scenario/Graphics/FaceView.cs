@@ -14,7 +14,7 @@ public sealed class FaceView : Component
 
     /// <summary>The face can be seen.</summary>
     public bool IsPlaced => veil.Alpha > 0;
-    private CanvasGroup veil => field ??= Owner.Get<CanvasGroup>() ?? Owner.Add(new CanvasGroup());
+    private CanvasGroup veil => field ??= GetOrAdd<CanvasGroup>();
 
     public static FaceView Make(UiKit ui, float width, float height)
     {

@@ -179,6 +179,6 @@ public static class StoryDemoAssets
         public StoryDemoHolder StoryDemoHolder => root.Get(static loader => new StoryDemoHolder(loader));
 
         /// <summary>One for the whole run.</summary>
-        public StoryDemoLoader StoryDemoLoader => root.Owner.Get<StoryDemoLoader>() ?? root.Owner.Add(new StoryDemoLoader());
+        public StoryDemoLoader StoryDemoLoader => root.GetOrAdd<StoryDemoLoader>();
     }
 }

@@ -5,7 +5,7 @@ namespace Vortan.Game.Scenario;
 /// <summary>How the message window comes in: it slides, pops up or shakes. A new entrance needs <see cref="Stop"/> and <see cref="Reset"/> first.</summary>
 public sealed class StoryDemoMessageWindowController : Component
 {
-    private CanvasGroup canvasGroup => field ??= Get<CanvasGroup>() ?? Owner.Add(new CanvasGroup());
+    private CanvasGroup canvasGroup => field ??= GetOrAdd<CanvasGroup>();
     private Action? onStopShake;
 
     public void Stop()
