@@ -103,7 +103,7 @@ public sealed record Options
         return options;
     }
 
-    /// <summary>A year: the servers' certificates last longer.</summary>
+    /// <summary>A year.</summary>
     private const double MostAhead = 366 * 24;
 
     private sealed class AheadClock(TimeSpan ahead) : TimeProvider
