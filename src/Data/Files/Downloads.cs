@@ -44,6 +44,9 @@ public interface IDownloads
 
 public sealed class HttpDownloads(HttpClient client) : IDownloads
 {
+    /// <summary>Six players can share an address: servers take only 100 lines from each.</summary>
+    private const int MostLines = 16;
+
     private const int MostBytes = 64 << 20;
 
     /// <summary>A server that sends nothing for this long counts as lost. Large files can take as long as they need.</summary>
@@ -57,6 +60,7 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
             new SocketsHttpHandler
             {
                 UseProxy = false,
+                MaxConnectionsPerServer = MostLines,
                 ConnectCallback = static async (way, stop) =>
                     new NetworkStream(await Tcp.Reach(way.DnsEndPoint.Host, way.DnsEndPoint.Port, stop), ownsSocket: true),
                 SslOptions =
