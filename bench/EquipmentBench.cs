@@ -4,7 +4,6 @@ using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Save;
 using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Game.Equipment;
 using Vortan.Game.Party;
 using Vortan.Game.Ui;

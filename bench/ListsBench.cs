@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Vortan.Api;
 using Vortan.Content;
 using Vortan.Core;
@@ -7,7 +6,6 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
-using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Fighters;
 using Vortan.Game.Ui;

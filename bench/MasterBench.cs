@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Vortan.Core;
 using Vortan.Data.Master;
 

@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using Vortan.Api;
-using Vortan.Core;
 using Vortan.Data.Device;
 using Vortan.Data.Master;
 using Vortan.Data.Player;

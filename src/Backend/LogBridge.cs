@@ -1,4 +1,3 @@
-using Vortan.Engine;
 using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Vortan.Backend;

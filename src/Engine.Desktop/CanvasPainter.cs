@@ -1,6 +1,5 @@
 using Silk.NET.OpenGL;
 using Vortan.Engine.Desktop.Gl;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.UI;
 
 namespace Vortan.Engine.Desktop;

@@ -2,7 +2,6 @@ using System.Collections;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Core;
-using Vortan.Data.Player;
 
 namespace Vortan.Net;
 

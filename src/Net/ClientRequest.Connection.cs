@@ -4,7 +4,6 @@ using System.Net;
 using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Core;
-using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Login.Api;

@@ -1,6 +1,5 @@
 using Vortan.Assets.Bundles;
 using Vortan.Core;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 
 namespace Vortan.Tests;
 

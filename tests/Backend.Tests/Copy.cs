@@ -1,5 +1,4 @@
 using Glyphset.Runtime;
-using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;

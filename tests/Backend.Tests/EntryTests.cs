@@ -1,9 +1,7 @@
-using System.Reflection;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
-using Vortan.Backend.Rules;
 using Vortan.Data.Master;
 
 namespace Vortan.Tests;

@@ -1,8 +1,6 @@
 using Glyphset.Runtime;
-using Glyphset.Runtime.ServerCommon;
 using Vortan.Api;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 
 namespace Vortan.Tests;
 

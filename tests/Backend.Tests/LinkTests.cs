@@ -6,10 +6,8 @@ using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
-using Vortan.Backend.Rules;
 using Vortan.Data.Files;
 using Vortan.Login.Api;
-using Vortan.Rules;
 using SnsType = Vortan.Login.Api.SnsType;
 
 namespace Vortan.Tests;

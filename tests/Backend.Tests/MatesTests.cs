@@ -3,7 +3,6 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 
 namespace Vortan.Tests;
 

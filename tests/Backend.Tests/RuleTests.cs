@@ -4,7 +4,6 @@ using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
-using Vortan.Rules;
 using static Vortan.Tests.SmallWorld;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 

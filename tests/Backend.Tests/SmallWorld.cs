@@ -1,4 +1,3 @@
-using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Data.Master;
 using Vortan.Rules;

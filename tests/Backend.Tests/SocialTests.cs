@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Tests;

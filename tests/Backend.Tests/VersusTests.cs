@@ -1,6 +1,5 @@
 using System.Text;
 using Vortan.Api;
-using Vortan.Backend.Rules;
 using Vortan.Content.News;
 using Vortan.Data.Master;
 using static Vortan.Tests.SmallWorld;

@@ -1,11 +1,8 @@
 using System.Reflection;
 using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
-using Vortan.Battle.Sequence;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
-using Vortan.Content.Fighters;
-using Vortan.Content.Motions;
 using Vortan.Core;
 using Vortan.Core.Dom;
 using Vortan.Engine.Animation;

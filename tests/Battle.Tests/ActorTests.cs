@@ -1,7 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Flow;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 

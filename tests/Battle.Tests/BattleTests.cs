@@ -2,7 +2,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Data.Player;
-using Xunit;
 
 namespace Vortan.Battle.Tests;
 

@@ -2,7 +2,6 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Models;
 using Vortan.Battle.Sequence;
-using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Core;
 using Vortan.Engine;

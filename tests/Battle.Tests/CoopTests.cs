@@ -2,7 +2,6 @@ using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
-using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;

@@ -1,4 +1,3 @@
-using Vortan.Battle.Actions;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;

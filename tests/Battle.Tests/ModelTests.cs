@@ -2,9 +2,7 @@ using Vortan.Battle.Actors;
 using Vortan.Battle.Models;
 using Vortan.Content.Fighters;
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
-using Group = Vortan.Battle.Models.CharacterModelManager.Group;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Battle.Tests;

@@ -1,8 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
-using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using static Vortan.Battle.Actors.HitResult.Type;

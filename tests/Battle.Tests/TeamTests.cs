@@ -1,6 +1,5 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
-using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;

@@ -6,7 +6,6 @@ using Vortan.Content.Battle;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
 using Vortan.Tests.Player;
 

@@ -1,8 +1,6 @@
 using Vortan.Content;
 using Vortan.Data.Master;
-using Vortan.Rules;
 using Vortan.Rules.Draws;
-using Xunit;
 
 namespace Vortan.Tests;
 

@@ -5,7 +5,6 @@ using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
-using Vortan.Rules;
 using Vortan.Tests.Player;
 using BoostInfo = Vortan.Data.Player.UserData.UserUnit.UnitInfo.BoostInfo;
 using Category = Vortan.Data.Master.ItemCategory.Type;

@@ -1,5 +1,4 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Tests;

@@ -2,7 +2,6 @@ using Vortan.Content;
 using Vortan.Content.Pack;
 using Vortan.Core;
 using Vortan.Rules.Draws.Production;
-using Xunit;
 
 namespace Vortan.Tests;
 

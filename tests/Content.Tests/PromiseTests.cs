@@ -4,7 +4,6 @@ using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
 using Vortan.Battle.Setting;
-using Vortan.Battle.Teams;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content;
 using Vortan.Content.World;

@@ -1,5 +1,4 @@
 using Vortan.Battle;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Content.Battle;
 using Vortan.Tests.Player;

@@ -1,4 +1,3 @@
-using Vortan.Content.Fighters;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;

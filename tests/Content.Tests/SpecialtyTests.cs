@@ -3,7 +3,6 @@ using Vortan.Battle.Abilities;
 using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;

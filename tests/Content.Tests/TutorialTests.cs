@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;

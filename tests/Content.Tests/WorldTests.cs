@@ -12,7 +12,6 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Drawing;
 using Vortan.Tests.Lint;
-using Xunit;
 using Keys = Vortan.Battle.Actions.Keys;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 

@@ -1,6 +1,5 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Vortan.Data.Rules;
 
 namespace Vortan.Tests;

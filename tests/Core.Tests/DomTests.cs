@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Core;
 using Vortan.Core.Dom;
 using Vortan.Engine.Animation;

@@ -1,5 +1,3 @@
-using Vortan.Rules;
-
 namespace Vortan.Tests;
 
 public sealed class TrainingSlotTests

@@ -1,5 +1,3 @@
-using System.Numerics;
-using System.Text;
 using SDL;
 using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;

@@ -1,12 +1,10 @@
 using System.Text.RegularExpressions;
-using Vortan.Assets.Holders;
 using Vortan.Backend;
 using Vortan.Core;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.UI;
 using Vortan.Game.Accounts;
-using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;

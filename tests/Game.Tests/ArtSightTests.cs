@@ -1,8 +1,5 @@
 using System.Collections.Concurrent;
 using System.Text.RegularExpressions;
-using Vortan.Battle;
-using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content.Stages;
 using Vortan.Content.World;

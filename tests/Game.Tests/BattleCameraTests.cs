@@ -4,7 +4,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Content.Battle;
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Roster = Vortan.Content.Fighters.Roster;

@@ -1,8 +1,5 @@
 using Vortan.Battle.Btl;
-using Vortan.Content;
-using Vortan.Core;
 using Vortan.Game.Battle;
-using Vortan.Game.Ui;
 
 namespace Vortan.Tests;
 

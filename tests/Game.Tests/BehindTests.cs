@@ -1,4 +1,3 @@
-using Vortan.Engine;
 using Vortan.Game.Shell;
 
 namespace Vortan.Tests;

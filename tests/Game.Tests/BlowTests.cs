@@ -1,6 +1,4 @@
-using Vortan.Battle;
 using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content.Stages;
 using Vortan.Game.Battle;

@@ -2,7 +2,6 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Engine.Text;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
@@ -10,7 +9,6 @@ using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
-using Vortan.Game.Tutorial;
 using Vortan.Game.Ui;
 using Vortan.Game.Widgets;
 

@@ -1,11 +1,9 @@
-using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Game.Avatar;
 using Vortan.Game.Battle;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
-using Vortan.Rules;
 
 namespace Vortan.Tests;
 

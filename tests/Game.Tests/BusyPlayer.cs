@@ -2,10 +2,7 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Engine;
-using Vortan.Game.Shell;
-using Vortan.Game.StartUp;
 using Vortan.Net;
 using Vortan.Tests.Player;
 

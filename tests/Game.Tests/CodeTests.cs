@@ -1,5 +1,4 @@
 using System.Collections;
-using Vortan.Data.Rules;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Friends;
 using Vortan.Game.Shell;

@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Core;
-using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
@@ -8,7 +7,6 @@ using Vortan.Game.Couriers;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 using Vortan.Net;
-using Vortan.Rules;
 using Vortan.Sound;
 
 namespace Vortan.Tests;

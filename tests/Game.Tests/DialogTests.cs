@@ -10,7 +10,6 @@ using Vortan.Game.Menus;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;
 using Vortan.Look;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Tests;
 

@@ -5,10 +5,8 @@ using Vortan.Data.Player;
 using Vortan.Engine.Input;
 using Vortan.Game.Draws;
 using Vortan.Game.Draws.Production;
-using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
-using Vortan.Game.StartUp;
 using Vortan.Game.Ui;
 using Vortan.Net;
 

@@ -4,7 +4,6 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Net;
-using Vortan.Rules;
 
 namespace Vortan.Tests;
 

@@ -1,29 +1,19 @@
-using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
-using Vortan.Battle.Opponents;
-using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
-using Vortan.Battle.Tests.Plain;
 using Vortan.Battle.Tutorial;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Save;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
-using Vortan.Game.Home;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
-using Vortan.Game.Tutorial;
-using Vortan.Game.Ui;
-using Order = Vortan.Battle.Setting.BattlePreviewOrderData.Action;
 
 namespace Vortan.Tests;
 

@@ -1,7 +1,6 @@
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Ui;
 

@@ -1,25 +1,6 @@
 using Glyphset.Runtime;
 using Vortan.Backend;
 using Vortan.Backend.Players;
-using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Data.Save;
-using Vortan.Engine;
-using Vortan.Engine.Input;
-using Vortan.Engine.UI;
-using Vortan.Game.Battle;
-using Vortan.Game.Fighters;
-using Vortan.Game.Home;
-using Vortan.Game.Items;
-using Vortan.Game.LoginBonus;
-using Vortan.Game.Menus;
-using Vortan.Game.Missions;
-using Vortan.Game.Party;
-using Vortan.Game.Scenario;
-using Vortan.Game.Selection;
-using Vortan.Game.Shell;
-using Vortan.Game.StartUp;
 
 namespace Vortan.Tests;
 

@@ -3,7 +3,6 @@ using Vortan.Backend;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Game.Equipment;
 using Vortan.Game.Items;

@@ -3,7 +3,6 @@ using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Game.Avatar;
 using Vortan.Game.Party;
 using Vortan.Game.Presents;

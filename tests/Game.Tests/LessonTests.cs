@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
 using Vortan.Api;
-using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -17,7 +16,6 @@ using Vortan.Game.Crews;
 using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Game.Home;
 using Vortan.Game.Items;
 using Vortan.Game.Missions;
 using Vortan.Game.Selection;

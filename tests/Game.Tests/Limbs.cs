@@ -1,4 +1,3 @@
-using System.Numerics;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Tests;

@@ -1,4 +1,3 @@
-using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Ui;

@@ -1,7 +1,5 @@
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Home;
 using Vortan.Game.Scenario;

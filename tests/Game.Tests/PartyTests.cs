@@ -4,7 +4,6 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
@@ -17,7 +16,6 @@ using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Peer.Link;
-using Vortan.Rules;
 using Vortan.Rules.Stories;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 

@@ -1,7 +1,6 @@
 using System.Reflection;
 using Glyphset.Runtime;
 using Vortan.Api;
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
@@ -9,7 +8,6 @@ using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
-using Vortan.Game.Items;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.Stories;
@@ -17,7 +15,6 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Tower;
 using Vortan.Game.Versus;
 using Vortan.Matches;
-using Vortan.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;

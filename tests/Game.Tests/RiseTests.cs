@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Backend;
 using Vortan.Data;
 using Vortan.Data.Player;
 using Vortan.Engine;

@@ -20,7 +20,6 @@ using Vortan.Game.Missions;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
-using Vortan.Game.Tutorial;
 using Vortan.Game.Widgets;
 using Vortan.Net;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Vortan.Engine;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game;

@@ -6,10 +6,8 @@ using Vortan.Content.Scenario;
 using Vortan.Content.Stages;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
-using Vortan.Engine.UI;
 using Vortan.Game.Scenario;
 using Vortan.Scenario.Data;
-using Vortan.Scenario.Sheets;
 
 namespace Vortan.Tests;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Content.Fighters;
 using Vortan.Core;
-using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
@@ -11,7 +9,6 @@ using Vortan.Engine.UI;
 using Vortan.Game.Friends;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
-using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Party;
 using Vortan.Game.Scenario;

@@ -3,7 +3,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Contests;
 using Vortan.Battle.Teams;
 using Vortan.Content.Stages;
-using Vortan.Game.Battle;
 
 namespace Vortan.Tests;
 

@@ -17,7 +17,6 @@ using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Shell;
 using Vortan.Game.StartUp;
-using Vortan.Game.Tutorial;
 using Vortan.Matches;
 using Vortan.Net;
 

@@ -8,7 +8,6 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
@@ -27,7 +26,6 @@ using Vortan.Game.Tandem;
 using Vortan.Game.Widgets;
 using Vortan.Matches;
 using Vortan.Net;
-using Vortan.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Tests;

@@ -1,4 +1,3 @@
-using Vortan.Battle;
 using Vortan.Battle.Btl;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
@@ -6,7 +5,6 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
-using Vortan.Game.Home;
 using Vortan.Game.Party;
 using Vortan.Game.Shell;
 using Vortan.Game.Ui;

@@ -2,7 +2,6 @@ using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
-using Vortan.Engine;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;

@@ -7,7 +7,6 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Peer.Link;
 using Vortan.Peer.Messages;

@@ -4,7 +4,6 @@ using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
 using Vortan.Content;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using EquipmentKind = Vortan.Data.Master.item_equipment.Data;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Vortan.Desktop;
-using Vortan.Engine.Desktop;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Tour;

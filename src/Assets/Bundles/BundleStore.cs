@@ -1,4 +1,3 @@
-using Vortan.Core;
 using Vortan.Engine;
 
 namespace Vortan.Assets.Bundles;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Vortan.Assets.Bundles;
-using Vortan.Engine;
 
 namespace Vortan.Assets.Holders;
 

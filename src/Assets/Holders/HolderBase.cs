@@ -1,5 +1,3 @@
-using Vortan.Engine;
-
 namespace Vortan.Assets.Holders;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using static Vortan.Data.Master.PictureBundles;

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Backend.Players;
 using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;

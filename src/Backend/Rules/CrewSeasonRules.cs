@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Backend.Players;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;

@@ -2,7 +2,6 @@ using System.Runtime.CompilerServices;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;

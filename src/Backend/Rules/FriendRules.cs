@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;

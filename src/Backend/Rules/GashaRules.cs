@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Backend.Players;
 using Vortan.Data.Master;
 using Vortan.Rules;
 using Vortan.Rules.Draws;

@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Backend.Players;
-using Vortan.Data.Master;
 
 namespace Vortan.Backend.Rules;
 

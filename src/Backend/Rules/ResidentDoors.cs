@@ -1,7 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
-using Vortan.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;

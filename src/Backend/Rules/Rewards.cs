@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using Vortan.Api;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;

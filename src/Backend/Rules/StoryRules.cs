@@ -2,7 +2,6 @@ using System.Security.Cryptography;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 using Vortan.Rules.Stories;
 

@@ -1,7 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Rules;
 using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 

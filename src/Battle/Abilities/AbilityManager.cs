@@ -1,6 +1,5 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Conditions;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities;

@@ -1,7 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Facts;
-using Vortan.Battle.Sequence;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities;

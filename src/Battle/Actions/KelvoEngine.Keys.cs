@@ -1,7 +1,4 @@
 using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
-using Vortan.Battle.Teams;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Actions;

@@ -1,7 +1,6 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
-using Vortan.Engine;
 using Method = Vortan.Battle.Actions.Keys.Opponent.Method;
 
 namespace Vortan.Battle.Actions;

@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Reflection;
 using Vortan.Battle.Actions.Keys;
-using Vortan.Battle.Actors;
 using Vortan.Core;
 using Vortan.Core.Dom;
 using Vortan.Engine.Animation;

@@ -1,6 +1,5 @@
 using Vortan.Battle.Actions;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vortan.Battle.Btl;
 
 /// <summary>What a side's active character does in a phase; the value is its bit in a <see cref="ConditionFlag"/>.</summary>

@@ -1,5 +1,4 @@
 using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Contests;

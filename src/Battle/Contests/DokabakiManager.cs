@@ -1,7 +1,6 @@
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
 using Vortan.Battle.Record;
 using Vortan.Battle.Teams;
 using Vortan.Peer.Messages;

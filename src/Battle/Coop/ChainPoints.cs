@@ -1,4 +1,3 @@
-using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Conditions;
 using Vortan.Battle.Contests;

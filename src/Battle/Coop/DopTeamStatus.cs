@@ -1,4 +1,3 @@
-using Vortan.Battle.Btl;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Tuning;
 using Vortan.Core;

@@ -1,6 +1,5 @@
 using System.Collections;
 using Vortan.Battle.Actors;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Flow;

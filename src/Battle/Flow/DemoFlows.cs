@@ -1,7 +1,5 @@
 using System.Collections;
 using Vortan.Battle.Btl;
-using Vortan.Battle.Opponents;
-using Vortan.Battle.Setting;
 using Vortan.Battle.Teams;
 using Vortan.Data.Player;
 

@@ -1,6 +1,5 @@
 using Vortan.Battle.Formulas;
 using Vortan.Engine;
-using Vortan.Engine.Animation;
 
 namespace Vortan.Battle.Models;
 

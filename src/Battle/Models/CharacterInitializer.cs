@@ -1,7 +1,6 @@
 using System.Text.Json.Serialization;
 using Vortan.Battle.Actors;
 using Vortan.Engine;
-using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Models;
 

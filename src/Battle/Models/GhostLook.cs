@@ -1,4 +1,3 @@
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Battle.Models;

@@ -4,7 +4,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
-using Vortan.Battle.Tuning;
 using Vortan.Engine;
 
 namespace Vortan.Battle.Sequence;

@@ -1,7 +1,5 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Data.Save;
 using Vortan.Rules;
 using Limits = Vortan.Data.Characters.OriginalMasterCharacter.SynchronizationType;

@@ -1,5 +1,4 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Formulas;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Tuning;
 using Vortan.Core;

@@ -1,5 +1,3 @@
-using Vortan.Battle.Btl;
-
 namespace Vortan.Battle.Teams;
 
 [Flags]

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Vortan.Battle.Formulas;
 
 namespace Vortan.Battle.Teams;
 

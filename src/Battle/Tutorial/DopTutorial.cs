@@ -1,5 +1,4 @@
 using System.Collections;
-using Vortan.Battle.Abilities;
 using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;

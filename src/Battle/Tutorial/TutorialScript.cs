@@ -1,8 +1,6 @@
 using System.Collections;
-using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Flow;
-using Vortan.Battle.Formulas;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Teams;
 using Vortan.Core;

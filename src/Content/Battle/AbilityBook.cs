@@ -1,5 +1,4 @@
 using Vortan.Battle.Abilities;
-using Vortan.Battle.Abilities.Effects;
 using Vortan.Battle.Facts;
 using Vortan.Content.Fighters;
 using Vortan.Content.World;

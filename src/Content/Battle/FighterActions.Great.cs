@@ -1,6 +1,5 @@
 using Vortan.Battle.Actions;
 using Vortan.Content.Finales;
-using Vortan.Content.Motions;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Battle.Calls;

@@ -1,5 +1,4 @@
 using Vortan.Battle.Actions;
-using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Coop;
 using Vortan.Battle.Models;

@@ -3,7 +3,6 @@ using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;
 using Vortan.Battle.Tuning;
 using Vortan.Content.Fighters;
-using Vortan.Content.Motions;
 using Vortan.Content.World;
 using static Vortan.Battle.Actors.Distance.StateFlag;
 using AttackType = Vortan.Battle.Sequence.AttackInfo.Type;

@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using Vortan.Battle.Abilities;
 using Vortan.Battle.Abilities.Effects;
-using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Content.Battle;

@@ -1,5 +1,4 @@
 using SkiaSharp;
-using Vortan.Content.Geometry;
 using Vortan.Engine.Drawing;
 using Vortan.Look;
 using static Vortan.Content.Geometry.Maths;

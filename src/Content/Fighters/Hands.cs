@@ -1,4 +1,3 @@
-using Vortan.Content.Geometry;
 using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;

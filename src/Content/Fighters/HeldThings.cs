@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using Vortan.Content.Finales;
-using Vortan.Content.Geometry;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 

@@ -1,4 +1,3 @@
-using Vortan.Content.Geometry;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;
 

@@ -1,4 +1,3 @@
-using Vortan.Battle.Actions;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;

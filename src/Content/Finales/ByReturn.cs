@@ -1,11 +1,9 @@
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
-using Vortan.Engine.Drawing;
 using Vortan.Engine.Drawing.Effects;
 using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
-using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 

@@ -1,8 +1,6 @@
-using Vortan.Battle.Actions;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
-using Vortan.Engine.Drawing;
 using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.ScenePoses;

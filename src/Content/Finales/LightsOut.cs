@@ -7,7 +7,6 @@ using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
-using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 

@@ -6,7 +6,6 @@ using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
-using static Vortan.Content.Motions.ScenePoses;
 
 namespace Vortan.Content.Finales;
 

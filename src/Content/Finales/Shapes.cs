@@ -1,5 +1,3 @@
-using Vortan.Content.Fighters;
-using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing.Effects;
 using static Vortan.Content.Geometry.Maths;

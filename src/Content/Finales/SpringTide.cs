@@ -1,12 +1,9 @@
-using Vortan.Battle.Actions;
 using Vortan.Content.Battle;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
-using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
-using static Vortan.Content.Motions.ScenePoses;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;

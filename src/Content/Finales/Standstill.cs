@@ -4,9 +4,7 @@ using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
-using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
-using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;
 

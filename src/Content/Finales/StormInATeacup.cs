@@ -5,7 +5,6 @@ using Vortan.Engine.Drawing;
 using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Motions.PoseLibrary;
-using static Vortan.Content.Motions.ScenePoses;
 using Node = Vortan.Battle.Actors.CharacterNode.Id;
 
 namespace Vortan.Content.Finales;

@@ -4,7 +4,6 @@ using Vortan.Content.Motions;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Finales.Shapes;
 using static Vortan.Content.Geometry.Maths;
-using static Vortan.Content.Motions.AttackPoses;
 using static Vortan.Content.Motions.PoseLibrary;
 using static Vortan.Content.Motions.ScenePoses;
 

@@ -1,5 +1,3 @@
-using static Vortan.Content.Geometry.Maths;
-
 namespace Vortan.Content.Geometry;
 
 /// <summary>Small helpers used everywhere; imported statically by the project file.</summary>

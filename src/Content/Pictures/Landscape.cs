@@ -1,7 +1,5 @@
 using System.Runtime.CompilerServices;
 using Vortan.Content.Portraits;
-using Vortan.Content.Stages;
-using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using static Vortan.Content.Geometry.Maths;
 

@@ -5,7 +5,6 @@ using Vortan.Content.Motions;
 using Vortan.Content.Portraits;
 using Vortan.Content.Stages;
 using Vortan.Content.World;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
 using Vortan.Look;
 using static Vortan.Content.Geometry.Maths;

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Vortan.Content.Pictures;
 using Vortan.Engine.Drawing;
 using Vortan.Look;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;

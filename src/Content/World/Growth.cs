@@ -2,7 +2,6 @@ using Vortan.Content.Battle;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
-using Vortan.Rules;
 using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Class = Vortan.Data.Rules.BoostFunction.ClassupParamtype;

@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Content.World;

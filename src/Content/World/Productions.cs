@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Content.Pack;
 using Vortan.Rules.Draws.Production;
 

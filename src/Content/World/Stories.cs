@@ -1,6 +1,5 @@
 using Vortan.Battle.Btl;
 using Vortan.Battle.Opponents;
-using Vortan.Content.Battle;
 using Vortan.Content.Scenario;
 using Vortan.Data.Master;
 using Vortan.Rules.Stories;

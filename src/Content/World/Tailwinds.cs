@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Data.Master;
-using Vortan.Rules;
 
 namespace Vortan.Content.World;
 

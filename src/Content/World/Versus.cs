@@ -2,7 +2,6 @@ using System.Globalization;
 using Vortan.Battle.Opponents;
 using Vortan.Content.Battle;
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 
 namespace Vortan.Content.World;
 

@@ -1,4 +1,3 @@
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Bonus = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil.eBonusType;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;

@@ -1,4 +1,3 @@
-using Vortan.Data.Player;
 using Vortan.Data.Rules;
 
 namespace Vortan.Data.Characters;

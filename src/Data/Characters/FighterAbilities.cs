@@ -1,7 +1,6 @@
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
-using Vortan.Rules;
 using Vortan.Rules.Stories;
 using static Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;

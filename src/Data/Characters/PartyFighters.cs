@@ -1,5 +1,4 @@
 using Vortan.Core;
-using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Data.Save;

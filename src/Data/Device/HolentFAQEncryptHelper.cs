@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 
 namespace Vortan.Data.Device;
 

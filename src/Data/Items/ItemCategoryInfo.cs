@@ -1,11 +1,9 @@
 using System.Globalization;
 using Vortan.Core;
-using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Rules;
 using Vortan.Engine;
-using Vortan.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 

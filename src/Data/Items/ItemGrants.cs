@@ -1,6 +1,4 @@
-using Vortan.Core;
 using Vortan.Data.Items;
-using Vortan.Data.Master;
 using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Data.Items;
 using Vortan.Data.Master;
 using Vortan.Engine;

@@ -1,5 +1,4 @@
 using Vortan.Core;
-using Vortan.Engine;
 
 namespace Vortan.Data.Master;
 

@@ -1,6 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Vortan.Rules.Stories;
 
 namespace Vortan.Data.Player;

@@ -1,7 +1,6 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

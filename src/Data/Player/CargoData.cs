@@ -1,6 +1,5 @@
 using Vortan.Core;
 using Vortan.Data.Master;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

@@ -1,6 +1,4 @@
 using Vortan.Core;
-using Vortan.Data.Master;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

@@ -1,4 +1,3 @@
-using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 

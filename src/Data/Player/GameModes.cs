@@ -1,4 +1,3 @@
-using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Rules;
 

@@ -1,5 +1,3 @@
-using Vortan.Data.Master;
-
 namespace Vortan.Data.Player;
 
 /// <summary>How the hero looks: clothes, form and borrowed special art. Bodies, cards and faces all ask here.</summary>

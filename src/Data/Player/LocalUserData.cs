@@ -1,5 +1,4 @@
 using System.Collections;
-using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Engine;
 

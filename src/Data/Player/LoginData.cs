@@ -1,6 +1,5 @@
 using Vortan.Core;
 using Vortan.Data.Save;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

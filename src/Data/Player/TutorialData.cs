@@ -1,7 +1,4 @@
 using System.Globalization;
-using Vortan.Core;
-using Vortan.Data.Rules;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

@@ -1,8 +1,5 @@
 using Vortan.Core;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
-using Vortan.Data.Rules;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Data.Rules;

@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 
 namespace Vortan.Data.Rules;
 

@@ -1,6 +1,5 @@
 using Vortan.Core;
 using Vortan.Data.Master;
-using Vortan.Data.Player;
 
 namespace Vortan.Data.Rules;
 

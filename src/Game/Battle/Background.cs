@@ -1,4 +1,3 @@
-using Vortan.Battle;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Engine.Drawing;

@@ -10,7 +10,6 @@ using Vortan.Engine.Drawing;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle.Sounds;
 using Vortan.Game.Scenario;
-using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Battle;

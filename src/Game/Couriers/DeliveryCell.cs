@@ -1,5 +1,3 @@
-using Vortan.Engine.Animation;
-
 namespace Vortan.Game.Couriers;
 
 /// <summary>A delivery in a list: its slip and its place, its words, the fighters on the road and what they brought.</summary>

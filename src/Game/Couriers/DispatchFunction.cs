@@ -1,7 +1,6 @@
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Data.Device;
-using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Couriers;
 

@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Data.Characters;
 using Vortan.Game.Profile;
 using Vortan.Game.Stories;
 

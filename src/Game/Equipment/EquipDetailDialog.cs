@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Rules;
-using Vortan.Game.Party;
 using EquipItem = Vortan.Data.Player.UserData.OwnItemInfo.EquipItem;
 
 namespace Vortan.Game.Equipment;

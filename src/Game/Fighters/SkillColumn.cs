@@ -1,4 +1,3 @@
-using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
 using Vortan.Game.Growth;
 

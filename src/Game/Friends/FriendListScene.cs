@@ -1,7 +1,6 @@
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Game.Profile;
-using Vortan.Net;
 
 namespace Vortan.Game.Friends;
 

@@ -1,4 +1,3 @@
-using Vortan.Data.Rules;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 using StateType = Vortan.Game.Growth.SoulBoostPanel.StateType;
 

@@ -1,6 +1,5 @@
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
-using Vortan.Game.Fighters;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 
 namespace Vortan.Game.Growth;

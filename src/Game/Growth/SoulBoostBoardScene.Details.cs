@@ -1,4 +1,3 @@
-using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
 using ParamType = Vortan.Data.Rules.BoostFunction.ParamType;
 

@@ -3,7 +3,6 @@ using Vortan.Game.Growth;
 using Vortan.Game.Menus;
 using Vortan.Game.Missions;
 using Vortan.Game.Shop;
-using Vortan.Game.Stories;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.Home;

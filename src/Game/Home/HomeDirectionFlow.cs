@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Assets.Sounds;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Home;

@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Home;
 
 /// <summary>

@@ -3,7 +3,6 @@ using Vortan.Assets.Sounds;
 using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Sound;
-using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Items;
 

@@ -1,4 +1,3 @@
-using Vortan.Game.Fighters;
 using Vortan.Game.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Api;
 using Vortan.Assets.Holders;
 using Vortan.Engine.Animation;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Vortan.Data.Files;
 
 namespace Vortan.Game.Menus;
 

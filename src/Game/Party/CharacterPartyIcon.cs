@@ -1,8 +1,5 @@
 using Vortan.Battle.Setting;
-using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
-using Vortan.Game.Equipment;
 using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;

@@ -1,7 +1,5 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
-using Vortan.Game.Fighters;
-using Vortan.Game.Home;
 using Vortan.Game.Tutorial;
 using Group = Vortan.Data.Player.UserData.TutorialData.FIRST_TUTORIAL_GROUP_TYPE;
 

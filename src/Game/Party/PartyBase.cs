@@ -3,7 +3,6 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Data.Rules;
 using Vortan.Engine.Animation;
-using Vortan.Engine.Drawing;
 using Vortan.Game.Fighters;
 
 namespace Vortan.Game.Party;

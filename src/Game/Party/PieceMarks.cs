@@ -1,4 +1,3 @@
-using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Equipment;

@@ -1,5 +1,4 @@
 using Vortan.Engine.Animation;
-using Vortan.Game.Items;
 using Vortan.Game.Stories;
 
 namespace Vortan.Game.Results;

@@ -1,5 +1,4 @@
 using Vortan.Assets.Holders;
-using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Scenario.Graphics;
 using Vortan.Scenario.Play;

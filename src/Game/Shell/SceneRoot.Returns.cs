@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Vortan.Api;
-using Vortan.Net;
 
 namespace Vortan.Game.Shell;
 

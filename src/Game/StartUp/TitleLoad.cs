@@ -1,9 +1,7 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Assets.Holders;
 using Vortan.Game.Downloads;
 using Vortan.Game.Menus;
-using Vortan.Game.Scenario;
 using Vortan.Game.Tandem;
 using Vortan.Game.Tutorial;
 

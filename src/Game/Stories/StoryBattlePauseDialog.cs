@@ -1,4 +1,3 @@
-using Vortan.Game.Items;
 using Vortan.Game.Tower;
 
 namespace Vortan.Game.Stories;

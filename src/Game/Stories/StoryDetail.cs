@@ -3,7 +3,6 @@ using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
 using Vortan.Game.Fighters;
 using Vortan.Game.Growth;
-using Vortan.Game.Items;
 using Vortan.Game.Party;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;

@@ -1,5 +1,4 @@
 using Vortan.Battle.Setting;
-using Vortan.Game.Items;
 using Vortan.Game.Menus;
 using Vortan.Game.Stories;
 using Vortan.Game.Versus;

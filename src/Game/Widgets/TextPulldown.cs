@@ -1,5 +1,3 @@
-using Vortan.Engine.Drawing;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>A title that opens and closes what stands below it.</summary>

@@ -1,4 +1,3 @@
-using Glyphset.Runtime;
 using Glyphset.Runtime.ServerCommon;
 
 namespace Vortan.Api

@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Rules;
 
 namespace Vortan.Rules;
 

@@ -1,4 +1,3 @@
-using Vortan.Api;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 

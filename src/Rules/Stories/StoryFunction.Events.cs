@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 
 namespace Vortan.Rules.Stories;
 

@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
 namespace Vortan.Rules.Stories;

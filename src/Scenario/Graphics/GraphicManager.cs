@@ -1,5 +1,4 @@
 using Vortan.Engine;
-using Vortan.Engine.UI;
 using Vortan.Scenario.Play;
 using Vortan.Scenario.Sheets;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Sequence;

@@ -4,7 +4,6 @@ using Vortan.Battle.Sequence;
 using Vortan.Content;
 using Vortan.Content.Fighters;
 using Vortan.Content.Motions;
-using Vortan.Content.World;
 using Vortan.Sound;
 using CueSheetType = Vortan.Battle.Actions.Keys.Sound.CueSheetType;
 using Keys = Vortan.Battle.Actions.Keys;

@@ -1,5 +1,4 @@
 using System.Formats.Nrbf;
-using Vortan.Core;
 using Vortan.Data.Master;
 
 namespace Vortan.Tests.Master;

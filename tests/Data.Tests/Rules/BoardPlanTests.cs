@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 
 namespace Vortan.Data.Tests.Rules;
 

@@ -1,5 +1,3 @@
-using Vortan.Rules;
-
 namespace Vortan.Tests.Rules;
 
 public sealed class DeliveryTests

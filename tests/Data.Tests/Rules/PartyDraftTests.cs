@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 
 namespace Vortan.Tests.Rules;
 

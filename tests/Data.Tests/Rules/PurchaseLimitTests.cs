@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Master;
-using Vortan.Rules;
 
 namespace Vortan.Tests.Rules;
 

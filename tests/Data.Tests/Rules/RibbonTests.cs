@@ -1,6 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
-using Vortan.Rules;
 
 namespace Vortan.Tests.Rules;
 

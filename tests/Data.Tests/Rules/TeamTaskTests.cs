@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Vortan.Data.Rules;
 using Mode = Vortan.Rules.AutoTeamingChallengeInfo.eBattleContentsMode;
 
 namespace Vortan.Tests.Rules;

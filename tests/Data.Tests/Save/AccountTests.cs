@@ -1,6 +1,5 @@
 using Vortan.Data.Files;
 using Vortan.Data.Save;
-using Vortan.Engine;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests.Save;

@@ -7,7 +7,6 @@ using Vortan.Content;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Rules.Stories;
 using Vortan.Tests.Player;
 
 namespace Vortan.Tests;

@@ -3,7 +3,6 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Game.Couriers;
 using Vortan.Game.Equipment;
 using Vortan.Game.Growth;

@@ -4,7 +4,6 @@ using Vortan.Core;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
-using Vortan.Data.Rules;
 using Vortan.Game.Draws;
 using Vortan.Game.Items;
 using Vortan.Game.Party;

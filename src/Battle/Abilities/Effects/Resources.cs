@@ -1,5 +1,4 @@
 using Vortan.Battle.Btl;
-using Vortan.Battle.Formulas;
 using Vortan.Battle.Teams;
 
 namespace Vortan.Battle.Abilities.Effects;

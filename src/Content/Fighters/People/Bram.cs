@@ -3,7 +3,6 @@ using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
-using Vortan.Engine.Drawing;
 using Vortan.Sound;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;

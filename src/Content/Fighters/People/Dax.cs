@@ -1,10 +1,8 @@
 using Vortan.Battle.Facts;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
-using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
-using Vortan.Engine.Drawing;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;

@@ -1,6 +1,5 @@
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
-using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
 using static Vortan.Content.Battle.Effects;

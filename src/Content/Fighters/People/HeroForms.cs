@@ -1,5 +1,4 @@
 using static Vortan.Content.Fighters.Palette;
-using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters;
 

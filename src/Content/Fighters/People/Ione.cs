@@ -2,7 +2,6 @@ using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
-using Vortan.Engine.Drawing;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;
 using static Vortan.Content.Fighters.Palette;

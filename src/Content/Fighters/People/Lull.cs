@@ -1,7 +1,6 @@
 using Vortan.Battle.Btl;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
-using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
 using Vortan.Engine.Drawing;

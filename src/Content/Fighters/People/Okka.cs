@@ -2,7 +2,6 @@ using Vortan.Battle.Facts;
 using Vortan.Battle.Models;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
-using Vortan.Content.Geometry;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
 using Vortan.Engine.Drawing;

@@ -9,7 +9,6 @@ using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Battle.Moments;
 using static Vortan.Content.Fighters.Palette;
-using static Vortan.Content.Geometry.Maths;
 
 namespace Vortan.Content.Fighters.People;
 

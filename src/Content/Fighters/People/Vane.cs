@@ -1,9 +1,7 @@
-using Vortan.Battle.Facts;
 using Vortan.Content.Battle;
 using Vortan.Content.Finales;
 using Vortan.Content.Motions;
 using Vortan.Content.World;
-using Vortan.Engine.Drawing;
 using Vortan.Sound;
 using static Vortan.Battle.Facts.FactWords;
 using static Vortan.Content.Battle.Effects;

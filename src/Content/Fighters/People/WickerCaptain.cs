@@ -1,6 +1,5 @@
 using Vortan.Content.Battle;
 using Vortan.Content.World;
-using Vortan.Engine.Drawing;
 using static Vortan.Content.Battle.Effects;
 using static Vortan.Content.Fighters.Palette;
 using static Vortan.Content.Geometry.Maths;

@@ -1,8 +1,3 @@
-using Vortan.Content.Geometry;
-using Vortan.Content.Motions;
-using Vortan.Sound;
-using static Vortan.Content.Fighters.Palette;
-
 namespace Vortan.Content.Fighters.People;
 
 /// <summary>The wicker giants of the summer parade. Each wears the trade that it makes fun of.</summary>

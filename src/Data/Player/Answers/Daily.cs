@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vortan.Api;
-using Vortan.Core;
 
 namespace Vortan.Data.Player;
 

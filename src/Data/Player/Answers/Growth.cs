@@ -1,6 +1,4 @@
 using Vortan.Api;
-using Vortan.Core;
-using Vortan.Data.Rules;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 
 namespace Vortan.Data.Player;

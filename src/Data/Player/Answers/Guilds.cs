@@ -1,5 +1,4 @@
 using Vortan.Api;
-using Vortan.Rules;
 
 namespace Vortan.Data.Player;
 

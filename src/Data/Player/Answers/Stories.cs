@@ -1,6 +1,5 @@
 using Vortan.Api;
 using Vortan.Data.Characters;
-using Vortan.Data.Master;
 using Vortan.Rules.Stories;
 using Category = Vortan.Data.Master.ItemCategory.Type;
 

@@ -1,9 +1,7 @@
 using System.Text.Json;
 using Vortan.Core;
 using Vortan.Data.Device;
-using Vortan.Data.Player;
 using Vortan.Engine;
-using Vortan.Rules;
 
 namespace Vortan.Data.Save;
 

@@ -1,6 +1,5 @@
 using Vortan.Battle.Teams;
 using Vortan.Data.Characters;
-using Vortan.Engine.Drawing;
 using Ranks = Vortan.Data.Rules.PlentyFunction.RankupMasterUtil;
 
 namespace Vortan.Game.Growth;

@@ -1,5 +1,4 @@
 using Vortan.Data.Characters;
-using Vortan.Engine;
 using Vortan.Engine.Animation;
 
 namespace Vortan.Game.Growth;

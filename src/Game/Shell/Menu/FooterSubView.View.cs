@@ -2,7 +2,6 @@ using Vortan.Engine.Animation;
 using Vortan.Game.Couriers;
 using Vortan.Game.Draws;
 using Vortan.Game.Friends;
-using Vortan.Game.Stories;
 using Unlock = Vortan.Data.Player.UserData.TutorialData.UNLOCK_TYPE;
 
 namespace Vortan.Game.Shell;

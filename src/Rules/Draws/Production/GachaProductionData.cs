@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Vortan.Rules.Draws.Production;
 
 /// <summary>What the player is asked to do.</summary>
