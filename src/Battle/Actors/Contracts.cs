@@ -5,7 +5,7 @@ namespace Vortan.Battle.Actors;
 
 /// <summary>
 /// The body of one character form, as the rules see it (<c>CharacterBase</c>). The rules name actions and outcomes;
-/// the body plays them and reports each hit through <see cref="TeamStatus.SendNormalDamage"/> and the two events.
+/// the body plays them and reports each hit through <see cref="TeamBlows.SendNormalDamage"/> and the two events.
 /// </summary>
 public interface IBattleCharacter
 {
