@@ -142,7 +142,7 @@ public sealed class BalanceTests
         int Sum(params Counter[] counters) => opponents.Sum(stats => counters.Sum(counter => stats.GetCount(counter)));
     }
 
-    /// <summary>Stand-ins for players step after an opponent whom they have struck, before the opponent has recovered.</summary>
+    /// <summary>After a strike, stand-ins for players step while the opponent can't act yet.</summary>
     [Fact]
     public void RivalsStepAfterAStrike()
     {

@@ -3,7 +3,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Glyphset.Runtime.IO;
 
-/// <summary>Whom a client trusts: one certificate, or all that some authorities vouch for. Filled before the first connection.</summary>
+/// <summary>The servers that a client trusts, by their mark or by authorities. Filled before the first connection.</summary>
 public sealed class CertStore
 {
     /// <summary>Half of the SHA-256: short enough to pass on, and still nobody can make another certificate with the same mark.</summary>
