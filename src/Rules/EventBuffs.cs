@@ -5,6 +5,11 @@ namespace Vortan.Rules;
 /// <summary>What events change for a while.</summary>
 public static class EventBuffs
 {
+    /// <summary>Modes beside the stories, which have the numbers of <see cref="StoryType"/>.</summary>
+    public const int Ranked = 4,
+        Yard = 6,
+        Deliveries = 7;
+
     private const int Whole = 10_000;
 
     /// <summary>As the tables number it.</summary>

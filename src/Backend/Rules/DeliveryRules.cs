@@ -14,8 +14,7 @@ static class DeliveryRules
     const long Urgent = 3 * 24 * 60 * 60_000L,
         FirstDelivery = 5_000;
     const int NoItem = 0,
-        Endless = -1,
-        DeliveryMode = 7;
+        Endless = -1;
 
     public static void AddSlip(this Turn turn, int job)
     {
@@ -158,7 +157,7 @@ static class DeliveryRules
 
     static bool IsSpedUp(this Turn turn) =>
         turn.Master.event_buff_master.data.Exists(row =>
-            row.event_buff_gamemode_id == DeliveryMode && turn.IsNow(row.begin_date, row.end_date)
+            row.event_buff_gamemode_id == EventBuffs.Deliveries && turn.IsNow(row.begin_date, row.end_date)
         );
 
     static List<short> ComeBack(this Turn turn, Route route)

@@ -32,8 +32,7 @@ static class VersusRules
         FirstRankThatLoses = 10,
         MostScarceWins = 3,
         Nobody = 0,
-        TrendPercent = 20,
-        RankedMode = 4;
+        TrendPercent = 20;
 
     /// <summary>Several fighters in fashion bring no more than one.</summary>
     const short PointsOnce = 2;
@@ -534,7 +533,7 @@ static class VersusRules
             var trends = Trends(turn);
             if (battle.Own.Exists(fighter => trends.Contains(fighter.CharacterId)))
                 answer.TrendBonusPoint = WinPoints * TrendPercent / 100;
-            var rate = EventBuffs.RateOf(turn.Master, RankedMode, EventBuffs.EffectType.RATING, turn.IsNow);
+            var rate = EventBuffs.RateOf(turn.Master, EventBuffs.Ranked, EventBuffs.EffectType.RATING, turn.IsNow);
             answer.BoostBonusPoint = EventBuffs.Apply(rate, WinPoints) - WinPoints;
         }
         var before = versus.Points;

@@ -12,9 +12,6 @@ internal static class Tailwinds
 {
     private const int HalfAsManyAgain = 15_000,
         Half = 5000,
-        Ranked = 4,
-        Yard = 6,
-        Deliveries = 7,
         LastPart = 1,
         Weeks = 520;
 
@@ -23,9 +20,9 @@ internal static class Tailwinds
         (EventBuffs.EffectType.ITEM, (int)StoryType.Event, HalfAsManyAgain),
         (EventBuffs.EffectType.EXP, (int)StoryType.Main, HalfAsManyAgain),
         (EventBuffs.EffectType.QUIB, (int)StoryType.Main, HalfAsManyAgain),
-        (EventBuffs.EffectType.TRANING, Yard, Half),
-        (EventBuffs.EffectType.DISPATCH, Deliveries, Half),
-        (EventBuffs.EffectType.RATING, Ranked, HalfAsManyAgain),
+        (EventBuffs.EffectType.TRANING, EventBuffs.Yard, Half),
+        (EventBuffs.EffectType.DISPATCH, EventBuffs.Deliveries, Half),
+        (EventBuffs.EffectType.RATING, EventBuffs.Ranked, HalfAsManyAgain),
         (EventBuffs.EffectType.ENERGY, (int)StoryType.Main, LastPart),
     ];
 

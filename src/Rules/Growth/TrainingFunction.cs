@@ -15,8 +15,6 @@ public static class TrainingFunction
         Proficiency,
     }
 
-    private const int Yard = 6;
-
     public static RisingType GetRisingType(training_master.Data spot) =>
         spot.training_tradition_proficiency > 0 ? RisingType.Proficiency : RisingType.Exp;
 
@@ -29,7 +27,7 @@ public static class TrainingFunction
         BuffOf(master, EventBuffs.EffectType.EXP, isNow);
 
     private static float BuffOf(OriginalMasterData master, EventBuffs.EffectType type, Func<string, string, bool> isNow) =>
-        EventBuffs.RateOf(master, Yard, type, isNow) / 10000f;
+        EventBuffs.RateOf(master, EventBuffs.Yard, type, isNow) / 10000f;
 
     /// <summary>Experience from a lesson without helpers.</summary>
     public static int BasisOf(training_master.Data spot) =>
