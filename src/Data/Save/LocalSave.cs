@@ -27,7 +27,7 @@ public sealed class LocalSave : IDisposable
         Directory.CreateDirectory(folder);
         // What a killed write left behind. The files that they were to replace are whole.
         foreach (var rest in Directory.EnumerateFiles(folder, "*.new"))
-            DeleteNow(rest);
+            DeletePatiently(rest);
     }
 
     /// <summary>Don't wait longer than this for a file.</summary>
@@ -143,10 +143,10 @@ public sealed class LocalSave : IDisposable
         {
             Log.Info($"{hash} is deleted later: {error.Message}");
         }
-        _ = Enqueue(hash, hash, () => DeleteNow(path));
+        _ = Enqueue(hash, hash, () => DeletePatiently(path));
     }
 
-    private static bool DeleteNow(string path) =>
+    private static bool DeletePatiently(string path) =>
         Patiently(
             $"delete failed:{Path.GetFileName(path)}",
             () =>
