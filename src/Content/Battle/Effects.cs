@@ -445,8 +445,8 @@ public static class Effects
         ),
         Queasy = Likely(
             new AbilityEffect_AttachAilment { type = CharacterAilment.Poison },
-            ("Queasy", "どく"),
-            ("has a {0}% chance to leave {who} queasy", "{0}%の確率で{who}にどくを与える")
+            ("Queasy", "毒"),
+            ("has a {0}% chance to leave {who} queasy", "{0}%の確率で{who}に毒を与える")
         ),
         BarButton = Bad(
             new AbilityEffect_AttachExtraAilment { type = CharacterExtraAilment.ForbiddenMainAbility },
@@ -559,8 +559,8 @@ public static class Effects
         ),
         Sickens = Ails(
             CharacterAilment.Poison,
-            ("Often leaves queasy", "どくの追加"),
-            ("has a {0}% chance to leave the opponent queasy (health keeps falling)", "{0}%の確率でどくを与える（体力が減り続ける）")
+            ("Often leaves queasy", "毒の追加"),
+            ("has a {0}% chance to leave the opponent queasy (health keeps falling)", "{0}%の確率で毒を与える（体力が減り続ける）")
         ),
         Dizzies = Ails(
             CharacterAilment.Faint,

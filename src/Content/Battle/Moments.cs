@@ -155,7 +155,7 @@ public static class Moments
 {
     public static readonly Moment Always = new(AbilityTriggerBase.Init, default),
         Pressed = At(AbilityTrigger.MainAbilityButton, "", ""),
-        FightBegins = At(AbilityTrigger.BattleStart, "At the start", "戦いの始め"),
+        FightBegins = At(AbilityTrigger.BattleStart, "At the start", "バトル開始時"),
         Enters =
             new(
                 AbilityTriggerBase.Of(AbilityTrigger.OwnerBecameActive) with
@@ -235,7 +235,7 @@ public static class Moments
                 {
                     type = AbilityTriggerBase.NumberOf(CharacterAilment.Poison),
                 },
-                ("On becoming queasy", "どくを受けたとき")
+                ("On becoming queasy", "毒を受けたとき")
             ),
         IsWell =
             new(

@@ -23,7 +23,7 @@ internal sealed class Alder : Person
     public override AbilityDesign Talent =>
         new(
             "Slow Roots",
-            "ゆっくりした根",
+            "ゆっくり根づく",
             Enters.Do(Mend.By(1).For(10)),
             Leaves.Do(Cure.By(1)),
             Always.Do(LongerEnergy.By(10)),

@@ -27,7 +27,7 @@ internal sealed class Gorse : Person
             "石に刻む",
             IsFree.Do(Guard.By(12).For(6), HealingUp.By(20).For(6)),
             IsWell.Do(Guard.By(15).For(8)),
-            Guards.If(!Suffers(CharacterAilment.Poison), "not queasy", "どくを受けていない").Do(CureWeakness.By(0))
+            Guards.If(!Suffers(CharacterAilment.Poison), "not queasy", "毒を受けていない").Do(CureWeakness.By(0))
         );
 
     public override FighterDesign Design =>

@@ -24,7 +24,7 @@ internal sealed class Hester : Person
     public override AbilityDesign Talent =>
         new(
             "Till Told to Stop",
-            "止めと言われるまで",
+            "いいと言われるまで",
             MateFalls.Do(Heal.By(8).On(Whom.Team), Guard.By(10).For(15).On(Whom.Team)),
             // Her protection can also be taken away. After the blow she has one health point.
             HasStoodIt.If(HealthRate.OfHolder < .05f, "", "").Do(Heal.By(10)),

@@ -22,7 +22,7 @@ internal sealed class Joss : Person
     public override AbilityDesign Talent =>
         new(
             "Forwarded",
-            "転送ずみ",
+            "転送済み",
             TakesOver.Do(ShotUp.By(20).For(8)),
             EndOf(1).Do(Charge.By(5)),
             MateFalls.Do(Charge.By(40)),

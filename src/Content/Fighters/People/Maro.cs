@@ -22,7 +22,7 @@ internal sealed class Maro : Person
     public override AbilityDesign Talent =>
         new(
             "Good Sport",
-            "よき好敵手",
+            "正々堂々",
             Leaves.Do(Heal.By(3).On(Whom.Mates)),
             OpponentFalls.Do(Heal.By(5).On(Whom.Team)),
             Rushes

@@ -24,7 +24,7 @@ internal sealed class Rook : Person
     public override AbilityDesign Talent =>
         new(
             "Hinges",
-            "ちょうつがい",
+            "蝶番",
             FightBegins.Do(Guard.By(12).While(HealthRate.OfHolder > .7f, "nearly unhurt", "体力が7割を超えている間")),
             StepsIn.Do(Heal.By(3).On(Whom.Ring)),
             StepsInToGuard.Do(Charge.By(10)),
