@@ -1,4 +1,5 @@
 using Vortan.Api;
+using Vortan.Data;
 using Vortan.Data.Master;
 
 namespace Vortan.Backend;
@@ -6,12 +7,12 @@ namespace Vortan.Backend;
 /// <summary>What the servers offer: the tables by which they judge, and the files that players download.</summary>
 public sealed class WorldContent
 {
-    /// <summary>The oldest program that may play: major version and 1024 times the minor one.</summary>
-    public const int ProgramVersion = 1;
-
     public OriginalMasterData Master { get; init; } = new();
     public int MasterVersion { get; init; } = 1;
     public int AssetVersion { get; init; } = 1;
+
+    /// <summary>The oldest program that may play.</summary>
+    public int ProgramVersion { get; init; } = AppVersion.Number;
 
     /// <summary>Offers for tomorrow's morning post.</summary>
     public List<Item> DailyOffers { get; init; } = [];

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using System.Globalization;
 using Glyphset.Runtime.IO;
+using Vortan.Data;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Rules;
@@ -60,9 +61,6 @@ public readonly record struct RequiredVersions(int AssetBundle, int MasterData, 
 {
     private const int Digits = 24;
 
-    public static RequiredVersions FromRom(int assetBundle, int masterData, int rom) =>
-        new(assetBundle, masterData, rom & 0x3FF, rom >> 10 & 0x3FF);
-
     public void WriteTo(UserData.VersionData version)
     {
         version.UpdateAssetBundleRequireVersion(AssetBundle);
@@ -82,6 +80,7 @@ public readonly record struct RequiredVersions(int AssetBundle, int MasterData, 
                 return null;
             numbers[i] = BinaryPrimitives.ReverseEndianness((int)number);
         }
-        return FromRom(numbers[0], numbers[1], numbers[2]);
+        var (major, minor) = AppVersion.Read(numbers[2]);
+        return new RequiredVersions(numbers[0], numbers[1], major, minor);
     }
 }

@@ -19,7 +19,7 @@ static class AccountRules
     {
         var content = turn.Game.Content;
         (answer.MasterCdnVersion, answer.AssetVersion) = (content.MasterVersion, content.AssetVersion);
-        answer.AndroidRomVersion = answer.IosRomVersion = WorldContent.ProgramVersion;
+        answer.AndroidRomVersion = answer.IosRomVersion = content.ProgramVersion;
     }
 
     static void Answer(GetUserCodeRequest request, GetUserCodeResponse answer, Turn turn)

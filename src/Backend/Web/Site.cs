@@ -125,7 +125,7 @@ sealed class Site
 
     string Index() =>
         string.Concat(
-            new[] { content.AssetVersion, content.MasterVersion, WorldContent.ProgramVersion }.Select(version =>
+            new[] { content.AssetVersion, content.MasterVersion, content.ProgramVersion }.Select(version =>
                 Convert.ToHexString(BitConverter.GetBytes(version))
             )
         );

@@ -165,7 +165,8 @@ public sealed partial class UserData
         {
             UpdateMasterDataRequireVersion(response.MasterCdnVersion);
             UpdateAssetBundleRequireVersion(response.AssetVersion);
-            UpdateRomRequireVersion(response.AndroidRomVersion & 0x3FF, response.AndroidRomVersion >> 10 & 0x3FF);
+            var (major, minor) = AppVersion.Read(response.AndroidRomVersion);
+            UpdateRomRequireVersion(major, minor);
         }
 
         /// <summary>The client works with data that the server no longer accepts.</summary>
