@@ -8,6 +8,11 @@ namespace Vortan.Engine;
 /// <summary>Writes generated data compactly: a mark and a version, then everything else compressed.</summary>
 public sealed class PackedWriter(uint mark, int version) : IDisposable
 {
+    /// <summary>Added to the version. Files without it are older, see <see cref="PackedReader.IsOld"/>.</summary>
+    internal const int Packing = 1 << 16;
+
+    private const int Quality = 5;
+
     private readonly MemoryStream content = new();
 
     public void Number(int value) => content.Write(BitConverter.GetBytes(value));
@@ -46,12 +51,15 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
             Float(low);
             Float(high);
             var scale = high > low ? ushort.MaxValue / (high - low) : 0;
-            // High and low bytes lie apart: neighbours resemble each other and compress well.
+            // Neighbours resemble each other: their differences compress well, with high and low bytes apart.
             var bytes = new byte[vectors.Length * 2];
+            var last = 0;
             for (var i = 0; i < vectors.Length; i++)
             {
                 var steps = (int)((floats[i * width + component] - low) * scale + .5f);
-                (bytes[i], bytes[vectors.Length + i]) = ((byte)(steps >> 8), (byte)steps);
+                var change = steps - last;
+                (bytes[i], bytes[vectors.Length + i]) = ((byte)(change >> 8), (byte)change);
+                last = steps;
             }
             content.Write(bytes);
         }
@@ -61,9 +69,9 @@ public sealed class PackedWriter(uint mark, int version) : IDisposable
     {
         using var file = new MemoryStream();
         file.Write(BitConverter.GetBytes(mark));
-        file.Write(BitConverter.GetBytes(version));
+        file.Write(BitConverter.GetBytes(version + Packing));
         file.Write(BitConverter.GetBytes((int)content.Length));
-        using (var packer = new ZLibStream(file, CompressionLevel.Fastest, leaveOpen: true))
+        using (var packer = new BrotliStream(file, new BrotliCompressionOptions { Quality = Quality }, leaveOpen: true))
             content.WriteTo(packer);
         return file.ToArray();
     }
@@ -84,21 +92,24 @@ public sealed class PackedReader
     {
         if (file.Length < Header || BitConverter.ToUInt32(file) != mark)
             throw new InvalidDataException("This is another kind of file.");
-        if (BitConverter.ToInt32(file[4..]) is var found && found != version)
+        var found = BitConverter.ToInt32(file[4..]);
+        IsOld = found == version;
+        if (!IsOld && found != version + PackedWriter.Packing)
             throw new InvalidDataException($"Version {found} instead of {version}.");
         var length = BitConverter.ToInt32(file[8..]);
         Check(length is >= 0 and <= LargestFile);
         content = new byte[length];
-        using var packed = new ZLibStream(new MemoryStream(file[Header..].ToArray()), CompressionMode.Decompress);
-        try
+        if (IsOld)
         {
-            packed.ReadExactly(content);
+            using var packed = new ZLibStream(new MemoryStream(file[Header..].ToArray()), CompressionMode.Decompress);
+            Check(packed.ReadAtLeast(content, length, throwOnEndOfStream: false) == length);
         }
-        catch (EndOfStreamException error)
-        {
-            throw new InvalidDataException("The file is cut off.", error);
-        }
+        else
+            Check(BrotliDecoder.TryDecompress(file[Header..], content, out var written) && written == length);
     }
+
+    /// <summary>From servers before 1.2: packed with zlib, vectors without differences, skies as plain pixels.</summary>
+    public bool IsOld { get; }
 
     public int Number() => BitConverter.ToInt32(Take(4));
 
@@ -135,8 +146,12 @@ public sealed class PackedReader
             var (low, high) = (Float(), Float());
             var scale = (high - low) / ushort.MaxValue;
             var bytes = Take(result.Length * 2);
+            ushort steps = 0;
             for (var i = 0; i < result.Length; i++)
-                floats[i * width + component] = low + (bytes[i] << 8 | bytes[result.Length + i]) * scale;
+            {
+                steps = (ushort)((IsOld ? 0 : steps) + (bytes[i] << 8 | bytes[result.Length + i]));
+                floats[i * width + component] = low + steps * scale;
+            }
         }
         return result;
     }

@@ -32,7 +32,13 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     public bool IsRare { get; init; }
 
     /// <summary>Bytes, for players who download it before it is made. Bodies and stages are large, all others are pictures.</summary>
-    public uint UsualSize => !IsRare && Name.Split('/') is (["stage", ..] or [_, _, "modelorder", ..]) ? 3_800_000u : 45_000;
+    public uint UsualSize =>
+        Name.Split('/') switch
+        {
+            ["stage", ..] => 600_000,
+            [_, _, "modelorder", ..] when !IsRare => 2_300_000,
+            _ => 45_000,
+        };
 
     /// <summary>
     /// Every bundle that a client may ask for, in the order in which they are painted. Most follow from the tables; nothing is listed

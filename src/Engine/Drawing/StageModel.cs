@@ -8,7 +8,9 @@ public sealed record StageModel
 
     private const uint Mark = 0x47_54_53_4F; // "OSTG"
     private const int Version = 6,
-        MostParts = 64;
+        MostParts = 64,
+        // Weaker ones show bands in clear skies.
+        SkyQuality = 95;
 
     public required string Name { get; init; }
 
@@ -103,7 +105,8 @@ public sealed record StageModel
         file.Raw<int>([Surroundings.Length]);
         foreach (var part in Surroundings)
             file.Mesh(part);
-        file.Texture(Sky);
+        file.Text(Sky.Name);
+        file.Raw<byte>(PictureFile.Write(Sky, SkyQuality));
         file.Raw<Color>([Haze, Rim, Sun, Shade]);
         file.Raw<float>([Glow.X, Glow.Y, Wind]);
         file.Raw<float>(Sights);
@@ -118,7 +121,8 @@ public sealed record StageModel
         var around = new Mesh[parts[0]];
         for (var i = 0; i < around.Length; i++)
             around[i] = file.Mesh();
-        var (sky, colors, light, sights) = (file.Texture(), file.Raw<Color>(), file.Raw<float>(), file.Raw<float>());
+        var sky = file.IsOld ? file.Texture() : PictureFile.Read(file.Text(), file.Raw<byte>());
+        var (colors, light, sights) = (file.Raw<Color>(), file.Raw<float>(), file.Raw<float>());
         PackedReader.Check(colors.Length == 4 && light.Length == 3);
         return new StageModel
         {

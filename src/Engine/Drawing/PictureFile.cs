@@ -1,10 +1,9 @@
 using SkiaSharp;
-using Vortan.Engine.Drawing;
 
-namespace Vortan.Assets.Bundles;
+namespace Vortan.Engine.Drawing;
 
-/// <summary>Textures as parts of bundles: photographs of the world lose a little, icons and tables of colours nothing.</summary>
-internal static class PictureFile
+/// <summary>Textures as parts of stored files: photographs of the world lose a little, icons and tables of colours nothing.</summary>
+public static class PictureFile
 {
     private const int LargestExact = 300 * 300,
         Quality = 90,
@@ -19,12 +18,12 @@ internal static class PictureFile
         Mipmaps = 4,
     }
 
-    public static byte[] Write(Texture texture)
+    public static byte[] Write(Texture texture, int quality = Quality)
     {
         var manner = (texture.Smooth ? Manner.Smooth : 0) | (texture.Repeat ? Manner.Repeat : 0) | (texture.Mipmaps ? Manner.Mipmaps : 0);
         using var pixels = SKImage.FromPixelCopy(Form(texture.Width, texture.Height), texture.Pixels);
         var isExact = !texture.Smooth || texture.Width * texture.Height <= LargestExact;
-        using var packed = isExact ? pixels.Encode(SKEncodedImageFormat.Png, 100) : pixels.Encode(SKEncodedImageFormat.Webp, Quality);
+        using var packed = isExact ? pixels.Encode(SKEncodedImageFormat.Png, 100) : pixels.Encode(SKEncodedImageFormat.Webp, quality);
         return [(byte)manner, .. packed.AsSpan()];
     }
 
