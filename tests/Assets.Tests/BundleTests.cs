@@ -1,5 +1,6 @@
 using Vortan.Assets.Bundles;
 using Vortan.Core;
+using Vortan.Data.Master;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Tests;
@@ -42,6 +43,30 @@ public sealed class BundleTests
         // Names count letter by letter, and so does the type.
         Assert.Null(bundle.Load<TextAsset>("words"));
         Assert.Null(bundle.Load<Sprite>("menu"));
+    }
+
+    /// <summary>Servers before 1.2 send objects and words unpacked, vectors without differences, and skies as pixels.</summary>
+    [Fact]
+    public void BundlesOfOlderServersAreRead()
+    {
+        var old = StoredBundle.Open(
+            Convert.FromBase64String(
+                "T0JETAEAAAA6AAAAA29sZAMAAAAEbWVudQQETWVudQAAAAARAAAABFF1YXkIABEAAACJAAAABXdvcmRzCgCaAAAAFQAAAHsidGl0bGUiOiJTYWlscyJ9T1NURwYAAADkAAAA"
+                    + "eAFjYWBgCCxNrGSAAmYw3WDPwCDgyJDwn4HhP1iAYYFD2n+GNBDHwYGB4YEDw/7/DP9BXIg0GgkxhYGBkQGBQUpA4sHZlUwIYQ4GBgYuEbn/GkY2/0FuYWAA2U08PvxV"
+                    + "w37WTEn7bxox9iC9IBtAbGPjzXYgPshWAOQEJSQBAAAABgAAAAEAAAAHAAAABFRhY2s="
+            )
+        );
+        var (menu, words, stage) = (old.Load<Menu>()!, old.Load<LanguageMasterData>()!, old.Load<StageModel>()!);
+        var renewed = StoredBundle.Open(new BundleWriter("new").Data("menu", menu).Words("words", words).Stage("Quay", stage).ToArray());
+
+        foreach (var bundle in new[] { old, renewed })
+        {
+            Assert.Equal("Sails", bundle.Load<Menu>()!.title);
+            Assert.Equal("Tack", bundle.Load<LanguageMasterData>()!.Text(LanguageMasterData.Kind.COM, 7));
+            Assert.Equal([10, 20, 30, 255, 40, 50, 60, 255], bundle.Load<StageModel>()!.Sky.Pixels);
+            var corners = bundle.Load<StageModel>()!.Ground.Positions;
+            Assert.Equal(["<1 2 3>", "<4 5 6>", "<9 0 7>"], corners.Select(static c => $"<{c.X:0} {c.Y:0} {c.Z:0}>"));
+        }
     }
 
     [Fact]

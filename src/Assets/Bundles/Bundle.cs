@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Vortan.Core;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
@@ -27,7 +28,10 @@ public abstract class Bundle(string name)
 /// <summary>Reads what <see cref="BundleWriter"/> wrote. A damaged file ends in an <see cref="InvalidDataException"/>, never in a wild size.</summary>
 public sealed class StoredBundle : Bundle, IPictureShelf
 {
-    private const int Header = 12;
+    private const int Header = 12,
+        // From servers before 1.2: objects and words are not packed.
+        OldVersion = 1,
+        MostBytes = 64 << 20;
 
     private readonly byte[] file;
     private readonly Entry[] entries;
@@ -40,13 +44,15 @@ public sealed class StoredBundle : Bundle, IPictureShelf
     }
 
     public override IReadOnlyList<string> AssetNames { get; }
+    private bool IsOld { get; init; }
 
     /// <exception cref="InvalidDataException"/>
     public static StoredBundle Open(byte[] file)
     {
         if (file.Length < Header || BitConverter.ToUInt32(file) != BundleWriter.Mark)
             throw new InvalidDataException("This is no bundle.");
-        if (BitConverter.ToInt32(file, 4) is var version && version != BundleWriter.Version)
+        var version = BitConverter.ToInt32(file, 4);
+        if (version is not (OldVersion or BundleWriter.Version))
             throw new InvalidDataException($"A bundle of version {version}.");
         var length = BitConverter.ToInt32(file, 8);
         PackedReader.Check(length >= 0 && length <= file.Length - Header);
@@ -70,7 +76,7 @@ public sealed class StoredBundle : Bundle, IPictureShelf
                 PackedReader.Check(entry.Offset >= 0 && entry.Length >= 0 && (long)content + entry.Offset + entry.Length <= file.Length);
                 entry.Offset += content;
             }
-            return new StoredBundle(name, file, entries);
+            return new StoredBundle(name, file, entries) { IsOld = version == OldVersion };
         }
         catch (Exception error) when (error is EndOfStreamException or FormatException)
         {
@@ -147,17 +153,20 @@ public sealed class StoredBundle : Bundle, IPictureShelf
             AssetKind.Texture => PictureFile.Read(entry.Name, bytes),
             AssetKind.Sprite => ReadSprite(entry),
             AssetKind.Text => new TextAsset(entry.Name, bytes.ToArray()),
-            AssetKind.Data => StoredPictures.With(
-                this,
-                () => StoredFields.FromJson(Encoding.UTF8.GetString(file, entry.Offset, entry.Length), type)
-            ),
+            AssetKind.Data => StoredPictures.With(this, () => StoredFields.FromJson(Encoding.UTF8.GetString(Unpack(entry)), type)),
             AssetKind.Model => FigureFile.Read(bytes),
             AssetKind.Motions => new MotionSet(entry.Name, MotionFile.Read(bytes)),
             AssetKind.Cameras => new CameraSet(entry.Name, CameraClip.Read(bytes)),
             AssetKind.Stage => StageModel.FromFile(bytes),
-            AssetKind.Words => LanguageMasterData.Read(new MemoryStream(file, entry.Offset, entry.Length)),
+            AssetKind.Words => LanguageMasterData.Read(new MemoryStream(Unpack(entry))),
             _ => throw new InvalidDataException($"An asset of kind {entry.Kind}."),
         };
+    }
+
+    private byte[] Unpack(Entry entry)
+    {
+        var bytes = file[entry.Offset..(entry.Offset + entry.Length)];
+        return IsOld ? bytes : FileCodec.Inflate(bytes, MostBytes);
     }
 
     private Sprite ReadSprite(Entry entry)

@@ -1,5 +1,6 @@
 using System.Text;
 using Vortan.Core;
+using Vortan.Data.Files;
 using Vortan.Data.Master;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Drawing;
@@ -28,7 +29,7 @@ public enum AssetKind : byte
 public sealed class BundleWriter(string name) : IPictureShelf
 {
     internal const uint Mark = 0x4C44_424F;
-    internal const int Version = 1;
+    internal const int Version = 2;
 
     private readonly List<(string Name, AssetKind Kind, string Type, byte[] Bytes)> assets = [];
     private readonly Dictionary<Texture, string> textures = new(ReferenceEqualityComparer.Instance);
@@ -51,13 +52,18 @@ public sealed class BundleWriter(string name) : IPictureShelf
 
     /// <summary>An object by its fields. Pictures in them come along.</summary>
     public BundleWriter Data(string asset, object data) =>
-        Add(asset, AssetKind.Data, Encoding.UTF8.GetBytes(StoredPictures.With(this, () => StoredFields.ToJson(data))), data.GetType().Name);
+        Add(
+            asset,
+            AssetKind.Data,
+            FileCodec.Deflate(Encoding.UTF8.GetBytes(StoredPictures.With(this, () => StoredFields.ToJson(data)))),
+            data.GetType().Name
+        );
 
     public BundleWriter Words(string asset, LanguageMasterData words)
     {
         var bytes = new MemoryStream();
         words.Write(bytes);
-        return Add(asset, AssetKind.Words, bytes.ToArray());
+        return Add(asset, AssetKind.Words, FileCodec.Deflate(bytes.ToArray()));
     }
 
     public BundleWriter Model(string asset, FigureModel model) => Add(asset, AssetKind.Model, FigureFile.Write(model));
