@@ -241,6 +241,8 @@ public sealed class UiTests : IDisposable
     [InlineData(Align.Left, 380, "潮読みイオネが|港ガチャに登場")]
     [InlineData(Align.Left, 330, "小さな港の|ショップで|買えます")]
     [InlineData(Align.Center, 290, "配達人たちが|来た")]
+    [InlineData(Align.Left, 240, "あとで|もう一度")]
+    [InlineData(Align.Left, 240, "データを|引き継ぐ")]
     public void JapaneseLinesEndWithAPhrase(Align align, float width, string lines)
     {
         var words = lines.Replace("|", "");

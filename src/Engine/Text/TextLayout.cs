@@ -235,7 +235,7 @@ internal sealed class TextLayout
                     && !NotFirst.Contains(c)
                     && !NotLast.Contains(before)
                     && !(IsKatakana(before) && IsKatakana(c))
-                    && (!keepsPhrases || IsPhraseEnd(before, c));
+                    && (!keepsPhrases || IsPhraseEnd(before, text, i));
                 do i += char.IsHighSurrogate(text[i]) && i + 1 < text.Length ? 2 : 1;
                 while (
                     i < text.Length
@@ -261,9 +261,17 @@ internal sealed class TextLayout
         && at + 1 < text.Length
         && (text[at + 1] == '%' || text[at + 1] == 's' && (at + 2 == text.Length || !char.IsLetterOrDigit(text[at + 2])));
 
-    /// <summary>Japanese words begin in other signs than the endings before them. "お" and "ご" belong to the word that they honour.</summary>
-    private static bool IsPhraseEnd(char before, char c) =>
-        Pauses.Contains(before) || IsHiragana(before) && before is not ('お' or 'ご') && !IsHiragana(c);
+    /// <summary>
+    /// Japanese words begin in other signs than the endings before them. "お" and "ご" belong to the word that they honour;
+    /// "もう一度" and "引き継ぐ" are one word each.
+    /// </summary>
+    private static bool IsPhraseEnd(char before, string text, int next) =>
+        Pauses.Contains(before)
+        || string.CompareOrdinal(text, next, "もう一", 0, 3) == 0
+        || IsHiragana(before)
+            && !IsHiragana(text[next])
+            && before is not ('お' or 'ご')
+            && (before, text[next]) is not (('う', '一') or ('き', '継'));
 
     private static bool IsHiragana(char c) => c is >= 'ぁ' and <= 'ゟ';
 
