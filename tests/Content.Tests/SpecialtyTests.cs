@@ -102,12 +102,16 @@ public sealed class SpecialtyTests
         }
     }
 
-    /// <summary>Wren's talent brings energy after the button, Brill's for each flag when she leaves. With full energy they say nothing.</summary>
-    [Theory, InlineData("Wren"), InlineData("Brill")]
-    public void NoTalentTellsThatTheEnergyWasFull(string name)
+    /// <summary>
+    /// Hand and energy are full. Wren's button says that it draws no cards. Her talent, which follows with energy, says nothing, nor does
+    /// Brill's for each flag when she leaves.
+    /// </summary>
+    [Theory, InlineData("Wren", 1), InlineData("Brill", 0)]
+    public void OnlyButtonsTellThatNothingHasChanged(string name, int told)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var session = Begin(name, "Rook");
+        var refusals = new Refusals();
+        var session = Begin(name, "Rook", presentation: refusals);
         var team = session.Manager.playerTeam;
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
         team.status.gauges.AddEnergy(float.MaxValue);
@@ -118,10 +122,11 @@ public sealed class SpecialtyTests
             team.ReserveCharaChange(1, force: true);
         for (var tick = 0; tick < 60 * 3; tick++)
             session.Step(BattleManager.TickTime);
-        Assert.DoesNotContain(
+        Assert.Contains(
             team.abilityManager.abilities.SelectMany(static ability => ability.effectHolders),
-            static effect => effect.effect is AbilityEffect_EnergyRecovery && effect.results[(int)EffectResult.NoEffect] > 0
+            static effect => effect.results[(int)EffectResult.NoEffect] > 0
         );
+        Assert.Equal(told, refusals.Count);
     }
 
     /// <summary>Equipment raises the damage of the same cards against the same opponent.</summary>
@@ -303,7 +308,8 @@ public sealed class SpecialtyTests
         SEquipmentInfo[]? worn = null,
         bool isTandem = false,
         int guarding = 0,
-        string? mate = null
+        string? mate = null,
+        IBattlePresentation? presentation = null
     )
     {
         FighterSheet Sheet(string name) =>
@@ -326,11 +332,21 @@ public sealed class SpecialtyTests
             MasterContent.Create(content.Master, FighterSequences.Tuning, AbilityBook.AllAssets),
             new BattleField(sheet =>
                 sheet.artsLender > 0 ? Data(sheet.character_id).WithArtsOf(Data(sheet.artsLender)) : Data(sheet.character_id)
-            )
+            ),
+            presentation: presentation
         );
         while (session.Manager.currentFlowRole != FlowRole.Round)
             session.Step(BattleManager.TickTime);
         return session;
+    }
+
+    /// <summary>Counts how often "Nothing to change" is shown.</summary>
+    private sealed class Refusals : IBattlePresentation
+    {
+        public int Count { get; private set; }
+
+        public void PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text, bool? isGood, SStatusIcon? icon) =>
+            Count += text == Localization.Id.AbilityEffectPopup_NoEffect ? 1 : 0;
     }
 
     /// <summary>Plays one kind of card whenever possible.</summary>

@@ -71,7 +71,7 @@ public sealed class AbilityManager(TeamManager teamManager)
         var holder = ownerTeam.abilityManager.FindAbilityEffect(abilityId);
         if (holder != null)
             holder.results[(int)result.result]++;
-        if (holder?.trigger.useInvokeAnnounce == false)
+        if (holder?.trigger.useInvokeAnnounce == false || result.result == EffectResult.NoEffect && holder?.trigger.hidesNoEffect == true)
             return;
         if (holder?.trigger.poolInvokeAnnounce == true && !teamManager.battle.isRestoring)
             ownerTeam.abilityManager.pooledPopups.Add((result, teamManager, abilityId, charaIndex));

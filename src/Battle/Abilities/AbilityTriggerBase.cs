@@ -64,6 +64,9 @@ public sealed record AbilityTriggerBase(AbilityTrigger trigger, SenderCondition 
     /// <summary>The announcement waits for a moment that the action chooses.</summary>
     public bool poolInvokeAnnounce { get; init; }
 
+    /// <summary>An effect that changes nothing isn't announced. False where an older server's assets lack it.</summary>
+    public bool hidesNoEffect { get; init; }
+
     /// <summary>Cards: the kinds that count.</summary>
     public TargetArtsType artsType { get; init; }
 

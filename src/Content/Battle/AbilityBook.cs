@@ -139,7 +139,7 @@ public sealed class AbilityBook
                 new Wording($"{home.English} fighters: ", $"{home.Japanese}の仲間：") + friends.Words + (". ", "。") + Always.Do(own).Words
             )
         );
-        AddRow(id, name, id, [Entry(friends, Always, (int)member.Home), Entry(own, Always)]);
+        AddRow(id, name, id, [Entry(friends, Always.Trigger, (int)member.Home), Entry(own, Always.Trigger)]);
     }
 
     /// <summary>Awakened fighters are stronger in every way, and make the whole party a little stronger.</summary>
@@ -147,13 +147,13 @@ public sealed class AbilityBook
     {
         var (id, own, friends) = (Abilities.Awakened(member.Id, step), AllStats.By(4 * step), AllStats.By(2 * step).On(Whom.Mates));
         texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(own).Words + (" Teammates: ", "仲間：") + friends.Words + (".", "。")));
-        AddRow(id, AwakenedName, id, [Entry(AllStats.By(2 * step), Always), Entry(friends.On(Whom.Team), Always)]);
+        AddRow(id, AwakenedName, id, [Entry(AllStats.By(2 * step), Always.Trigger), Entry(friends.On(Whom.Team), Always.Trigger)]);
     }
 
     private void AddTaught(int id, int name, Deed deed)
     {
         texts.Add((Kind.ABILITY_DETAIL, id, Always.Do(deed).Words));
-        AddRow(id, name, id, [Entry(deed, Always)]);
+        AddRow(id, name, id, [Entry(deed, Always.Trigger)]);
     }
 
     private void AddExtra(Style style, params Deed[] deeds)
@@ -228,31 +228,24 @@ public sealed class AbilityBook
         var entries = new List<EffectEntry>();
         foreach (var part in parts)
         {
-            var moment = part.Moment;
+            // Only players who press a button need to read that nothing has changed.
+            var isQuiet = part.Moment.Trigger.trigger != AbilityTrigger.MainAbilityButton;
+            var trigger = part.Moment.Trigger with { hidesNoEffect = isQuiet };
             if (part.Proxy != null)
             {
                 // The deeds wait for their proxy, which comes first.
                 var first = entries.Count + 1;
                 var proxy = part.Proxy([.. Enumerable.Range(first + 1, part.Deeds.Length)]);
-                entries.Add(
-                    Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), Quiet(moment, part.Deeds))
-                );
-                moment = Waits;
+                entries.Add(Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), trigger));
+                trigger = Waits.Trigger with { hidesNoEffect = isQuiet };
             }
-            entries.AddRange(part.Deeds.Select(deed => Entry(deed, moment)));
+            entries.AddRange(part.Deeds.Select(deed => Entry(deed, trigger)));
         }
         AddRow(id, name, detail, entries, stars);
     }
 
-    private EffectEntry Entry(Deed deed, Moment moment, int tag = AnyTag) =>
-        new(EffectRow(deed, tag), TriggerName(Quiet(moment, deed).Trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
-
-    /// <summary>Only players who press a button need to read that their energy was already full.</summary>
-    private static Moment Quiet(Moment moment, params Deed[] deeds) =>
-        moment.Trigger.trigger is not (AbilityTrigger.MainAbilityButton or AbilityTrigger.Invalid)
-        && deeds.All(static deed => deed.Kind == Charge && deed.Whom == Whom.Owner)
-            ? moment.If(new Measured(Measure.EnergyRate) < 1, "", "")
-            : moment;
+    private EffectEntry Entry(Deed deed, AbilityTriggerBase trigger, int tag = AnyTag) =>
+        new(EffectRow(deed, tag), TriggerName(trigger), deed.Value * deed.Kind.Unit, deed.Counts, deed.Times);
 
     private void AddRow(int id, int name, int detail, List<EffectEntry> entries, short stars = 0)
     {
