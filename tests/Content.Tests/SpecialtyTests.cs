@@ -103,18 +103,18 @@ public sealed class SpecialtyTests
     }
 
     /// <summary>
-    /// Hand and energy are full. Wren's button says that it draws no cards. Her talent, which follows with energy, says nothing, nor does
-    /// Brill's for each flag when she leaves.
+    /// With a full hand and full energy, Wren's button says that it draws no cards. Her talent, which follows with energy, says nothing.
+    /// Brill gets energy for each flag when she leaves, and doesn't say so for each: only Pim's at the start is told.
     /// </summary>
-    [Theory, InlineData("Wren", 1), InlineData("Brill", 0)]
-    public void OnlyButtonsTellThatNothingHasChanged(string name, int told)
+    [Theory, InlineData("Wren", 1, 1), InlineData("Brill", 0, 1)]
+    public void AbilitiesTellOnlyNews(string name, float energy, int told)
     {
         using var world = new PlayerWorld(master: content.Master);
-        var refusals = new Refusals();
-        var session = Begin(name, "Rook", presentation: refusals);
+        var news = new News();
+        var session = Begin(name, "Rook", presentation: news);
         var team = session.Manager.playerTeam;
         team.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
-        team.status.gauges.AddEnergy(float.MaxValue);
+        team.status.varTeamStatus.energy = energy * team.status.revisedTeamStatus.energyMax;
         team.status.gauges.ProgressMainAbilityGauge(0, float.MaxValue);
         if (name == "Wren")
             team.OnClickMainAbilityButton();
@@ -124,9 +124,9 @@ public sealed class SpecialtyTests
             session.Step(BattleManager.TickTime);
         Assert.Contains(
             team.abilityManager.abilities.SelectMany(static ability => ability.effectHolders),
-            static effect => effect.results[(int)EffectResult.NoEffect] > 0
+            static effect => effect is { effect: AbilityEffect_EnergyRecovery, invocationCount: > 0 }
         );
-        Assert.Equal(told, refusals.Count);
+        Assert.Equal(told, news.Count);
     }
 
     /// <summary>Equipment raises the damage of the same cards against the same opponent.</summary>
@@ -340,13 +340,16 @@ public sealed class SpecialtyTests
         return session;
     }
 
-    /// <summary>Counts how often "Nothing to change" is shown.</summary>
-    private sealed class Refusals : IBattlePresentation
+    /// <summary>Counts what abilities say about the player's fighters.</summary>
+    private sealed class News : IBattlePresentation
     {
         public int Count { get; private set; }
 
         public void PlayAbilityPopUp(TeamManager team, int charaIndex, Localization.Id text, bool? isGood, SStatusIcon? icon) =>
-            Count += text == Localization.Id.AbilityEffectPopup_NoEffect ? 1 : 0;
+            Count += team.side == TeamSide.Player ? 1 : 0;
+
+        public void PlayEffectPopUp(TeamManager team, int charaIndex, int name, SStatusIcon? icon, bool? isGood) =>
+            Count += team.side == TeamSide.Player ? 1 : 0;
     }
 
     /// <summary>Plays one kind of card whenever possible.</summary>

@@ -237,7 +237,12 @@ public sealed class AbilityBook
                 var first = entries.Count + 1;
                 var proxy = part.Proxy([.. Enumerable.Range(first + 1, part.Deeds.Length)]);
                 entries.Add(Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), trigger));
-                trigger = Waits.Trigger with { hidesNoEffect = isQuiet };
+                // What is done for each flag isn't told for each flag.
+                trigger = Waits.Trigger with
+                {
+                    hidesNoEffect = isQuiet,
+                    useInvokeAnnounce = part.IsChoice,
+                };
             }
             entries.AddRange(part.Deeds.Select(deed => Entry(deed, trigger)));
         }
