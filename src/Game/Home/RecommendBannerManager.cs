@@ -35,12 +35,19 @@ public sealed class RecommendBannerManager : Component
 
     public static RecommendBannerManager Make(UiKit ui)
     {
+        const float Shadow = 20;
         var dots = ui.Dots();
-        var area = ui.Node("recommended", Width, Height + 30);
         var (recommended, missions) = (MakeStrip(ui), MakeStrip(ui));
-        foreach (var strip in new[] { recommended, missions })
-            UiKit.TopLeft(strip.Root, 0, 0).SetParent(area);
-        UiKit.At(dots, .5f, 0, 0, 14).Owner.SetParent(area);
+        // Beside the page, a wide window shows the sky. No banner may fly or rest there.
+        var window = ui.Node(
+            "window",
+            Width + 2 * Shadow,
+            Height + 2 * Shadow,
+            UiKit.TopLeft(recommended.Root, Shadow, Shadow),
+            UiKit.TopLeft(missions.Root, Shadow, Shadow)
+        );
+        window.Add(new RectMask());
+        var area = ui.Node("recommended", Width, Height + 30, UiKit.TopLeft(window, -Shadow, -Shadow), UiKit.At(dots, .5f, 0, 0, 14));
         var manager = area.Add(
             new RecommendBannerManager
             {
