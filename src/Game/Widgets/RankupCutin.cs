@@ -22,7 +22,8 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
         var band = ui.Surface(Surfaces.Slat("cut-in", Height, (Tint.LimeHigh, Tint.Lime), shadow: .5f), 1400, Height, words);
         var line = ui.Surface(Surfaces.Slat("cut-in line", 26, Tint.Night700), 1400, 26);
         var (left, right) = (new Vector2(-1400, 0), new Vector2(1400, 0));
-        // The wind blows to the right: everything comes and goes with it.
+        // The wind blows to the right: everything comes and goes with it. It fades, too, since in a wide window the band reaches farther than
+        // it moves.
         Move Cross(Vector2 from, Vector2 to, Ease ease) =>
             Move.Slide(from, to, .28f, ease).On("band").With(Move.Slide(from, to, .28f, ease).On("line").After(.05f));
         (band.Owner.Name, line.Owner.Name) = ("band", "line");
@@ -32,9 +33,9 @@ public sealed class RankupCutin : SceneBase, IPiled, IGreat
         var cover = all.Add(new CanvasGroup { Alpha = 0 });
         var animation = ui.States(
             all,
-            ("in", Cross(left, default, Eases.OutCubic)),
+            ("in", Cross(left, default, Eases.OutCubic).With(Move.Fade(0, 1, .1f))),
             ("loop", Move.Scale(1, 1.03f, .4f).Then(Move.Scale(1.03f, 1, .4f)).Repeat()),
-            ("out", Cross(default, right, Eases.InCubic))
+            ("out", Cross(default, right, Eases.InCubic).With(Move.Fade(1, 0, .28f, Eases.InCubic)))
         );
         var shade = ui.Node("shade").Add(new Image { Color = Style.Color(Tint.Night900, .6f), IsTouchTarget = true });
         shade.Owner.Rect.Stretch();
