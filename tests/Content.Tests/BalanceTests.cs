@@ -25,7 +25,7 @@ public sealed class BalanceTests
     public void StagesAreAsHardAsTheySay(Skill skill, int firstChapter, int later, int hard)
     {
         // With fewer fights luck alone could exceed it.
-        const int Fights = 120,
+        const int Fights = 360,
             Tolerance = 15;
         using var world = new PlayerWorld(master: Ring.Content.Master);
         int[] won =
@@ -57,7 +57,7 @@ public sealed class BalanceTests
     [InlineData(Skill.Read, 95, 85)]
     public void ANewPlayerGetsOn(Skill skill, int firstChapter, int later)
     {
-        const int Players = 5;
+        const int Players = 20;
         using var world = new PlayerWorld(master: Ring.Content.Master);
         var tries =
             from stage in Ring.Normal
@@ -82,6 +82,23 @@ public sealed class BalanceTests
         );
 
         bool IsWon(BattleSetting setting) => Fight(setting, skill).Result == Result.Win;
+    }
+
+    /// <summary>"Your opponents are stronger. Fight anyway?" is only for players who don't let their fighters grow.</summary>
+    [Fact]
+    public void ANewPlayerIsStrongEnough()
+    {
+        // Each pair who can join the hero.
+        const int Players = 63;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var weak =
+            from stage in Ring.Normal
+            let party = Enumerable
+                .Range(1, Players)
+                .Min(player => Ring.PartyOfNewPlayer(stage, player).Sum(static fighter => fighter.combat_power))
+            where party < stage.display_difficulty_type
+            select $"{stage.story_master_id} recommends {stage.display_difficulty_type}, but a party has {party}";
+        Assert.Empty(weak);
     }
 
     /// <param name="difficulty">0 for the usual way, 1 for Hard.</param>

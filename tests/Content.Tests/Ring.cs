@@ -62,36 +62,37 @@ internal static class Ring
         };
     }
 
-    /// <summary>
-    /// A fight of a new player who has won each earlier stage once and collected the missions. Friends are lent in the first stages; then two
-    /// fighters of the first draw join the hero.
-    /// </summary>
+    /// <summary>A fight of a new player. Friends are lent in the first stages.</summary>
     public static BattleSetting OfNewPlayer(story_master.Data stage, int seed)
     {
         var setting = Story(stage, seed);
-        var won = Normal.TakeWhile(other => other != stage).ToArray();
-        // About as many panels as coins and jars pay for.
-        var team = new List<FighterSheet> { Grown(Cast.Get("Wren"), won, panels: won.Length * 2 - 3, stars: 0) };
+        var team = PartyOfNewPlayer(stage, seed).Select(static fighter => fighter.ToSheet());
         if (Content.Master.story_party.GetData(stage.ally_story_party_id) is { } friends)
-            team.AddRange(
-                Npc(NpcTable.Story, friends.story_party_story_character1_id),
-                Npc(NpcTable.Story, friends.story_party_story_character2_id)
-            );
-        else
-        {
-            string[] featured = ["Ione", "Bram", "Kesh"];
-            var others = Cast.All.Where(static member => member is { IsDrawn: true, Rarity: < 2 }).ToArray();
-            var since = won.Where(static other => other.ally_story_party_id < 0).ToArray();
-            team.AddRange(
-                Grown(Cast.Get(featured[seed % featured.Length]), since, panels: since.Length, stars: 1),
-                Grown(others[seed * 7 % others.Length], since, panels: 0, stars: 1)
-            );
-        }
+            team = team.Append(Npc(NpcTable.Story, friends.story_party_story_character1_id))
+                .Append(Npc(NpcTable.Story, friends.story_party_story_character2_id));
         setting.playerTeam.battleCharacters.Clear();
         setting.playerTeam.battleCharacters.AddRange(team);
         return setting;
+    }
 
-        static FighterSheet Grown(CastMember member, story_master.Data[] won, int panels, int stars)
+    /// <summary>
+    /// The own fighters of a new player who has won each earlier stage once and collected the missions. After the first stages, two fighters
+    /// of the first draw join the hero.
+    /// </summary>
+    public static IEnumerable<CharacterMasterProxy> PartyOfNewPlayer(story_master.Data stage, int seed)
+    {
+        var won = Normal.TakeWhile(other => other != stage).ToArray();
+        // About as many panels as coins and jars pay for.
+        yield return Grown(Cast.Get("Wren"), won, panels: won.Length * 2 - 3, stars: 0);
+        if (stage.ally_story_party_id >= 0)
+            yield break;
+        string[] featured = ["Ione", "Bram", "Kesh"];
+        var others = Cast.All.Where(static member => member is { IsDrawn: true, Rarity: < 2 }).ToArray();
+        var since = won.Where(static other => other.ally_story_party_id < 0).ToArray();
+        yield return Grown(Cast.Get(featured[seed % featured.Length]), since, panels: since.Length, stars: 1);
+        yield return Grown(others[seed / featured.Length % others.Length], since, panels: 0, stars: 1);
+
+        static CharacterMasterProxy Grown(CastMember member, story_master.Data[] won, int panels, int stars)
         {
             const int Arms = 4,
                 ArmLength = 5;
@@ -100,7 +101,7 @@ internal static class Ring
                 .Range(0, Math.Clamp(panels, 0, Arms * ArmLength))
                 .Aggregate(0UL, static (flags, panel) => flags | 1UL << (panel % Arms * ArmLength + panel / Arms + 1));
             var level = CharacterParameterGenerator.GetLevel(won.SelectMany(MembersOf).Sum(static other => other.exp), member.Rarity);
-            return new CharacterMasterProxy(member.Id, level, stars, 0, [new BoostInfo(1, member.Id, open, 0)]).ToSheet();
+            return new(member.Id, level, stars, 0, [new BoostInfo(1, member.Id, open, 0)]);
         }
     }
 
