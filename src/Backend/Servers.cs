@@ -118,6 +118,8 @@ public sealed class Servers : IAsyncDisposable
                         options.DataPort,
                         end =>
                         {
+                            // Over HTTP/2 one line can ask for 100 files at once, and each takes memory until it is read.
+                            end.Protocols = HttpProtocols.Http1;
                             Watch(ends[2] = end, visitors);
                             if (options.EncryptsPages)
                                 Encrypt(end);

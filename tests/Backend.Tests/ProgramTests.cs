@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
 using Glyphset.Runtime.IO;
 using Vortan.Backend;
@@ -65,6 +66,14 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(Uri.UriSchemeHttps, servers.Addresses.Web.Scheme);
         Assert.Null(await Get(servers.Addresses.Mark));
         Assert.NotNull(await Get(new string('0', CertStore.MarkDigits)));
+
+        // Browsers would prefer the other one. There, one line could ask for many files at once, and fill the memory with them.
+        using var line = new TcpClient(servers.Addresses.Host, servers.Addresses.Web.Port);
+        using var browser = new SslStream(line.GetStream(), false, static (_, _, _, _) => true);
+        await browser.AuthenticateAsClientAsync(
+            new SslClientAuthenticationOptions { ApplicationProtocols = [SslApplicationProtocol.Http2, SslApplicationProtocol.Http11] }
+        );
+        Assert.Equal(SslApplicationProtocol.Http11, browser.NegotiatedApplicationProtocol);
     }
 
     async Task<(int Code, string Output)> Run(string args)
