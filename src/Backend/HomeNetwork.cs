@@ -4,8 +4,8 @@ using Microsoft.AspNetCore.Connections;
 namespace Vortan.Backend;
 
 /// <summary>
-/// Where a line comes from, for limits that nobody passes by changing addresses: an IPv4 address, or the first half of an IPv6 address,
-/// which all devices of a home share.
+/// Where a line comes from, for limits that nobody passes by changing addresses: an IPv4 address, or the first 48 bits of an IPv6
+/// address. A provider gives one home up to 65,536 networks within them.
 /// </summary>
 readonly record struct HomeNetwork(IPAddress Address)
 {
@@ -19,6 +19,6 @@ readonly record struct HomeNetwork(IPAddress Address)
         if (address.IsIPv4MappedToIPv6)
             address = address.MapToIPv4();
         var bytes = address.GetAddressBytes();
-        return new(bytes.Length == 4 || IPAddress.IsLoopback(address) ? address : new IPAddress([.. bytes[..8], .. new byte[8]]));
+        return new(bytes.Length == 4 || IPAddress.IsLoopback(address) ? address : new IPAddress([.. bytes[..6], .. new byte[10]]));
     }
 }

@@ -44,8 +44,8 @@ public sealed class HomeTests : IDisposable
     [Theory]
     [InlineData("203.0.113.7", "::ffff:203.0.113.7", true)]
     [InlineData("203.0.113.7", "203.0.113.8", false)]
-    [InlineData("2001:db8:0:1::7", "2001:db8:0:1:ffff::8", true)]
-    [InlineData("2001:db8:0:1::7", "2001:db8:0:2::7", false)]
+    [InlineData("2001:db8:0:1::7", "2001:db8:0:ffff::8", true)]
+    [InlineData("2001:db8:0:1::7", "2001:db8:1:1::7", false)]
     public void AHomeIsKnownByItsNetwork(string one, string another, bool isSame) => Assert.Equal(isSame, Of(one) == Of(another));
 
     [Fact]
