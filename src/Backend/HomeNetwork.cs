@@ -14,6 +14,8 @@ readonly record struct HomeNetwork(IPAddress Address)
 
     public static HomeNetwork Of(ConnectionContext line) => Of((line.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.Loopback);
 
+    public static HomeNetwork Of(HttpContext http) => Of(http.Connection.RemoteIpAddress ?? IPAddress.Loopback);
+
     public static HomeNetwork Of(IPAddress address)
     {
         if (address.IsIPv4MappedToIPv6)

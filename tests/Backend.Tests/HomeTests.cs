@@ -60,7 +60,7 @@ public sealed class HomeTests : IDisposable
         var known = Guid.NewGuid().ToByteArray();
         Assert.True(Enter(home, known));
         var entered = Enumerable.Range(0, 30).Count(_ => Enter(home));
-        Assert.Equal((Accounts.MostNewDevices - 1, true, true), (entered, Enter(home, known), Enter(other)));
+        Assert.Equal((DailyLimit.Most - 1, true, true), (entered, Enter(home, known), Enter(other)));
         Assert.All(Enumerable.Range(0, 30), _ => Assert.True(Enter(here)));
         timer.Time = TimeSpan.FromDays(1);
         Assert.True(Enter(home));
@@ -85,9 +85,21 @@ public sealed class HomeTests : IDisposable
         var people = new SignIns(database, timer) { Hash = static (password, _) => Encoding.UTF8.GetBytes(password) };
         int Register(HomeNetwork from) =>
             Enumerable.Range(0, 30).Count(i => people.Enter(1, $"{from.Address}-{i}", "a password", from) != null);
-        Assert.Equal((Accounts.MostNewDevices, 30), (Register(home), Register(here)));
+        Assert.Equal((DailyLimit.Most, 30), (Register(home), Register(here)));
         timer.Time = TimeSpan.FromDays(1);
         Assert.NotNull(people.Enter(1, "ada", "a password", home));
+    }
+
+    /// <summary>The page that asks for no account stores the names it is given: see <see cref="Accounts.IsNewcomer"/>.</summary>
+    [Fact]
+    public void AHomeHasSomeNewcomersRememberedADay()
+    {
+        var accounts = new Accounts(database, timer);
+        void Visit(HomeNetwork from) =>
+            Assert.All(Enumerable.Range(0, 30), i => Assert.True(accounts.IsNewcomer($"{from.Address}-{i}".PadLeft(28), from)));
+        Visit(home);
+        Visit(other);
+        Assert.Equal(2 * DailyLimit.Most, database.Find<long>("SELECT COUNT(*) FROM newcomer"));
     }
 
     static DefaultConnectionContext Line(string address, IDuplexPipe? transport = null) =>

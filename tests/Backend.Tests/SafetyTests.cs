@@ -1,4 +1,5 @@
 using System.IO.Pipelines;
+using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Glyphset.Runtime.IO;
@@ -148,7 +149,7 @@ public sealed class SafetyTests
                 "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < $0) INSERT INTO newcomer SELECT i, 0 FROM n",
                 Accounts.MostNewcomers
             );
-            Assert.True(accounts.IsNewcomer(new string('a', 28)));
+            Assert.True(accounts.IsNewcomer(new string('a', 28), HomeNetwork.Of(IPAddress.Loopback)));
             Assert.Equal(Accounts.MostNewcomers, database.Find<long>("SELECT COUNT(*) FROM newcomer"));
         }
         folder.Delete(recursive: true);

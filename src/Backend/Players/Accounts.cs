@@ -15,15 +15,15 @@ sealed class Accounts(Database database, TimeProvider clock)
 
     /// <summary>Names cost nothing, so strangers could fill the disk with them.</summary>
     public const int MostNewcomers = 100_000,
-        MostUnused = 10_000,
-        MostNewDevices = 20;
+        MostUnused = 10_000;
 
     /// <summary>Venues read ten digits: the region's and these.</summary>
     const int PlayerCodeLength = 9;
 
     static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
 
-    readonly Tally<HomeNetwork> newDevices = new(clock, TimeSpan.FromDays(1));
+    readonly DailyLimit newDevices = new(clock),
+        firstVisits = new(clock);
 
     /// <summary>How many are stored; null until the first question.</summary>
     long? newcomers;
@@ -33,10 +33,8 @@ sealed class Accounts(Database database, TimeProvider clock)
     /// <summary>A home brings only some new devices a day.</summary>
     public bool HasRoomFor(byte[] guid, HomeNetwork home)
     {
-        if (home.IsHere)
-            return true;
         lock (database.Sync)
-            return database.Find<byte[]>("SELECT key FROM account WHERE guid = $0", guid) != null || newDevices.Add(home) <= MostNewDevices;
+            return database.Find<byte[]>("SELECT key FROM account WHERE guid = $0", guid) != null || newDevices.Take(home);
     }
 
     /// <summary>The owner of a guid; an unknown guid is registered. Null when the key is wrong.</summary>
@@ -65,7 +63,7 @@ sealed class Accounts(Database database, TimeProvider clock)
     }
 
     /// <summary>Whether a player is in their first days. Before they have an account, only the hash of its guid is known.</summary>
-    public bool IsNewcomer(string hashedAccount)
+    public bool IsNewcomer(string hashedAccount, HomeNetwork home)
     {
         if (hashedAccount.Length != HashLength)
             return false;
@@ -73,7 +71,11 @@ sealed class Accounts(Database database, TimeProvider clock)
         lock (database.Sync)
         {
             var since = database.Find<long?>("SELECT since FROM newcomer WHERE account = $0", hashedAccount);
-            if (since == null && (newcomers ??= database.Find<long>("SELECT COUNT(*) FROM newcomer")) < MostNewcomers)
+            if (
+                since == null
+                && (newcomers ??= database.Find<long>("SELECT COUNT(*) FROM newcomer")) < MostNewcomers
+                && firstVisits.Take(home)
+            )
                 newcomers += database.Run("INSERT OR IGNORE INTO newcomer VALUES ($0, $1)", hashedAccount, now);
             return since == null || now - since < settlingIn.TotalMilliseconds;
         }

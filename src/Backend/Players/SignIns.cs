@@ -26,8 +26,7 @@ sealed class SignIns(Database database, TimeProvider clock)
     /// <summary>By home: a stranger could lock every name otherwise.</summary>
     readonly Tally<(HomeNetwork, int, string)> wrongTries = new(clock, lifetime);
 
-    /// <summary>Names are kept for good, so strangers could fill the disk with them.</summary>
-    readonly Tally<HomeNetwork> newNames = new(clock, TimeSpan.FromDays(1));
+    public DailyLimit NewNames { get; } = new(clock);
 
     /// <summary>
     /// Signs a person in; a new name is registered. Null for a wrong password, for a while after too many of them, and when a home has
@@ -41,7 +40,7 @@ sealed class SignIns(Database database, TimeProvider clock)
         byte[]? known;
         lock (database.Sync)
             known = database.Find<byte[]>("SELECT salt FROM person WHERE service = $0 AND name = $1", service, person);
-        if (known == null && !home.IsHere && newNames.Add(home) > Accounts.MostNewDevices)
+        if (known == null && !NewNames.Take(home))
             return null;
         // This takes long, and every command of every player needs the database.
         var salt = known ?? RandomNumberGenerator.GetBytes(16);

@@ -75,8 +75,6 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         await http.Response.WriteAsync(page);
     }
 
-    static HomeNetwork HomeOf(HttpRequest request) => HomeNetwork.Of(request.HttpContext.Connection.RemoteIpAddress ?? IPAddress.Loopback);
-
     static string Home(HttpRequest request) => $"{request.Scheme}://{request.Host}{Root}";
 
     static string Callback(HttpRequest request) => Home(request) + "done/";
@@ -86,7 +84,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         var redirect = field("redirect_uri");
         if (field("client_id") != settings.ClientId || redirect != Callback(request))
             return null;
-        if (isPost && people.Enter((int)service, field("name"), field("password"), HomeOf(request)) is { } person)
+        if (isPost && people.Enter((int)service, field("name"), field("password"), HomeNetwork.Of(request.HttpContext)) is { } person)
             return Onwards($"{redirect}?code={people.Issue((int)service, person).Token}&state={OAuth.Encode(field("state"))}");
         return Form("login.html", field, isPost, ["client_id", "redirect_uri", "state", "lang"]);
     }
@@ -109,7 +107,10 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         var token = field("oauth_token");
         if (token.Length <= NumberLength || token[NumberLength..] != Seal(token[..NumberLength]))
             return null;
-        if (!isPost || people.Enter((int)SnsType.Twitter, field("name"), field("password"), HomeOf(request)) is not { } person)
+        if (
+            !isPost
+            || people.Enter((int)SnsType.Twitter, field("name"), field("password"), HomeNetwork.Of(request.HttpContext)) is not { } person
+        )
             return Form("authorize", field, isPost, ["oauth_token", "lang"], $"{Callback(request)}?denied={token}");
         // The game fetches its token within a moment, and so many passwords take far longer to check.
         if (permits.Count >= MostPermits)

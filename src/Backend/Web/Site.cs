@@ -52,9 +52,7 @@ sealed class Site
             await Send(http.Response, "application/octet-stream", await Apart(() => content.Bundle(path[assetFolder.Length..])));
         else
         {
-            var (type, body) = path.StartsWith(Notices, StringComparison.Ordinal)
-                ? await Apart(() => Find(path, http.Request.Query))
-                : Find(path, http.Request.Query);
+            var (type, body) = path.StartsWith(Notices, StringComparison.Ordinal) ? await Apart(() => Find(path, http)) : Find(path, http);
             await Send(http.Response, type, body == null ? null : new MemoryStream(body));
         }
     }
@@ -81,8 +79,9 @@ sealed class Site
     static Task<T> Apart<T>(Func<T> work) =>
         Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    (string Type, byte[]? Body) Find(string path, IQueryCollection query)
+    (string Type, byte[]? Body) Find(string path, HttpContext http)
     {
+        var query = http.Request.Query;
         string? Below(string folder) => path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
         if (path == "/data/index")
             return ("text/plain", Encoding.ASCII.GetBytes(Index()));
@@ -101,7 +100,7 @@ sealed class Site
             return (
                 Html,
                 Resource(
-                    accounts.IsNewcomer(query["u"].ToString()) ? "login-first.html"
+                    accounts.IsNewcomer(query["u"].ToString(), HomeNetwork.Of(http)) ? "login-first.html"
                     : query["lang"] == "ja" ? "login-ja.html"
                     : "login.html"
                 )
