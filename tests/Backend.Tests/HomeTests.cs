@@ -66,6 +66,21 @@ public sealed class HomeTests : IDisposable
         Assert.True(Enter(home));
     }
 
+    /// <summary>All players wait while the disk writes.</summary>
+    [Fact]
+    public void SigningInAgainWritesNothing()
+    {
+        var (accounts, guid) = (new Accounts(database, new StoppedClock()), new byte[16]);
+        long ChangesOfSignIn(string language)
+        {
+            var before = database.Find<long>("SELECT total_changes()");
+            accounts.SetLocale(accounts.Enter(guid, guid)!.Value, "JP", language);
+            return database.Find<long>("SELECT total_changes()") - before;
+        }
+        ChangesOfSignIn("ja");
+        Assert.Equal((0, 1), (ChangesOfSignIn("ja"), ChangesOfSignIn("en")));
+    }
+
     [Fact]
     public void WrongPasswordsLockANameForOneHomeOnly()
     {

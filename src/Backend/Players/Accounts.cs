@@ -55,11 +55,15 @@ sealed class Accounts(Database database, TimeProvider clock)
         }
     }
 
-    /// <summary>Others see when a player was last there.</summary>
+    /// <summary>Others see when a player was last there. All players wait while the disk writes, so a few seconds don't count.</summary>
     public void NoteAccess(long uid)
     {
         lock (database.Sync)
-            database.Run("UPDATE account SET last_access = $1 WHERE uid = $0", uid, clock.GetUtcNow().ToUnixTimeMilliseconds());
+            database.Run(
+                "UPDATE account SET last_access = $1 WHERE uid = $0 AND abs($1 - last_access) > 10000",
+                uid,
+                clock.GetUtcNow().ToUnixTimeMilliseconds()
+            );
     }
 
     /// <summary>Whether a player is in their first days. Before they have an account, only the hash of its guid is known.</summary>
@@ -94,7 +98,10 @@ sealed class Accounts(Database database, TimeProvider clock)
     {
         lock (database.Sync)
             database.Run(
-                "INSERT INTO locale VALUES ($0, $1, $2) ON CONFLICT DO UPDATE SET region = $1, language = $2",
+                """
+                INSERT INTO locale VALUES ($0, $1, $2)
+                ON CONFLICT DO UPDATE SET region = $1, language = $2 WHERE region <> $1 OR language <> $2
+                """,
                 uid,
                 region,
                 language
