@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Pipelines;
 using System.Net;
 using System.Net.Sockets;
@@ -8,7 +9,9 @@ using Vortan.Api;
 using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Backend.Rules;
+using Vortan.Backend.Web;
 using Vortan.Backend.Wire;
+using Vortan.Engine;
 
 namespace Vortan.Tests;
 
@@ -208,17 +211,30 @@ public sealed class SafetyTests
 
     sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 
-    [Fact]
-    public async Task LargeFormsAreRefusedBeforeTheyArrive()
+    /// <summary>Each trace in the log takes place on the disk.</summary>
+    [Theory]
+    [InlineData("application/x-www-form-urlencoded", 29_900_000, "413")]
+    [InlineData("multipart/form-data", 1, "400")]
+    public async Task FormsThatAreTooLongOrDamagedAreRefusedWithoutATrace(string type, int length, string status)
     {
+        var traces = new ConcurrentQueue<string>();
+        void Hear(LogLevel level, string text)
+        {
+            if (text.Contains(nameof(SignInPages)))
+                traces.Enqueue(text);
+        }
         await using var harbour = await Harbour.Open();
         using var line = new TcpClient("localhost", harbour.Addresses.Web.Port);
-        await line.GetStream()
-            .WriteAsync(
-                "POST /account/hlid/login.html HTTP/1.1\r\nHost: localhost\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 29900000\r\n\r\n"u8.ToArray()
-            );
         using var reader = new StreamReader(line.GetStream());
-        Assert.Contains("413", await reader.ReadLineAsync());
+        Log.Written += Hear;
+        // The longest one is refused before it arrives.
+        var form =
+            $"POST /account/hlid/login.html HTTP/1.1\r\nHost: localhost\r\nContent-Type: {type}\r\nContent-Length: {length}\r\n\r\n-";
+        await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes(form));
+        var answer = await reader.ReadLineAsync();
+        Log.Written -= Hear;
+        Assert.Contains(status, answer);
+        Assert.Empty(traces);
     }
 
     [Fact]

@@ -43,9 +43,18 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
     {
         var request = http.Request;
         var fields = request.Query.ToDictionary(static pair => pair.Key, static pair => pair.Value.ToString());
-        if (request.HasFormContentType)
-            foreach (var (name, value) in await request.ReadFormAsync())
-                fields[name] = value.ToString();
+        try
+        {
+            if (request.HasFormContentType)
+                foreach (var (name, value) in await request.ReadFormAsync())
+                    fields[name] = value.ToString();
+        }
+        // The server library would log a whole trace for each form that is too long or damaged.
+        catch (Exception error) when (error is IOException or InvalidDataException or NotSupportedException)
+        {
+            http.Response.StatusCode = (error as BadHttpRequestException)?.StatusCode ?? StatusCodes.Status400BadRequest;
+            return;
+        }
         string Field(string name) => fields.GetValueOrDefault(name, "");
         var isPost = HttpMethods.IsPost(request.Method);
         string? page;
