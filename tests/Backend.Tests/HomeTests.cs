@@ -101,6 +101,7 @@ public sealed class HomeTests : IDisposable
         int Register(HomeNetwork from) =>
             Enumerable.Range(0, 30).Count(i => people.Enter(1, $"{from.Address}-{i}", "a password", from) != null);
         Assert.Equal((DailyLimit.Most, 30), (Register(home), Register(here)));
+        Assert.Equal((true, false), (people.NewNames.IsReached(home), people.NewNames.IsReached(here)));
         timer.Time = TimeSpan.FromDays(1);
         Assert.NotNull(people.Enter(1, "ada", "a password", home));
     }

@@ -95,7 +95,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
             return null;
         if (isPost && people.Enter((int)service, field("name"), field("password"), HomeNetwork.Of(request.HttpContext)) is { } person)
             return Onwards($"{redirect}?code={people.Issue((int)service, person).Token}&state={OAuth.Encode(field("state"))}");
-        return Form("login.html", field, isPost, ["client_id", "redirect_uri", "state", "lang"]);
+        return Form(request, "login.html", field, ["client_id", "redirect_uri", "state", "lang"]);
     }
 
     string? RequestToken(HttpRequest request)
@@ -120,7 +120,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
             !isPost
             || people.Enter((int)SnsType.Twitter, field("name"), field("password"), HomeNetwork.Of(request.HttpContext)) is not { } person
         )
-            return Form("authorize", field, isPost, ["oauth_token", "lang"], $"{Callback(request)}?denied={token}");
+            return Form(request, "authorize", field, ["oauth_token", "lang"], $"{Callback(request)}?denied={token}");
         // The game fetches its token within a moment, and so many passwords take far longer to check.
         if (permits.Count >= MostPermits)
             permits.Clear();
@@ -158,19 +158,21 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
     static string Onwards(string address) => $"<meta http-equiv=\"refresh\" content=\"0;url={WebUtility.HtmlEncode(address)}\">";
 
     /// <param name="kept">Fields that the next request needs again.</param>
-    static string Form(string action, Func<string, string> field, bool isWrong, string[] kept, string cancel = "")
+    string Form(HttpRequest request, string action, Func<string, string> field, string[] kept, string cancel = "")
     {
         string Words(string english, string japanese) => field("lang") == "ja" ? japanese : english;
         var page = new StringBuilder("<!doctype html><meta charset=\"utf-8\"><title>Orivane</title>");
         page.Append($"<h1>{Words("Sign in", "サインイン")}</h1><p>");
         page.Append(
-            isWrong
+            HttpMethods.IsPost(request.Method)
                 ? Words(
                     "That name and password don't match. Passwords have at least 8 characters. After five wrong tries, wait ten minutes.",
                     "名前とパスワードが合いません。パスワードは8文字以上です。5回まちがえたときは、10分待ってください。"
                 )
                 : Words("New here? Choose a name and a password.", "はじめての名前なら、新しく登録されます。")
         );
+        if (people.NewNames.IsReached(HomeNetwork.Of(request.HttpContext)))
+            page.Append(Words(" New names can be registered again tomorrow.", "新しい名前は、明日また登録できます。"));
         page.Append($"</p><form method=\"post\" action=\"{action}\">");
         foreach (var name in kept)
             page.Append($"<input type=\"hidden\" name=\"{name}\" value=\"{WebUtility.HtmlEncode(field(name))}\">");
