@@ -14,15 +14,6 @@ namespace Vortan.Tests;
 /// <summary>What one home can take from all others.</summary>
 public sealed class HomeTests : IDisposable
 {
-    sealed class HandSetTimer : TimeProvider
-    {
-        public TimeSpan Time { get; set; }
-
-        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
-
-        public override long GetTimestamp() => Time.Ticks;
-    }
-
     static readonly HomeNetwork here = Of("127.0.0.1"),
         home = Of("203.0.113.7"),
         other = Of("2001:db8:0:1::7");

@@ -144,6 +144,22 @@ public sealed class RelayTests
         );
     }
 
+    /// <summary>Their fight would break off as soon as another player searches.</summary>
+    [Fact]
+    public async Task FriendsKeepTheirLineForAnEvening()
+    {
+        const int Portion = 500;
+        var timer = new HandSetTimer();
+        await using var relay = new RelayServer(IPAddress.Loopback, timer);
+        using var line = new Line(relay, 1);
+        await line.Rent();
+        for (; timer.Time < TimeSpan.FromHours(6); timer.Time += TimeSpan.FromSeconds(Portion))
+        {
+            relay.Admit(2);
+            Assert.Equal(0, ErrorOf(await line.Ask(static credentials => Message.RefreshMessage(credentials, Portion + 1))));
+        }
+    }
+
     /// <summary>A router lets no other answer in.</summary>
     [Theory, InlineData("127.0.0.1"), InlineData("127.0.0.2"), InlineData("::1")]
     public async Task AnswersComeFromTheAddressThatWasAsked(string address)

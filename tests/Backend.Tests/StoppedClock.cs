@@ -6,3 +6,13 @@ public sealed class StoppedClock : TimeProvider
 
     public override DateTimeOffset GetUtcNow() => Now;
 }
+
+/// <summary>Measures only the time that it is told.</summary>
+sealed class HandSetTimer : TimeProvider
+{
+    public TimeSpan Time { get; set; }
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override long GetTimestamp() => Time.Ticks;
+}

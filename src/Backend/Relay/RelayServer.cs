@@ -22,7 +22,7 @@ sealed class RelayServer : IAsyncDisposable
         PlacesPerHome = 32,
         LinesPerPlayer = 64,
         MostLifetime = 600;
-    static readonly TimeSpan longestAdmission = TimeSpan.FromHours(2);
+    static readonly TimeSpan longestAdmission = TimeSpan.FromDays(1);
 
     sealed record Admission(long Uid, string Password, long Since);
 
