@@ -75,7 +75,10 @@ try
         }
     );
     // While it paints: what is still missing is made as soon as a player needs it.
-    Console.WriteLine($"Orivane's servers are open. Play here with: ./play --connect {servers.Addresses.Line}");
+    Console.WriteLine("Orivane's servers are open.");
+    if (host != null)
+        Console.WriteLine($"For friends:     ./play --connect {servers.Addresses.Line}");
+    Console.WriteLine($"On this machine: ./play --connect {servers.Addresses.LineHere}");
 
     var stop = new TaskCompletionSource();
     void Stop(PosixSignalContext signal)
@@ -92,7 +95,7 @@ catch (Exception error)
     when (error is SocketException { SocketErrorCode: SocketError.AddressAlreadyInUse } || error.InnerException is AddressInUseException)
 {
     Console.Error.WriteLine(
-        $"Another program uses one of the ports {port} to {port + ServerAddresses.Ports - 1}. --port PORT takes others."
+        $"Another program uses one of the ports {port} to {port + ServerAddresses.Ports - 1}, perhaps servers that you opened before. --port PORT takes others."
     );
     return 1;
 }

@@ -66,7 +66,12 @@ public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, U
         LastPort = ushort.MaxValue - Ports + 1;
 
     /// <summary>What friends write behind --connect: the host, the first port unless it is the usual one, and the mark.</summary>
-    public string Line => $"{Web.Host}{(LoginPort == UsualPort ? "" : $":{LoginPort}")}#{Mark}";
+    public string Line => LineTo(Web.Host);
+
+    /// <summary>The same for players on the servers' machine. Few routers lead their home's own address back inside.</summary>
+    public string LineHere => LineTo(Servers.Host);
+
+    string LineTo(string host) => $"{host}{(LoginPort == UsualPort ? "" : $":{LoginPort}")}#{Mark}";
 
     public static ServerAddresses Parse(string line)
     {
