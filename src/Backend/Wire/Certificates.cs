@@ -17,6 +17,9 @@ static class Certificates
         }
         catch (CryptographicException error)
         {
+            // Windows also writes the key into the user's profile. The file is good if only that fails, on a full disk for example.
+            if (IsWhole(path))
+                throw new IOException($"The key of {path} can't be used: {error.Message}", error);
             FileCodec.SetAside(path, error);
         }
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
@@ -26,5 +29,18 @@ static class Certificates
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+    }
+
+    static bool IsWhole(string path)
+    {
+        try
+        {
+            using var _ = X509CertificateLoader.LoadPkcs12FromFile(path, null, X509KeyStorageFlags.EphemeralKeySet);
+            return true;
+        }
+        catch (CryptographicException)
+        {
+            return false;
+        }
     }
 }
