@@ -171,6 +171,35 @@ public sealed class RoomTests : MatchWorld
         Assert.False(isLate);
     }
 
+    /// <summary>Also when the host's slow machine hears of the next guest in the same frame.</summary>
+    [Fact]
+    public void TheNextGuestEntersWhenOneGoesBackAtTheLastMoment()
+    {
+        var (host, guest, next) = (Enter(), Enter(), Enter());
+        var room = host.In(FriendRoom.Open);
+        Until(() => room.Code != "", []);
+        var visit = guest.In(() => FriendRoom.Enter(room.Code));
+        Until(() => guest.Network.p2pConnection == ConnectionStatus.Checking && host.Network.p2pConnection == ConnectionStatus.Checking, []);
+        guest.In(() =>
+        {
+            visit.Leave();
+            return 0;
+        });
+        visit = next.In(() => FriendRoom.Enter(room.Code));
+        var pause = System.Diagnostics.Stopwatch.StartNew();
+        Patience.Until(
+            () => pause.ElapsedMilliseconds > 1500,
+            static () => "",
+            () =>
+            {
+                guest.Step();
+                next.Step();
+            }
+        );
+        Until(() => visit.State != FriendRoom.RoomState.Meeting, []);
+        Assert.Equal(FriendRoom.RoomState.Met, visit.State);
+    }
+
     /// <summary>A resident comes when invited and has a room of their own; both rooms last for many fights.</summary>
     [Theory, InlineData(""), InlineData("harbour2")]
     public void AResidentIsAFriendLikeOthers(string code)

@@ -121,6 +121,8 @@ public sealed partial class PeerNetworkManager
 
     private IEnumerator ProcFriendMatchRequest(FriendMatchRequestResponse request)
     {
+        // The guest before may have gone back in the same frame. That visit ends first.
+        yield return null;
         while (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking)
             yield return null;
         // The servers keep a room's code when its program ends: nobody waits there any more.

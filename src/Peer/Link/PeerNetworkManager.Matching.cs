@@ -123,7 +123,7 @@ public sealed partial class PeerNetworkManager
     public void CancelMatching()
     {
         isTerminateMatching = true;
-        if (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting)
+        if (p2pConnection is ConnectionStatus.Searching or ConnectionStatus.Connecting or ConnectionStatus.Checking)
         {
             if (matchingType is MatchingType.FriendGuest or MatchingType.FriendHost)
                 Server.CancelFriendMatch();
@@ -310,7 +310,7 @@ public sealed partial class PeerNetworkManager
     private IEnumerator WithinTime(IEnumerator steps)
     {
         var check = Run(steps);
-        while (!check.IsDone)
+        while (!check.IsDone && p2pConnection == ConnectionStatus.Checking)
         {
             if (unchecked(Counter.Delta - connectionBegan) >= connectionTimeOut)
                 EndMatching();
