@@ -78,7 +78,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     public int Battles { get; private set; }
     public int Wins { get; private set; }
 
-    /// <summary>Why the room is closed: the server's status, or 0 for a friend who left.</summary>
+    /// <summary>Why the room is closed, or why the last guest did not get in: the server's status, or what <see cref="PeerNetworkManager"/> names. 0 for a friend who left.</summary>
     public short Failure { get; private set; }
 
     /// <summary>Set when the friend was lost, until the player has been told: whether this machine's line broke.</summary>
@@ -187,7 +187,7 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
         if (State == RoomState.Waiting && !IsInviting && Code != "" && Server is { isServerConnected: false, IsAsking: false })
         {
             Forget();
-            LostBySelf = true;
+            (Failure, LostBySelf) = (0, true);
             Change(RoomState.Closed);
         }
         base.OnUpdate();
@@ -208,7 +208,11 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             MatchingMode.PvP,
             (status, token) => (Failure, Code) = (status, token),
             Meet,
-            _ => Lose(isLocalCause: false),
+            status =>
+            {
+                Lose(isLocalCause: false);
+                Failure = status;
+            },
             () =>
             {
                 // The friend has used the invitation, and has left the room to which this player was invited.

@@ -303,10 +303,11 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
             PeerMode,
             (status, token) => (refusal, Token) = (status, token),
             Found,
-            _ =>
+            status =>
             {
+                // The servers refuse when the guest has gone.
                 if (State == eConnectState.MatchBuddy)
-                    LosePartner();
+                    Fail(status < 0 ? status : PeerNetworkManager.NotSearching);
             },
             () => Change(eConnectState.MatchBuddy)
         );

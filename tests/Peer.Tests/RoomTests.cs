@@ -179,7 +179,10 @@ public sealed class RoomTests : MatchWorld
         var room = host.In(FriendRoom.Open);
         Until(() => room.Code != "", []);
         var visit = guest.In(() => FriendRoom.Enter(room.Code));
-        Until(() => guest.Network.p2pConnection == ConnectionStatus.Checking && host.Network.p2pConnection == ConnectionStatus.Checking, []);
+        Until(
+            () => guest.Network.p2pConnection == ConnectionStatus.Checking && host.Network.p2pConnection == ConnectionStatus.Checking,
+            []
+        );
         guest.In(() =>
         {
             visit.Leave();
@@ -199,6 +202,28 @@ public sealed class RoomTests : MatchWorld
         Until(() => visit.State != FriendRoom.RoomState.Meeting, []);
         Assert.Equal(FriendRoom.RoomState.Met, visit.State);
     }
+
+    [Fact]
+    public void BothHearThatTheirGamesDiffer()
+    {
+        var (host, guest) = (Enter(), Enter());
+        guest.In(static () => UserDataRoot.Instance.UserData.Version.AssetBundleVersion = static () => 7);
+        var room = host.In(FriendRoom.Open);
+        Until(() => room.Code != "", []);
+        var visit = guest.In(() => FriendRoom.Enter(room.Code));
+        Until(() => visit.State == FriendRoom.RoomState.Closed && room.LostBySelf != null, []);
+        Assert.Equal((PeerNetworkManager.OtherData, PeerNetworkManager.OtherData), (room.Failure, visit.Failure));
+    }
+
+    [Theory]
+    [InlineData("1.9.0", "1.10.0", false, PeerNetworkManager.NewerGame)]
+    [InlineData("2.0.0", "1.12.0", false, PeerNetworkManager.OlderGame)]
+    [InlineData("1.2.3", "1.2.4", false, PeerNetworkManager.NewerGame)]
+    [InlineData("1.2.3", "1.2.4", true, 0)]
+    [InlineData("1.2.3", "1.2", false, PeerNetworkManager.OlderGame)]
+    [InlineData("1.2.3", null, true, PeerNetworkManager.OlderGame)]
+    public void ProgramsKnowWhichOfThemIsOlder(string own, string? other, bool ignoresSmallest, short expected) =>
+        Assert.Equal(expected, PeerNetworkManager.Compare(new() { binary = own }, new() { binary = other }, ignoresSmallest));
 
     /// <summary>A resident comes when invited and has a room of their own; both rooms last for many fights.</summary>
     [Theory, InlineData(""), InlineData("harbour2")]

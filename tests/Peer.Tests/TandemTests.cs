@@ -174,6 +174,18 @@ public sealed class TandemTests : MatchWorld
         Until(() => stays.IsOpen, []);
     }
 
+    [Fact]
+    public void BothHearThatTheirGamesDiffer()
+    {
+        var (host, guest) = (Enter(), Enter());
+        guest.In(static () => UserDataRoot.Instance.UserData.Version.AssetBundleVersion = static () => 7);
+        var room = host.In(() => TandemMatch.Host(OpenStage()));
+        Until(() => room.IsOpen, []);
+        TandemMatch[] pair = [room, guest.In(() => TandemMatch.Join(room.Token, room.Type))];
+        Until(() => pair.All(static match => match.State == State.Disconnect), []);
+        Assert.All(pair, static match => Assert.Equal(PeerNetworkManager.OtherData, match.Failure));
+    }
+
     /// <summary>An invitation answered too late neither keeps anyone waiting nor disturbs the two who are there.</summary>
     [Fact]
     public void APlayerIsRefusedWhenAResidentHasTheSeat()

@@ -171,6 +171,6 @@ internal static class RoomWays
             PeerNetworkManager.NobodyThere => Words.Of(world, Texts.Dop.NoAnswer),
             TandemMatch.StageOver => type == DopType.Raid ? Words.Of(world, Kind.ERR, status) : Words.Of(world, Texts.Dop.Over),
             TandemMatch.GiantCaught => Words.Of(world, Texts.Dop.GiantGone),
-            _ => Words.Of(world, other),
+            _ => Words.Of(world, RoomEntry.VersionAdvice(status) ?? other),
         };
 }

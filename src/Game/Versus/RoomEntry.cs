@@ -1,5 +1,6 @@
 using Vortan.Api;
 using Vortan.Matches;
+using Vortan.Peer.Link;
 
 namespace Vortan.Game.Versus;
 
@@ -13,6 +14,16 @@ public static class RoomEntry
         AlreadyExists = (short)Status.AlreadyExists,
         NotFound = (short)Status.NotFound,
         InvalidParameter = (short)Status.InvalidParameter;
+
+    /// <summary>What two players with different versions can do. Null for any other failure.</summary>
+    internal static TextId? VersionAdvice(short status) =>
+        status switch
+        {
+            PeerNetworkManager.NewerGame => Texts.Onl.TheirGameIsNewer,
+            PeerNetworkManager.OlderGame => Texts.Onl.TheirGameIsOlder,
+            PeerNetworkManager.OtherData => Texts.Onl.DataDiffer,
+            _ => null,
+        };
 
     extension(SceneRoot root)
     {
@@ -33,7 +44,7 @@ public static class RoomEntry
             var status = room.Failure;
             room.Leave();
             onFailed?.Invoke(status);
-            yield return root.Notice(reasons(status));
+            yield return root.Notice(VersionAdvice(status) ?? reasons(status));
         }
 
         public IEnumerator EnterFriendRoom(string code) =>

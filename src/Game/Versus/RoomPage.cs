@@ -340,7 +340,9 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
                 room.LostBySelf = null;
                 isClear = false;
                 yield return CloseDialog();
-                var notice = Run(Root.Notice(isOwnLine ? Texts.Onl.OwnLineLost : Texts.Onl.FriendLeft));
+                var notice = Run(
+                    Root.Notice(isOwnLine ? Texts.Onl.OwnLineLost : RoomEntry.VersionAdvice(room.Failure) ?? Texts.Onl.FriendLeft)
+                );
                 while (!notice.IsDone && room.State is FriendRoom.RoomState.Waiting or FriendRoom.RoomState.Closed)
                     yield return null;
             }

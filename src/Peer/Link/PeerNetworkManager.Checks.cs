@@ -20,10 +20,12 @@ public sealed partial class PeerNetworkManager
     private readonly List<int> pings = [];
     private bool measurePing,
         pingResult;
-    private bool? ownVersionMatch,
-        opponentVersionMatch,
+    private bool? opponentVersionMatch,
         ownUnjustResult,
         opponentUnjustResult;
+
+    /// <summary>0 when both play the same game.</summary>
+    private short? versionFault;
 
     private static VersionCheckMessage OwnVersion
     {
@@ -45,7 +47,8 @@ public sealed partial class PeerNetworkManager
     {
         causeCheck?.Stop();
         pingResult = measurePing = false;
-        ownVersionMatch = opponentVersionMatch = ownUnjustResult = opponentUnjustResult = null;
+        versionFault = null;
+        opponentVersionMatch = ownUnjustResult = opponentUnjustResult = null;
     }
 
     /// <summary>The side that chose the way measures it, and the other one echoes.</summary>
@@ -90,7 +93,7 @@ public sealed partial class PeerNetworkManager
     private IEnumerator CheckVersion()
     {
         yield return Repeat(() => opponentVersionMatch == null, () => Send(MsgType.Version, PeerSerializer.ToByteArray(OwnVersion)));
-        while (p2pConnection == ConnectionStatus.Checking && ownVersionMatch == null)
+        while (p2pConnection == ConnectionStatus.Checking && versionFault == null)
             yield return null;
     }
 
@@ -119,16 +122,17 @@ public sealed partial class PeerNetworkManager
         }
     }
 
-    /// <summary>The last part of the version may differ where the settings allow it; the data never.</summary>
-    public static bool IsSameGame(VersionCheckMessage own, VersionCheckMessage other, bool ignoresSmallest)
+    /// <summary>
+    /// Why two programs can't play with each other, or 0. The last part of the version may differ where the settings allow it; the data
+    /// never.
+    /// </summary>
+    public static short Compare(VersionCheckMessage own, VersionCheckMessage other, bool ignoresSmallest)
     {
         var parts = ignoresSmallest ? 2 : 3;
         var (ours, theirs) = ((own.binary ?? "").Split('.'), (other.binary ?? "").Split('.'));
-        return ours.Length >= parts
-            && theirs.Length >= parts
-            && ours[..parts].SequenceEqual(theirs[..parts])
-            && own.assetBundle == other.assetBundle
-            && own.master == other.master;
+        if (ours.Length < parts || theirs.Length < parts || !ours[..parts].SequenceEqual(theirs[..parts]))
+            return Version.TryParse(other.binary, out var version) && version > Version.Parse(own.binary!) ? NewerGame : OlderGame;
+        return own.assetBundle == other.assetBundle && own.master == other.master ? (short)0 : OtherData;
     }
 
     /// <summary>The opponent's own words, without what a terminal would take for commands.</summary>
@@ -152,11 +156,11 @@ public sealed partial class PeerNetworkManager
                 pingResult = true;
                 break;
             case MsgType.Version when PeerSerializer.FromByteArray<VersionCheckMessage>(body, out var version):
-                var isSame = IsSameGame(OwnVersion, version, Master.matching_setting.Number("ignore_matching_miner") != 0);
-                if (!isSame && ownVersionMatch == null)
+                var fault = Compare(OwnVersion, version, Master.matching_setting.Number("ignore_matching_miner") != 0);
+                if (fault != 0 && versionFault == null)
                     Log.Warning($"The opponent plays another version: {Told(version.binary)}, {version.assetBundle}, {version.master}");
-                ownVersionMatch = isSame;
-                Send(MsgType.VersionResult, [(byte)(isSame ? 1 : 0)]);
+                versionFault = fault;
+                Send(MsgType.VersionResult, [(byte)(fault == 0 ? 1 : 0)]);
                 break;
             case MsgType.VersionResult when body.Length >= 1:
                 opponentVersionMatch = body[0] != 0;

@@ -31,6 +31,11 @@ public sealed partial class PeerNetworkManager
     /// <summary>There is a link already, or the search was given up here.</summary>
     public const short NotSearching = -1;
 
+    /// <summary>The other player has a newer or an older program, or the same one with other data.</summary>
+    public const short NewerGame = -2,
+        OlderGame = -3,
+        OtherData = -4;
+
     /// <summary>The server's word for the side that chooses the way.</summary>
     private const byte Controls = 1;
 
@@ -243,7 +248,7 @@ public sealed partial class PeerNetworkManager
             onConnected(new MatchedOpponent(MatchingParameters.GetGhostId(roomId), roomId));
         }
         else
-            onFailure(errorCode);
+            onFailure(errorCode != 0 ? errorCode : versionFault ?? 0);
     }
 
     private ICommand Ask(MatchingType type, int roomId, string token, Action<short> onRefused)
@@ -301,7 +306,7 @@ public sealed partial class PeerNetworkManager
         yield return WithinTime(CheckVersion());
         if (p2pConnection != ConnectionStatus.Checking)
             yield break;
-        if (ownVersionMatch == true && opponentVersionMatch == true)
+        if (versionFault == 0 && opponentVersionMatch == true)
             p2pConnection = ConnectionStatus.Connected;
         else
             EndMatching();
