@@ -1,10 +1,12 @@
 using Vortan.Api;
+using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 using Vortan.Backend.Rules;
 using Vortan.Data.Master;
 using Vortan.Game.Scenario;
 using Vortan.Game.Shell;
 using Vortan.Game.Shop;
+using Vortan.Game.Ui;
 using Vortan.Net;
 
 namespace Vortan.Tests;
@@ -81,6 +83,24 @@ public sealed class WayOutTests : GameTests
         game.Reach("CommonErrorDialog");
         game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
         game.Wait(() => choice == ErrorChoice.Retry, "the store's page");
+    }
+
+    /// <summary>Servers that have been updated have other folders. Trying again would not help.</summary>
+    [Fact]
+    public void APictureThatUpdatedServersLackLeadsToTheTitle()
+    {
+        game.Enter();
+        var bundles = AssetBundleManagerVortan.Instance;
+        bundles.CleanCache();
+        bundles.baseURL += "older/";
+        bundles.LoadAssetBundle("character/data/modelorder/fighter_bram");
+        game.Reach("CommonErrorDialog");
+        game.Press<CommonErrorDialog>(dialog =>
+        {
+            Assert.Equal(Words.Of(game.World, Texts.Com.ServersHaveNewData), dialog.dialogText!.Content);
+            return dialog.Center.Button;
+        });
+        game.Reach("Title");
     }
 
     /// <summary>The way home stops what is loading. The scene would be waited for in vain otherwise, as would all later ones.</summary>

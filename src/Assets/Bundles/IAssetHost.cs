@@ -13,6 +13,9 @@ public enum DownloadErrorHandling
 public sealed record DownloadErrorHandle(string AssetBundleName, string ErrorCode, string Error, int HttpResponseCode)
 {
     public bool IsDiskFull => Error.Contains(BundleErrors.DiskFull, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Servers that have been updated keep no older files.</summary>
+    public bool IsOutdated => HttpResponseCode == 404;
 }
 
 /// <summary>What loading asks of the game around it. The game shows it and answers.</summary>

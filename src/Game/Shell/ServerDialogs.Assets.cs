@@ -26,6 +26,11 @@ public sealed partial class ServerDialogs : IAssetHost
             answer =>
                 Screens.Ask<CommonErrorDialog>(dialog =>
                 {
+                    if (error.IsOutdated)
+                    {
+                        dialog.SetupNotice(Texts.Com.ServersHaveNewData, () => answer(ErrorChoice.Title));
+                        return;
+                    }
                     dialog.Setting("", Words.Of(world, error.IsDiskFull ? Texts.Com.DiskIsFull : NoConnection, error.ErrorCode));
                     OfferRetry(dialog, () => answer(ErrorChoice.Title), isTitleShut: error.IsDiskFull);
                 }),
