@@ -108,8 +108,12 @@ public sealed class LocalizeLoad : SceneBase, IStartUp
         yield return Saved.Load();
         // Only developers start on another screen; they read English.
         if (IsLanguageOpen)
+        {
             Saved.common.UpdateViewLanguage(nextSceneEvent == null ? LanguageKind.Japanese : LanguageKind.English);
-        Words.UseBuiltIn(World, Saved.common.other.viewLanguage_);
+            Words.UseBuiltIn(World);
+        }
+        else
+            Words.UseBuiltIn(World, Saved.common.other.viewLanguage_);
     }
 
     /// <summary>Asks the data server until it answers.</summary>

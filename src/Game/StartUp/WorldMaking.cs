@@ -1,4 +1,3 @@
-using System.Globalization;
 using Vortan.Engine.Drawing;
 
 namespace Vortan.Game.StartUp;
@@ -9,8 +8,7 @@ public static class WorldMaking
     /// <summary>Why there is no world, for a player who has not even chosen a language.</summary>
     public static string FailureOf(World world, string reason)
     {
-        var isJapanese = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja";
-        Words.UseBuiltIn(world, isJapanese ? LanguageKind.Japanese : LanguageKind.English);
+        Words.UseBuiltIn(world);
         return Words.Of(world, Texts.Tit.CannotOpenFiles, reason);
     }
 

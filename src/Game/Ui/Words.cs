@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vortan.Assets;
 using Vortan.Assets.Holders;
 
@@ -10,6 +11,10 @@ public static class Words
 
     /// <summary>The program brings words along, so that it can speak before it has reached any server.</summary>
     public static void UseBuiltIn(World world, LanguageKind language) => world.AddService(builtIn.Texts(language));
+
+    /// <summary>The same in the device's language, for players who haven't chosen one.</summary>
+    public static void UseBuiltIn(World world) =>
+        UseBuiltIn(world, CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English);
 
     /// <summary>Takes the words of the data server, in the language that the bundle manager's variants ask for.</summary>
     public static IEnumerator Load(World world)
