@@ -1,5 +1,6 @@
 using System.Globalization;
 using Vortan.Assets;
+using Vortan.Assets.Bundles;
 using Vortan.Assets.Holders;
 
 namespace Vortan.Game.Ui;
@@ -16,13 +17,18 @@ public static class Words
     public static void UseBuiltIn(World world) =>
         UseBuiltIn(world, CultureInfo.CurrentUICulture.TwoLetterISOLanguageName == "ja" ? LanguageKind.Japanese : LanguageKind.English);
 
-    /// <summary>Takes the words of the data server, in the language that the bundle manager's variants ask for.</summary>
+    /// <summary>
+    /// Takes the words of the data server, in the language that the bundle manager's variants ask for. Older servers lack some, which
+    /// this program has.
+    /// </summary>
     public static IEnumerator Load(World world)
     {
         var loading = AssetLoader.Take<LanguageMasterData>(CommonHolder.langageDataPath);
         yield return loading;
-        if (loading is { IsCompletedSuccessfully: true, Result: { } words })
-            world.AddService(words);
+        if (loading is not { IsCompletedSuccessfully: true, Result: { } words })
+            yield break;
+        words.AddMissing(builtIn.Texts(AssetBundleManagerVortan.Instance.language));
+        world.AddService(words);
     }
 
     public static string Of(World world, Kind kind, int id, params object[] values) =>

@@ -234,6 +234,16 @@ public sealed class LanguageMasterData
     /// <summary>The first data of a kind stays.</summary>
     public void AddData(LanguageData data) => dataList.TryAdd(data.kind, data);
 
+    /// <summary>Takes over the texts that this one lacks.</summary>
+    public void AddMissing(LanguageMasterData other)
+    {
+        foreach (var data in other.dataList.Values)
+        {
+            var own = dataList.GetValueOrDefault(data.kind)?.info ?? [];
+            dataList[data.kind] = new LanguageData(data.kind, [.. own.Concat(data.info).DistinctBy(static text => text.id)]);
+        }
+    }
+
     public void Clear() => dataList.Clear();
 
     public void Write(Stream stream)

@@ -29,6 +29,18 @@ public class LanguageTests
         Assert.Equal("built in", texts.Text(Kind.COM, 1));
     }
 
+    /// <summary>Older servers don't know all words of a newer program.</summary>
+    [Fact]
+    public void OnlyMissingTextsAreAdded()
+    {
+        var (texts, others) = (new LanguageMasterData(), new LanguageMasterData());
+        texts.AddData(new LanguageData(Kind.COM, [new(1, "Yes")]));
+        others.AddData(new LanguageData(Kind.COM, [new(1, "Yes!"), new(2, "No")]));
+        others.AddData(new LanguageData(Kind.TIT, [new(1, "Title")]));
+        texts.AddMissing(others);
+        Assert.Equal(("Yes", "No", "Title"), (texts.Text(Kind.COM, 1), texts.Text(Kind.COM, 2), texts.Text(Kind.TIT, 1)));
+    }
+
     [Theory]
     [InlineData("{0} {0|day|days} for {1}", "1 day for Wren")]
     [InlineData("{1}: {0|one|many} {0|battle|battles} {2}", "Wren: one battle {2}")]
