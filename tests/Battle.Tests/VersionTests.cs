@@ -1,0 +1,127 @@
+using System.Reflection;
+using System.Security.Cryptography;
+using System.Text;
+using Glyphset.Runtime;
+using ProtoBuf;
+using Vortan.Battle.Abilities;
+using Vortan.Battle.Actions;
+using Vortan.Battle.Btl;
+using Vortan.Battle.Setting;
+using Vortan.Battle.Tests.Plain;
+using Vortan.Core;
+using Vortan.Data;
+using Vortan.Peer.Messages;
+
+namespace Vortan.Battle.Tests;
+
+/// <summary>
+/// The minor version has to rise whenever something changes that two players' programs must have in common: only then do they know that
+/// one of them needs an update. These digests tell when it was forgotten.
+/// </summary>
+public class VersionTests
+{
+    /// <summary>The version with which the digests below were taken.</summary>
+    private const string Taken = "1.2";
+
+    [Fact]
+    public void FightsAreThoseOfTheVersion() => Compare("4EBCF7CD97F63BDA", Fights());
+
+    [Fact]
+    public void MessagesAreThoseOfTheVersion() => Compare("B96CE0B402FA3666", Messages());
+
+    /// <summary>Servers send fighters' actions and abilities, which name these classes and their fields.</summary>
+    [Fact]
+    public void CommandsOfActionsAreThoseOfTheVersion() => Compare("1F4E82E419BEC30B", Commands());
+
+    [Fact]
+    public void ServersDemandTheirOwnVersion()
+    {
+        var (major, minor) = AppVersion.Read(AppVersion.Number);
+        Assert.StartsWith($"{major}.{minor}.", AppVersion.Text);
+        Assert.Equal(
+            [false, false, true, true],
+            new[] { (major, minor), (major - 1, minor + 1), (major, minor + 10), (major + 1, 0) }.Select(static demanded =>
+                AppVersion.IsOlderThan(demanded.Item1, demanded.Item2)
+            )
+        );
+    }
+
+    private static void Compare(string expected, IEnumerable<string> facts)
+    {
+        var digest = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', facts))))[..16];
+        var (major, minor) = AppVersion.Read(AppVersion.Number);
+        var isRaised = Taken != $"{major}.{minor}";
+        var next = $"{major}.{(isRaised ? minor : minor + 1)}";
+        Assert.True(
+            digest == expected,
+            $"Players with version {Taken} would notice this change. "
+                + (isRaised ? "" : $"Set <Version> in Directory.Build.props to {next}.0. ")
+                + $"In VersionTests, set {nameof(Taken)} to \"{next}\" and this digest to \"{digest}\". "
+                + "If only the tests' plain field or its fighters have changed, the digest is enough."
+        );
+    }
+
+    /// <summary>Duels, and two against one. After each phase: what both machines compare, and everybody's health.</summary>
+    private static List<string> Fights()
+    {
+        var course = new List<string>();
+        for (var seed = 10; seed < 20; seed++)
+        {
+            var setting = PlainFighters.Versus(PlainFighters.Team(seed), PlainFighters.Team(seed + 100));
+            if (seed % 2 == 0)
+                (setting.mode, setting.playerSubTeam) = (Mode.Dop, PlainFighters.Team(seed + 1000, 1));
+            var session = BattleSession.Create(
+                setting,
+                PlainFighters.Content,
+                new PlainField(),
+                new PlainBot(seed),
+                new PlainBot(~seed),
+                abilities: new PlainAbilities(),
+                partnerInput: new PlainBot(seed + 7)
+            );
+            session.Manager.sequenceManager.onClosedPhase += phase =>
+            {
+                foreach (var team in session.Manager.Sides())
+                {
+                    var health = team.status.varCharaStatus.Select(static fighter => (int)fighter.health);
+                    course.Add($"{phase} {team.prevCalcuratedStatusHash} {string.Join(' ', health)}");
+                }
+            };
+            for (var second = 0; !session.HasEnded && second < 1000; second++)
+                session.Step(1);
+        }
+        return course;
+    }
+
+    private static IEnumerable<string> Messages() =>
+        Sorted(
+            typeof(Request)
+                .Assembly.GetTypes()
+                .Where(static type => type.IsDefined(typeof(MessageAttribute)) || type.IsDefined(typeof(RecordAttribute)))
+                .Select(static type =>
+                    $"{type} {type.GetCustomAttribute<MessageAttribute>()?.Id} {string.Join(", ", type.GetConstructors().Select(static maker => maker.GetParameters()).MaxBy(static fields => fields.Length)!.AsEnumerable())}"
+                )
+                .Concat(
+                    typeof(PeerMessageHeader)
+                        .Assembly.GetTypes()
+                        .Where(static type => type.IsDefined(typeof(ProtoContractAttribute)))
+                        .SelectMany(static type =>
+                            type.GetFields()
+                                .Select(field => $"{type} {field.GetCustomAttribute<ProtoMemberAttribute>()?.Tag} {field.FieldType}")
+                        )
+                )
+        );
+
+    private static IEnumerable<string> Commands() =>
+        Sorted(
+            typeof(KelvoScriptBase)
+                .Assembly.GetTypes()
+                .Where(static type =>
+                    !type.IsAbstract && (type.IsSubclassOf(typeof(KelvoScriptBase)) || type.IsSubclassOf(typeof(AbilityEffectBase)))
+                )
+                .SelectMany(static type => StoredFields.Of(type).Select(field => $"{type.Name} {field}").Append(type.Name))
+        );
+
+    /// <summary>The order of reflection may change from run to run.</summary>
+    private static IEnumerable<string> Sorted(IEnumerable<string> lines) => lines.Order(StringComparer.Ordinal);
+}
