@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Vortan.Backend;
@@ -16,6 +17,9 @@ sealed class LogBridge : ILoggerProvider, ILogger
 
     public void Log<TState>(LogLevel level, EventId id, TState state, Exception? error, Func<TState, Exception?, string> format)
     {
+        // A client's line broke off, in the middle of a download for example.
+        if (error is IOException { InnerException: SocketException })
+            return;
         if (level >= LogLevel.Error)
             Engine.Log.Error(format(state, error), error);
         else if (IsEnabled(level))
