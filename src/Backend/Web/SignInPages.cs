@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography;
 using System.Text;
+using Microsoft.AspNetCore.Connections;
 using Vortan.Api;
 using Vortan.Backend.Players;
 using Vortan.Rules;
@@ -52,6 +53,9 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         // The server library would log a whole trace for each form that is too long or damaged.
         catch (Exception error) when (error is IOException or InvalidDataException or NotSupportedException)
         {
+            // It would also go on reading from a line that broke off, and log that this fails.
+            if (error is ConnectionResetException)
+                http.Abort();
             http.Response.StatusCode = (error as BadHttpRequestException)?.StatusCode ?? StatusCodes.Status400BadRequest;
             return;
         }
