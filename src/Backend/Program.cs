@@ -7,6 +7,7 @@ using Vortan.Backend;
 using Vortan.Backend.Players;
 using Vortan.Content;
 using Vortan.Content.Pack;
+using Vortan.Engine;
 
 const string Help = """
     dotnet run -c Release --project src/Backend -- [options]
@@ -59,6 +60,7 @@ try
     var content = new ContentPack();
     // Each line takes the place of the one before. A log would keep them all.
     static void Tell(float share) => Console.Write($"Painting the world: {share:0%}{(share < 1 ? '\r' : '\n')}");
+    FreeMemory.HoardLess();
     var assets = AssetPack.Open(content, Console.IsOutputRedirected ? null : Tell);
     await using var servers = await Servers.Start(
         new ServerOptions
@@ -79,6 +81,12 @@ try
     if (host != null)
         Console.WriteLine($"For friends:     ./play --connect {servers.Addresses.Line}");
     Console.WriteLine($"On this machine: ./play --connect {servers.Addresses.LineHere}");
+
+    _ = Task.Run(async () =>
+    {
+        await assets.Finished;
+        await FreeMemory.GiveBack();
+    });
 
     var stop = new TaskCompletionSource();
     void Stop(PosixSignalContext signal)
