@@ -84,7 +84,7 @@ try
 
     _ = Task.Run(async () =>
     {
-        await assets.Finished;
+        await (host == null ? assets.Finished : assets.PaintRare());
         await FreeMemory.GiveBack();
     });
 

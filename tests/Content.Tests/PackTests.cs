@@ -91,8 +91,11 @@ public sealed class PackTests
             made.Clear();
             foreach (var file in folder.GetFiles().Where(static file => !file.Name.StartsWith("list", StringComparison.Ordinal)))
                 file.Delete();
-            await Start("2");
+            next = await Start("2");
             Assert.Equal(["place", "quick"], made.Order());
+            made.Clear();
+            await next.PaintRare();
+            Assert.Equal(["rare"], made);
         }
         finally
         {

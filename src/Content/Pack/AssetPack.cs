@@ -89,7 +89,7 @@ public sealed class AssetPack
             Prepare(folder, paths);
 
         var made = new (ListedBundle Listed, Func<Stream> Read)[all.Length];
-        var missing = new ConcurrentBag<(int Place, Lazy<Func<Stream>> File)>();
+        var missing = new ConcurrentBag<int>();
         Parallel.For(
             0,
             all.Length,
@@ -100,7 +100,7 @@ public sealed class AssetPack
                 {
                     var file = new Lazy<Func<Stream>>(() => Paint(recipe, path));
                     if (!recipe.IsRare)
-                        missing.Add((i, file));
+                        missing.Add(i);
                     made[i] = (ListedBundle.Promised(recipe.Name, keys[i]!, recipe.UsualSize, recipe.Needs), () => file.Value());
                     return;
                 }
@@ -117,7 +117,7 @@ public sealed class AssetPack
         var files = made.ToDictionary(static m => AssetBundleUtility.FileNameOf(m.Listed.Name), static m => m.Read);
         var catalog = Catalog();
         files.Add(rootFile, Held(catalog));
-        Lazy<Func<Stream>>[] waiting = [.. missing.OrderBy(static entry => entry.Place).Select(static entry => entry.File)];
+        Func<Stream>[] waiting = [.. missing.Order().Select(i => made[i].Read)];
         return new AssetPack(files) { Finished = waiting.Length == 0 && list == null ? Task.CompletedTask : Task.Run(MakeRest) };
 
         void MakeRest()
@@ -142,7 +142,7 @@ public sealed class AssetPack
         // For the next start.
         void Note(PackList list)
         {
-            foreach (var (place, _) in missing)
+            foreach (var place in missing)
                 if (System.IO.File.Exists(paths[place]))
                     made[place].Listed = Finish(place);
                 else
@@ -172,8 +172,16 @@ public sealed class AssetPack
     /// <summary>Ends when nothing is left to be made.</summary>
     public required Task Finished { get; init; }
 
+    /// <summary>Makes rare files, too, after all others: a client who downloads everything would wait for each of them.</summary>
+    public async Task PaintRare()
+    {
+        await Finished;
+        // Opening a file makes it if it is missing.
+        PaintAll([.. files.Values], null);
+    }
+
     /// <summary>Leaves most of the processor to the running game.</summary>
-    private static void PaintAll(Lazy<Func<Stream>>[] waiting, Action<float>? onProgress)
+    private static void PaintAll(Func<Stream>[] waiting, Action<float>? onProgress)
     {
         var done = 0;
         Parallel.ForEach(
@@ -184,7 +192,7 @@ public sealed class AssetPack
                 // The request for this file reports the failure; the others are painted anyway.
                 try
                 {
-                    _ = file.Value;
+                    file().Dispose();
                 }
                 catch (Exception error)
                 {

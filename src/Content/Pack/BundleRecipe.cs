@@ -20,7 +20,8 @@ namespace Vortan.Content.Pack;
 /// <param name="Name">Lower case; a variant follows after a dot.</param>
 public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 {
-    private const int PortraitSize = 192;
+    private const int PortraitSize = 192,
+        BodySize = 2_300_000;
 
     /// <summary>Bundles that open with this one.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
@@ -32,13 +33,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     public bool IsRare { get; init; }
 
     /// <summary>Bytes, for players who download it before it is made. Bodies and stages are large, all others are pictures.</summary>
-    public uint UsualSize =>
-        Name.Split('/') switch
-        {
-            ["stage", ..] => 600_000,
-            [_, _, "modelorder", ..] when !IsRare => 2_300_000,
-            _ => 45_000,
-        };
+    public uint UsualSize { get; init; } = Name.StartsWith("stage/", StringComparison.Ordinal) ? 600_000u : 45_000;
 
     /// <summary>
     /// Every bundle that a client may ask for, in the order in which they are painted. Most follow from the tables; nothing is listed
@@ -127,7 +122,10 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                     var fighter = Studio.Fighter(name);
                     bundle.Model(asset, fighter.Model).Motions(asset, fighter.Bake()).Picture(fighter.Icon(PortraitSize));
                 }
-            ),
+            ) with
+            {
+                UsualSize = BodySize,
+            },
             Quick(
                 $"character/data/battle/{asset}",
                 bundle =>
@@ -157,6 +155,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
         ) with
         {
             IsRare = hero.IsForm,
+            UsualSize = BodySize,
         };
 
     /// <summary>In battle, faces match the clothes.</summary>
