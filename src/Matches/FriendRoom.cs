@@ -78,7 +78,10 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     public int Battles { get; private set; }
     public int Wins { get; private set; }
 
-    /// <summary>Why the room is closed, or why the last guest did not get in: the server's status, or what <see cref="PeerNetworkManager"/> names. 0 for a friend who left.</summary>
+    /// <summary>
+    /// Why the room is closed, or why the last guest didn't get in: the server's status, or what <see cref="PeerNetworkManager"/> names.
+    /// 0 for a friend who left.
+    /// </summary>
     public short Failure { get; private set; }
 
     /// <summary>Set when the friend was lost, until the player has been told: whether this machine's line broke.</summary>

@@ -93,24 +93,24 @@ public class VersionTests
         return course;
     }
 
-    private static IEnumerable<string> Messages() =>
-        Sorted(
-            typeof(Request)
-                .Assembly.GetTypes()
-                .Where(static type => type.IsDefined(typeof(MessageAttribute)) || type.IsDefined(typeof(RecordAttribute)))
-                .Select(static type =>
-                    $"{type} {type.GetCustomAttribute<MessageAttribute>()?.Id} {string.Join(", ", type.GetConstructors().Select(static maker => maker.GetParameters()).MaxBy(static fields => fields.Length)!.AsEnumerable())}"
-                )
-                .Concat(
-                    typeof(PeerMessageHeader)
-                        .Assembly.GetTypes()
-                        .Where(static type => type.IsDefined(typeof(ProtoContractAttribute)))
-                        .SelectMany(static type =>
-                            type.GetFields()
-                                .Select(field => $"{type} {field.GetCustomAttribute<ProtoMemberAttribute>()?.Tag} {field.FieldType}")
-                        )
-                )
-        );
+    /// <summary>Those of the servers, and those between two players.</summary>
+    private static IEnumerable<string> Messages()
+    {
+        var servers = typeof(Request)
+            .Assembly.GetTypes()
+            .Where(static type => type.IsDefined(typeof(MessageAttribute)) || type.IsDefined(typeof(RecordAttribute)))
+            .Select(static type =>
+            {
+                var layout = type.GetConstructors().Select(static maker => maker.GetParameters()).MaxBy(static fields => fields.Length)!;
+                return $"{type} {type.GetCustomAttribute<MessageAttribute>()?.Id} {string.Join(", ", layout.AsEnumerable())}";
+            });
+        var players =
+            from type in typeof(PeerMessageHeader).Assembly.GetTypes()
+            where type.IsDefined(typeof(ProtoContractAttribute))
+            from field in type.GetFields()
+            select $"{type} {field.GetCustomAttribute<ProtoMemberAttribute>()?.Tag} {field.FieldType}";
+        return Sorted(servers.Concat(players));
+    }
 
     private static IEnumerable<string> Commands() =>
         Sorted(
