@@ -139,6 +139,9 @@ public sealed unsafe class Renderer : IPhotographer
             }
             Compose(0);
         }
+        else
+            // Nothing else sends the commands on: without a graphics card, they and their pictures would pile up.
+            device.Gl.Flush();
         scene.EndFrame();
         interfaces.EndFrame();
         pictures.EndFrame();
