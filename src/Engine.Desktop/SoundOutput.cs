@@ -12,10 +12,14 @@ public sealed unsafe class SoundOutput : IDisposable
         LeastAhead = 2 * Frames,
         MostAhead = 8 * Frames,
         Calm = 20 * Mixer.Rate / Frames;
+
+    /// <summary>Milliseconds between two searches for a device.</summary>
+    private const int Pause = 1000,
+        LongestPause = 60_000;
     private readonly Thread? pump;
-    private readonly SDL_AudioStream* stream;
     private readonly Mixer mixer;
-    private volatile bool isOver;
+    private readonly ManualResetEventSlim over = new();
+    private SDL_AudioStream* stream;
 
     public SoundOutput(Mixer mixer)
     {
@@ -31,20 +35,7 @@ public sealed unsafe class SoundOutput : IDisposable
             return;
         }
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{Frames}");
-        var format = new SDL_AudioSpec
-        {
-            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
-            channels = 2,
-            freq = Mixer.Rate,
-        };
-        stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
-        if (stream == null)
-        {
-            Log.Info($"No sound device: {SDL_GetError()}");
-            return;
-        }
-        SDL_ResumeAudioStreamDevice(stream);
-        pump = new Thread(Pump)
+        pump = new Thread(Run)
         {
             IsBackground = true,
             Name = "sound",
@@ -53,7 +44,7 @@ public sealed unsafe class SoundOutput : IDisposable
         pump.Start();
     }
 
-    /// <summary>False when nothing takes the mixer's samples; the host then lets its time pass.</summary>
+    /// <summary>False while nothing takes the mixer's samples; the host then lets its time pass.</summary>
     public bool HasDevice => stream != null;
 
     /// <summary>Linux only: asking ALSA for a card that does not exist fills the terminal with its complaints.</summary>
@@ -71,11 +62,46 @@ public sealed unsafe class SoundOutput : IDisposable
             || (Directory.Exists("/proc/asound") && Directory.EnumerateDirectories("/proc/asound", "card*").Any());
     }
 
+    /// <summary>Headsets may be turned on later. Once a device is open, SDL itself follows the system to another one.</summary>
+    private void Run()
+    {
+        for (int pause = Pause, failures = 0; !over.IsSet; over.Wait(pause))
+        {
+            stream = Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
+            using var found = SDL_GetAudioPlaybackDevices();
+            var isThere = found is { Count: > 0 };
+            // The system may not have chosen the first device that came.
+            if (stream == null && isThere)
+                stream = Open(found![0]);
+            if (stream != null)
+            {
+                SDL_ResumeAudioStreamDevice(stream);
+                Pump();
+                return;
+            }
+            if (failures++ == 0)
+                Log.Info($"No sound device yet: {SDL_GetError()}");
+            // One that keeps refusing is asked seldom: some take seconds each time, or write to the terminal.
+            pause = isThere ? Math.Min(2 * pause, LongestPause) : Pause;
+        }
+    }
+
+    private static SDL_AudioStream* Open(SDL_AudioDeviceID device)
+    {
+        var format = new SDL_AudioSpec
+        {
+            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
+            channels = 2,
+            freq = Mixer.Rate,
+        };
+        return SDL_OpenAudioDeviceStream(device, &format, null, 0);
+    }
+
     private void Pump()
     {
         var samples = new float[Frames * 2];
         var (ahead, calm) = (LeastAhead, 0);
-        while (!isOver)
+        while (!over.IsSet)
         {
             var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
             if (waiting >= ahead)
@@ -103,9 +129,9 @@ public sealed unsafe class SoundOutput : IDisposable
             mixer.IsMuted = true;
             Thread.Sleep(dying);
         }
-        isOver = true;
-        pump?.Join(500);
-        if (stream != null)
+        over.Set();
+        // A device that is just being opened keeps the pump longer; the program then ends without waiting for it.
+        if (pump?.Join(500) == true && stream != null)
             SDL_DestroyAudioStream(stream);
     }
 }
