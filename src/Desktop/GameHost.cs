@@ -24,6 +24,7 @@ public sealed class GameHost : IDisposable
 {
     private readonly SoundOutput? sound;
     private readonly WebCamera camera = new();
+    private readonly MachineWatch machine = new();
 
     public GameHost(Options options, bool isHidden = false)
     {
@@ -139,7 +140,10 @@ public sealed class GameHost : IDisposable
     private void Step(float seconds)
     {
         Window.Poll(Input);
-        World.IsInBackground = Mixer.IsMuted = Window.IsMinimized;
+        Mixer.IsMuted = Window.IsMinimized;
+        // Also for one step after the machine has slept: a fight then waits until the player is back. A debugger stops the game, too.
+        const int ShortestSleep = 5000;
+        World.IsInBackground = machine.TakeSleep() >= ShortestSleep && !Debugger.IsAttached || Window.IsMinimized;
         // After a pause of the whole machine the game goes on where it was.
         const float LongestStep = .1f,
             LongestLook = 1;
@@ -194,6 +198,7 @@ public sealed class GameHost : IDisposable
         World.Dispose();
         world?.Dispose();
         camera.Dispose();
+        machine.Dispose();
         Window.Dispose();
     }
 }

@@ -189,7 +189,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         suspendCheck = true;
         suspendTotalTime = 0;
         suspendCheckKey = -1;
-        machine = new MachineWatch();
+        machine = new MachineWatch(seesNetwork: true);
         Heard();
         Note(Fact.PrCallBack, "Connect");
     }
