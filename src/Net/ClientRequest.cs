@@ -156,6 +156,9 @@ public sealed partial class ClientRequest(NetworkConfig config, IRequestHost hos
         {
             RequestError? error = null;
             var mayTryAgain = attempt < kRetryLimit;
+            // No answer would come, and the player would wait for it until the limit.
+            if (isServerConnected && API.IsLeftBehind)
+                Disconnect();
             if (!isServerConnected)
                 yield return Connect(code =>
                     error = new RequestError(ErrorCodes.Text(code), null, mayTryAgain && !ErrorCodes.IsFinal(code))

@@ -136,6 +136,15 @@ public sealed class RequestTests : IRequestHost, IDisposable
         Assert.IsType<GetUserItemAndPointResponse>(answer);
     }
 
+    /// <summary>Otherwise each request would have to log in again, which nobody would notice but by its time.</summary>
+    [Fact]
+    public void AConnectionInTheSameNetworkIsKept()
+    {
+        Finish(client.GetVersion());
+        Assert.True(client.isServerConnected);
+        Assert.False(client.API.IsLeftBehind);
+    }
+
     /// <summary>Wherever the line breaks, the draw is paid once and its answer arrives.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(4), InlineData(8)]
     public void ABrokenLineCostsNothingTwice(int frames)

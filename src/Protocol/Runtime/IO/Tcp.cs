@@ -11,8 +11,37 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     static readonly TimeSpan _headStart = TimeSpan.FromSeconds(1);
 
     readonly CancellationTokenSource _stop = new();
+    (IPEndPoint Here, IPEndPoint There)? _ends;
 
     public bool NoDelay { get; set; } = true;
+
+    /// <summary>
+    /// This machine has joined another network: it reaches the server again, but no longer has the address at which this connection ends.
+    /// </summary>
+    public bool IsLeftBehind
+    {
+        get
+        {
+            return _ends is var (here, there)
+                && Works(way => way.Connect(there))
+                && !Works(place => place.Bind(new IPEndPoint(here.Address, 0)));
+
+            // No packet is sent: the system only says whether it has the way, or the address.
+            bool Works(Action<Socket> use)
+            {
+                try
+                {
+                    using var socket = new Socket(here.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+                    use(socket);
+                    return true;
+                }
+                catch (SocketException)
+                {
+                    return false;
+                }
+            }
+        }
+    }
 
     /// <summary>
     /// Connects to the first address of a host that answers, as many a name also has one that leads nowhere. IPv4 begins: over it, players
@@ -72,6 +101,7 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
             UseV6 = socket.AddressFamily == AddressFamily.InterNetworkV6;
             socket.NoDelay = NoDelay;
             socket.SendTimeout = (int)Patience.TotalMilliseconds;
+            _ends = ((IPEndPoint)socket.LocalEndPoint!, (IPEndPoint)socket.RemoteEndPoint!);
             Logger.Info($"TCP connection to {socket.RemoteEndPoint} success");
             Next.Tell(this, SocketMessage.Connected);
 

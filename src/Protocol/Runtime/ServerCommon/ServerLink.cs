@@ -35,6 +35,9 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
 
     public bool UseSSL { get; set; }
 
+    /// <inheritdoc cref="Tcp.IsLeftBehind"/>
+    public bool IsLeftBehind => _tcp?.IsLeftBehind == true;
+
     /// <summary>Whether the server was last reached over IPv6.</summary>
     public bool UseV6 { get; private set; }
     public CertStore CertStore { get; set; } = new();
