@@ -47,15 +47,7 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public async Task PagesAreEncryptedAndTheirServerIsKnown()
     {
-        await using var servers = await Servers.Start(
-            new ServerOptions
-            {
-                Content = SmallWorld.Build(),
-                Folder = folder.FullName,
-                Host = Servers.Host,
-                EncryptsPages = true,
-            }
-        );
+        await using var servers = await Open();
         async Task<string?> Get(string mark)
         {
             using var client = HttpDownloads.Connect(new CertStore { Mark = mark });
@@ -75,6 +67,40 @@ public sealed class ProgramTests : IDisposable
         );
         Assert.Equal(SslApplicationProtocol.Http11, browser.NegotiatedApplicationProtocol);
     }
+
+    /// <summary>It doesn't know the certificate, and would warn the player.</summary>
+    [Fact]
+    public async Task ABrowserReadsPagesThroughTheGame()
+    {
+        await using var servers = await Open();
+        using var browser = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = Client.Longest };
+        async Task<HttpResponseMessage> Read(string mark)
+        {
+            using var client = HttpDownloads.Connect(new CertStore { Mark = mark });
+            using var door = new PageDoor(
+                new HttpDownloads(client) { MostSilence = Client.Longest },
+                new Uri(servers.Addresses.DataServer)
+            );
+            var elsewhere = new Uri("https://play.example.org/pages/terms");
+            Assert.Same(elsewhere, door.AddressOf(elsewhere));
+            return await browser.GetAsync(door.AddressOf(new Uri(servers.Addresses.Web, "/pages/terms")));
+        }
+        var terms = await Read(servers.Addresses.Mark);
+        Assert.Contains("Terms of use", await terms.Content.ReadAsStringAsync());
+        Assert.Contains("sandbox", Assert.Single(terms.Headers.GetValues("Content-Security-Policy")));
+        Assert.Equal(HttpStatusCode.BadGateway, (await Read(new string('0', CertStore.MarkDigits))).StatusCode);
+    }
+
+    Task<Servers> Open() =>
+        Servers.Start(
+            new ServerOptions
+            {
+                Content = SmallWorld.Build(),
+                Folder = folder.FullName,
+                Host = Servers.Host,
+                EncryptsPages = true,
+            }
+        );
 
     async Task<(int Code, string Output)> Run(string args)
     {

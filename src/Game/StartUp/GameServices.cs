@@ -25,7 +25,10 @@ public static class GameServices
         var keys = new CredentialStore(Path.Combine(folder, "keys"));
         world.AddService(keys);
         var web = HttpDownloads.Connect(config.CertStore);
-        world.AddService<IDownloads>(new HttpDownloads(web) { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) });
+        var downloads = new HttpDownloads(web) { MostSilence = 2 * TimeSpan.FromSeconds(config.Timeout) };
+        world.AddService<IDownloads>(downloads);
+        if (config.CertStore.Mark != null)
+            world.AddService(new PageDoor(downloads, new Uri(config.DataServer)));
         world.AddService<INotifications>(new WindowNotifications(TimeProvider.System, Path.Combine(folder, "reminders")));
 
         var dialogs = new ServerDialogs(world, config);

@@ -1,3 +1,5 @@
+using Vortan.Data.Files;
+
 namespace Vortan.Game.Ui;
 
 /// <summary>Addresses that lead out of the game.</summary>
@@ -28,7 +30,7 @@ public static class Links
         if (
             Uri.TryCreate(address, UriKind.Absolute, out var target)
             && target.Scheme is "http" or "https"
-            && world.FindService<IPlatform>()?.OpenExternal(target) == true
+            && world.FindService<IPlatform>()?.OpenExternal(world.FindService<PageDoor>()?.AddressOf(target) ?? target) == true
         )
             return true;
         Log.Warning($"'{address}' could not be opened in the browser.");

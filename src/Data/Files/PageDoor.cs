@@ -1,0 +1,85 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Vortan.Data.Files;
+
+/// <summary>
+/// Lets the player's browser read pages of servers whose certificate only the game knows. The browser asks this machine, and the game fetches
+/// the page.
+/// </summary>
+public sealed class PageDoor(IDownloads downloads, Uri server) : IDisposable
+{
+    private const int MostRequestBytes = 64 * 1024;
+
+    /// <summary>
+    /// Anybody can run a server. Its pages are only for reading: scripts could reach what other programs show to the browser on this machine.
+    /// </summary>
+    private const string Rules = "sandbox; default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'";
+
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private bool isOpen;
+
+    /// <summary>Where the browser finds a page. Pages of other servers stay where they are.</summary>
+    public Uri AddressOf(Uri page)
+    {
+        if (page.Scheme != Uri.UriSchemeHttps || page.Authority != server.Authority)
+            return page;
+        if (!isOpen)
+        {
+            listener.Start();
+            isOpen = true;
+            _ = Open();
+        }
+        return new Uri($"http://{listener.LocalEndpoint}{page.PathAndQuery}");
+    }
+
+    public void Dispose() => listener.Dispose();
+
+    private async Task Open()
+    {
+        try
+        {
+            while (true)
+                _ = Answer(await listener.AcceptTcpClientAsync().ConfigureAwait(false));
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        { /* The game has ended. */
+        }
+    }
+
+    private async Task Answer(TcpClient browser)
+    {
+        using var _ = browser;
+        try
+        {
+            var stream = browser.GetStream();
+            var (request, length) = (new byte[MostRequestBytes], 0);
+            while (!request.AsSpan(0, length).EndsWith("\r\n\r\n"u8))
+            {
+                var count = await stream.ReadAsync(request.AsMemory(length)).ConfigureAwait(false);
+                if (count == 0)
+                    return;
+                length += count;
+            }
+            if (Encoding.ASCII.GetString(request, 0, length).Split(' ') is not ["GET", ['/', ..] path, ..])
+                return;
+            var page = downloads.Get(server.GetLeftPart(UriPartial.Authority) + path);
+            await page.Ended.ConfigureAwait(false);
+            var head = $"""
+                HTTP/1.1 {(page.Error == null ? "200 OK" : "502 Bad Gateway")}
+                Content-Type: text/html; charset=utf-8
+                Content-Length: {page.Bytes.Length}
+                Content-Security-Policy: {Rules}
+                Connection: close
+
+
+                """;
+            await stream.WriteAsync(Encoding.ASCII.GetBytes(head.ReplaceLineEndings("\r\n"))).ConfigureAwait(false);
+            await stream.WriteAsync(page.Bytes).ConfigureAwait(false);
+        }
+        catch (IOException)
+        { /* The browser has left. */
+        }
+    }
+}
