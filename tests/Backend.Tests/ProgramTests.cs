@@ -68,7 +68,7 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(SslApplicationProtocol.Http11, browser.NegotiatedApplicationProtocol);
     }
 
-    /// <summary>It doesn't know the certificate, and would warn the player.</summary>
+    /// <summary>It doesn't know the certificate, and would warn the player. It gets no pages but those that the game has opened.</summary>
     [Fact]
     public async Task ABrowserReadsPagesThroughTheGame()
     {
@@ -83,7 +83,9 @@ public sealed class ProgramTests : IDisposable
             );
             var elsewhere = new Uri("https://play.example.org/pages/terms");
             Assert.Same(elsewhere, door.AddressOf(elsewhere));
-            return await browser.GetAsync(door.AddressOf(new Uri(servers.Addresses.Web, "/pages/terms")));
+            var page = door.AddressOf(new Uri(servers.Addresses.Web, "/pages/terms"));
+            await Assert.ThrowsAsync<HttpRequestException>(() => browser.GetAsync(new Uri(page, "/data/index")));
+            return await browser.GetAsync(page);
         }
         var terms = await Read(servers.Addresses.Mark);
         Assert.Contains("Terms of use", await terms.Content.ReadAsStringAsync());

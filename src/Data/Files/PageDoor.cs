@@ -1,6 +1,8 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Vortan.Engine;
 
 namespace Vortan.Data.Files;
 
@@ -15,9 +17,14 @@ public sealed class PageDoor(IDownloads downloads, Uri server) : IDisposable
     /// <summary>
     /// Anybody can run a server. Its pages are only for reading: scripts could reach what other programs show to the browser on this machine.
     /// </summary>
-    private const string Rules = "sandbox; default-src 'none'; img-src 'self' data:; style-src 'unsafe-inline'";
+    private const string Rules = "sandbox; default-src 'none'; img-src data:; style-src 'unsafe-inline'";
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+
+    /// <summary>
+    /// Those that the game has opened, by their path. Other sites can make the browser ask this machine, too, and get nothing else.
+    /// </summary>
+    private readonly ConcurrentDictionary<string, Uri> pages = [];
     private bool isOpen;
 
     /// <summary>Where the browser finds a page. Pages of other servers stay where they are.</summary>
@@ -25,12 +32,21 @@ public sealed class PageDoor(IDownloads downloads, Uri server) : IDisposable
     {
         if (page.Scheme != Uri.UriSchemeHttps || page.Authority != server.Authority)
             return page;
-        if (!isOpen)
+        try
         {
-            listener.Start();
-            isOpen = true;
-            _ = Open();
+            if (!isOpen)
+            {
+                listener.Start();
+                isOpen = true;
+                _ = Open();
+            }
         }
+        catch (SocketException error)
+        {
+            Log.Warning($"The browser has to fetch pages itself, and warns of their certificate: {error.Message}");
+            return page;
+        }
+        pages[page.PathAndQuery] = page;
         return new Uri($"http://{listener.LocalEndpoint}{page.PathAndQuery}");
     }
 
@@ -41,7 +57,13 @@ public sealed class PageDoor(IDownloads downloads, Uri server) : IDisposable
         try
         {
             while (true)
-                _ = Answer(await listener.AcceptTcpClientAsync().ConfigureAwait(false));
+                try
+                {
+                    _ = Answer(await listener.AcceptTcpClientAsync().ConfigureAwait(false));
+                }
+                catch (SocketException error) when (error.SocketErrorCode == SocketError.ConnectionReset)
+                { /* Browsers open lines in advance, and close some before they are accepted. */
+                }
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         { /* The game has ended. */
@@ -62,9 +84,12 @@ public sealed class PageDoor(IDownloads downloads, Uri server) : IDisposable
                     return;
                 length += count;
             }
-            if (Encoding.ASCII.GetString(request, 0, length).Split(' ') is not ["GET", ['/', ..] path, ..])
+            if (
+                Encoding.ASCII.GetString(request, 0, length).Split(' ') is not ["GET", var path, ..]
+                || !pages.TryGetValue(path, out var address)
+            )
                 return;
-            var page = downloads.Get(server.GetLeftPart(UriPartial.Authority) + path);
+            var page = downloads.Get(address.AbsoluteUri);
             await page.Ended.ConfigureAwait(false);
             var head = $"""
                 HTTP/1.1 {(page.Error == null ? "200 OK" : "502 Bad Gateway")}
