@@ -131,7 +131,13 @@ public sealed partial class UIMenuMask
     private Image Band()
     {
         var band = new SceneObject("band", shade, new RectTransform()).Add(
-            new Image { IsTouchTarget = true, Color = Style.Color(Tint.Night900, Darkness) }
+            new Image
+            {
+                IsTouchTarget = true,
+                Color = Style.Color(Tint.Night900, Darkness),
+                // Not widened beside the page, or it would cover the hole's other side, too.
+                Type = ImageType.Filled,
+            }
         );
         band.Owner.SiblingIndex = 0;
         return band;

@@ -17,7 +17,9 @@ public sealed partial class UIMenuMask : Component
         HandRoom = 50,
         Lean = 32,
         LargeHand = 1.3f,
-        SwipeWay = 230;
+        SwipeWay = 230,
+        // Bands go on to the edges of a wide window.
+        Beside = 4000;
 
     private const float Faint = .02f,
         DarkensIn = .18f;
@@ -378,7 +380,7 @@ public sealed partial class UIMenuMask : Component
         var used = 0;
         for (var row = 0; !IsOpen && row + 1 < rows.Length; row++)
         {
-            var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X);
+            var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X - Beside);
             foreach (var hole in holes.Where(hole => hole.Min.Y <= low && hole.Max.Y >= high).OrderBy(static hole => hole.X))
             {
                 // Neighbours stand so close that their holes may overlap.
@@ -386,8 +388,7 @@ public sealed partial class UIMenuMask : Component
                     Place(ShadeAt(used++), Box.Between(new(left, low), new(hole.X, high)));
                 left = MathF.Max(left, hole.Max.X);
             }
-            if (screen.Max.X > left)
-                Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X, high)));
+            Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X + Beside, high)));
         }
         for (var i = used; i < shades.Count; i++)
             shades[i].Owner.Active = false;
