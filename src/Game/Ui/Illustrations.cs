@@ -64,9 +64,11 @@ public static class Illustrations
         if (isAwakened)
             layers = [.. layers, Gleam(ui, width, height)];
 
-        var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
+        // As wide as a page, the mask would go on in a wide window, and show the corners of the turning picture.
+        var window = ui.Node("window", width - 1.2f, height, [.. layers.Select(layer => (Element)layer)]);
+        window.Add(new RectMask());
+        var root = ui.Node("illustration", width, height, window);
         root.Add(new TouchArea());
-        root.Add(new RectMask());
         return root.Add(
             new CharDetailsAnimation
             {
