@@ -37,7 +37,9 @@ public sealed partial class UiKit
     /// <summary>Lies between two bright lines, from edge to edge of the window.</summary>
     public Image Band(int height, Blend2 color, uint line = Tint.Lime)
     {
-        const int Columns = 8,
+        // Wider than a page, also while its dialog comes and is a little smaller: only then it goes on in a wide window.
+        const int Width = 1200,
+            Columns = 8,
             Line = 6;
         return Picture(
             Surfaces.Paint(
@@ -53,7 +55,7 @@ public sealed partial class UiKit
                         p.Box(box.Left, y, box.Width, Line, line);
                 }
             ),
-            1080,
+            Width,
             height
         );
     }
