@@ -81,8 +81,8 @@ public sealed class Canvas : Component
                 case CanvasGroup group:
                     state = state with { Alpha = state.Alpha * group.Alpha };
                     break;
-                case RectMask { IsActiveAndEnabled: true }:
-                    var area = GoOn(at.Rect.Area, 1);
+                case RectMask { IsActiveAndEnabled: true } mask:
+                    var area = mask.EndsWithPage ? at.Rect.Area : GoOn(at.Rect.Area, 1);
                     state = state with { Clip = state.Clip is { } outer ? outer.Intersect(area) : area };
                     break;
             }
@@ -184,7 +184,11 @@ public sealed class CanvasGroup : Component
 }
 
 /// <summary>Cuts off what its children draw, and receive, outside its rectangle.</summary>
-public sealed class RectMask : Component;
+public sealed class RectMask : Component
+{
+    /// <summary>One as wide as the page goes on beside it in a wide window, unless this is set.</summary>
+    public bool EndsWithPage { get; init; }
+}
 
 /// <summary>The canvases of a world that are switched on, in drawing order.</summary>
 public sealed class CanvasList

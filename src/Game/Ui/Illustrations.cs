@@ -64,11 +64,10 @@ public static class Illustrations
         if (isAwakened)
             layers = [.. layers, Gleam(ui, width, height)];
 
-        // As wide as a page, the mask would go on in a wide window, and show the corners of the turning picture.
-        var window = ui.Node("window", width - 1.2f, height, [.. layers.Select(layer => (Element)layer)]);
-        window.Add(new RectMask());
-        var root = ui.Node("illustration", width, height, window);
+        var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
         root.Add(new TouchArea());
+        // The turning picture has corners.
+        root.Add(new RectMask { EndsWithPage = true });
         return root.Add(
             new CharDetailsAnimation
             {

@@ -34,10 +34,9 @@ public sealed class ModeCarousel : Component
             return UiKit.At(arrow, side, .5f, x);
         }
         var (back, next) = (Arrow("back", 0, 34), Arrow("next", 1, -34));
-        // Modes that aren't chosen end at the page's edge, also in a wide window. A mask as wide as a page would go on there. Signs reach
-        // beyond the buttons.
-        var window = ui.Node("window", 1078, Height + 80, [.. modes.Select(static mode => (Element)UiKit.At(mode.Place, .5f, .5f))]);
-        window.Add(new RectMask());
+        // Signs reach beyond the buttons.
+        var window = ui.Node("window", 1080, Height + 80, [.. modes.Select(static mode => (Element)UiKit.At(mode.Place, .5f, .5f))]);
+        window.Add(new RectMask { EndsWithPage = true });
         var root = ui.Node("modes", 1024, Height, UiKit.At(window, .5f, .5f), back, next);
         var carousel = root.Add(
             new ModeCarousel
