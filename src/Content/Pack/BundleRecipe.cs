@@ -21,7 +21,8 @@ namespace Vortan.Content.Pack;
 public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 {
     private const int PortraitSize = 192,
-        BodySize = 2_300_000;
+        BodySize = 2_300_000,
+        PictureSize = 40_000;
 
     /// <summary>Bundles that open with this one.</summary>
     public IReadOnlyList<string> Needs { get; init; } = [];
@@ -218,6 +219,8 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
         ) with
         {
             IsRare = pictures.All(static picture => picture.IsRare),
+            // Sets of icons are most of a new player's first download.
+            UsualSize = PictureSize * (uint)pictures.Count(),
         };
 
     /// <summary>Fighters in half the size, for players who chose light pictures.</summary>
