@@ -263,7 +263,7 @@ internal sealed class TextLayout
 
     /// <summary>
     /// Japanese words begin in other signs than the endings before them. "お" and "ご" belong to the word that they honour;
-    /// "もう一度" and "引き継ぐ" are one word each.
+    /// "もう一度", "引き継ぐ" and "預かり所" are one word each.
     /// </summary>
     private static bool IsPhraseEnd(char before, string text, int next) =>
         Pauses.Contains(before)
@@ -271,7 +271,7 @@ internal sealed class TextLayout
         || IsHiragana(before)
             && !IsHiragana(text[next])
             && before is not ('お' or 'ご')
-            && (before, text[next]) is not (('う', '一') or ('き', '継'));
+            && (before, text[next]) is not (('う', '一') or ('き', '継') or ('り', '所'));
 
     private static bool IsHiragana(char c) => c is >= 'ぁ' and <= 'ゟ';
 
