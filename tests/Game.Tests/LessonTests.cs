@@ -99,6 +99,37 @@ public sealed class LessonTests : IDisposable
         }
     }
 
+    /// <summary>The guide doesn't explain the yard again to a player who comes back without having begun a lesson.</summary>
+    [Fact]
+    public async Task TheFirstLessonInTheYardCanWait()
+    {
+        await using var servers = RunningGame.Open(folder.FullName, start: StartProfile.New);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "TrainingFieldSelect");
+        game.Reach("TrainingFieldSelect");
+        StandOnOwnFeet();
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                if (SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true })
+                    return true;
+                if (frames++ % 6 == 0)
+                    Follow(game.World);
+                return false;
+            },
+            "the question"
+        );
+        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Reach("TrainingCharacterSelect");
+        game.Press<TrainingCharacterSelect>(static page => page.backButton);
+        game.Reach("TrainingFieldSelect");
+        var quiet = 0;
+        game.Wait(() => ++quiet > 60, "a quiet yard");
+        Assert.False(GeneralRoot.Instance.uiTutorial.isShow);
+        game.Press<TrainingFieldSelect>(static page => page.backButton);
+        game.Reach("Home");
+    }
+
     /// <summary>A lesson in the yard that the player ends leads from its page to the result, and the guide speaks after that.</summary>
     [Fact]
     public async Task TheGuideSpeaksAfterTheFirstResult()

@@ -14,7 +14,12 @@ public sealed partial class TrainingFieldSelect
     private static class Guide
     {
         private static readonly Lesson first = new Lesson<TrainingFieldSelect>(Step.TRAINING_TOP)
-            .When(static page => Shortest(page) != null && !page.list.Model.Shown.Any(static spot => spot.CharacterId > 0))
+            .When(static page =>
+                Shortest(page) != null
+                && !page.list.Model.Shown.Any(static spot => spot.CharacterId > 0)
+                // Players who come back without having begun a lesson know the yard, and may want to leave it.
+                && SceneRoot.Instance.beforeSceneTag != SceneRoot.Instance.Screens.TagOf<TrainingCharacterSelect>()
+            )
             .Say(Texts.Trl.ThisIsTheYard)
             .Read(Category.Training)
             .Use(Texts.Trl.ChooseLesson, static page => Shortest(page) is { } spot ? ((RowCell)page.list.CellOf(spot)).action.Owner : null)
