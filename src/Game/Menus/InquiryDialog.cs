@@ -5,6 +5,7 @@ namespace Vortan.Game.Menus;
 /// <summary>Shows the player's number for support, and leads to the support page.</summary>
 public sealed class InquiryDialog : DialogBase
 {
+    public required Text hintText { get; init; }
     public required Text playerIdText { get; init; }
     public required Text copyText { get; init; }
     public required ButtonExpansion copyButton { get; init; }
@@ -13,7 +14,7 @@ public sealed class InquiryDialog : DialogBase
     [Screen("InquiryDialog")]
     private static SceneObject View(UiKit ui)
     {
-        var hint = ui.Paragraph(Texts.Com.NumberHint, 800, align: Align.Center);
+        var hint = ui.Paragraph("", 800, align: Align.Center);
         var id = ui.Label("", new TextStyle(52, 900), Tint.Text, 560);
         var copy = ui.Button(Texts.Com.Copy, out var copyText, ButtonLook.Night, 240, 88);
         var facts = ui.Surface(
@@ -39,6 +40,7 @@ public sealed class InquiryDialog : DialogBase
                 animationContller = ui.DialogStates(box),
                 dialogTitle = title,
                 buttons = [close],
+                hintText = hint,
                 playerIdText = id,
                 copyText = copyText,
                 copyButton = copy,
@@ -52,6 +54,7 @@ public sealed class InquiryDialog : DialogBase
         Setting(Words.Of(World, Texts.Com.Support), "");
         var id = Saved.userData.GetAddedRegionCodePlayerId();
         playerIdText.Content = id == "" ? "-" : id;
+        hintText.Content = Words.Of(World, id == "" ? Texts.Com.NoNumberYet : Texts.Com.NumberHint);
         copyButton.Owner.Active = id != "";
         base.BeforeLoad(loadEvent);
     }
