@@ -113,8 +113,9 @@ public sealed partial class UiKit
     /// <param name="size">Of the letters, which may then take two lines. Unless told, one line has half the height.</param>
     public BuffController Ticker(float width, int height = 56, float size = 0)
     {
-        var style = new TextStyle(size > 0 ? size : height * .5f, 800);
-        var text = Label("", style, Tint.Ink, width - height * 1.8f, height: size > 0 ? height : 0);
+        // Two lines stay close together and clear of the edges, and a third never fits.
+        var style = new TextStyle(size > 0 ? size : height * .5f, 800) { LineHeight = 1.2f };
+        var text = Label("", style, Tint.Ink, width - height * 1.8f, height: size > 0 ? height * .8f : 0);
         At(text, .5f, .5f, height * .5f);
         var field = Surface(
             Surfaces.Slat("ticker", height, (Tint.GoldHigh, Tint.Gold), shadow: .3f),
