@@ -26,6 +26,9 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     private Surface? around,
         frozen;
 
+    /// <summary>The whole window, of which the picture hides the middle.</summary>
+    public Surface? Around => around;
+
     /// <summary>The scene at the sides of the picture. Software rendering draws it at half size: it is hardly noticed in a fight.</summary>
     /// <param name="picture">The picture in the middle. Its light shines to the sides too.</param>
     /// <param name="part">Its place in the window.</param>

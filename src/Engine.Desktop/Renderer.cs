@@ -182,21 +182,26 @@ public sealed unsafe class Renderer : IPhotographer
         kept = last;
     }
 
-    /// <param name="area">Of the whole window, as seen from the framebuffer.</param>
-    private void LayKept(uint framebuffer, PixelArea area)
+    /// <param name="area">Of the whole window, as seen from the surface.</param>
+    private void LayKept(Surface surface, PixelArea area)
     {
         if (kept == null)
             return;
         // A window that has another form by now shows a part of it.
         var form = (float)kept.Width * area.Height / (kept.Height * area.Width);
         fading.Set("_Strength", still!.Strength).Set("_Scale", still.Scale);
-        filters.Lay(fading.Set("_Part", new Vector4(MathF.Min(1, 1 / form), MathF.Min(1, form), 0, 0)), kept, framebuffer, area);
+        filters.Lay(fading.Set("_Part", new Vector4(MathF.Min(1, 1 / form), MathF.Min(1, form), 0, 0)), kept, surface.Framebuffer, area);
     }
 
     private void DrawInterface(Canvas canvas, Surface picture)
     {
         if (still?.Under == canvas)
-            LayKept(picture.Framebuffer, new(-shown.Part.X, -shown.Part.Y, shown.Window.Width, shown.Window.Height));
+        {
+            LayKept(picture, new(-shown.Part.X, -shown.Part.Y, shown.Window.Width, shown.Window.Height));
+            // Canvases over it go on at the sides, too.
+            if (hasSides && margins.Around is { } around)
+                LayKept(around, new(0, 0, around.Width, around.Height));
+        }
         interfaces.Draw(canvas, picture, hasSides ? Margins.Spread(shown.Part, shown.Window.Width) : 1);
         if (hasSides)
             margins.Draw(canvas, shown.Part, shown.Window.Width);
@@ -210,10 +215,7 @@ public sealed unsafe class Renderer : IPhotographer
     private void Compose(uint framebuffer)
     {
         if (IsNarrow)
-        {
             margins.Show(framebuffer, shown.Window.Width, shown.Window.Height);
-            LayKept(framebuffer, new(0, 0, shown.Window.Width, shown.Window.Height));
-        }
         device.Copy(picture!.Framebuffer, new(0, 0, picture.Width, picture.Height), framebuffer, shown.Part);
     }
 
