@@ -49,6 +49,8 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
             Widen(camera.Filters, (float)width / height / aspect);
             filters.Apply(camera.Filters, surface, whole);
             Widen(camera.Filters, 1);
+            if (Blurs(camera))
+                device.Copy(surface.Framebuffer, middle, picture.Framebuffer, new(0, 0, picture.Width, picture.Height));
             // The game places people and words by its own picture.
             camera.Aspect = aspect;
         }
@@ -78,6 +80,9 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     }
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
+
+    /// <summary>Then the picture gets its filters together with its sides: blurred by itself, it would end at a seam.</summary>
+    public static bool Blurs(Camera camera) => IsFilm(camera) && camera.Filters.Exists(static filter => filter.Shader == "GaussianBlur");
 
     /// <summary>How much wider than the picture a page's ground is. Rounded to whole pixels, it must not end before the window does.</summary>
     public static float Spread(PixelArea part, int width) => (width + 4f * Inside) / part.Width;

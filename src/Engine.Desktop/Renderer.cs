@@ -309,17 +309,18 @@ public sealed unsafe class Renderer : IPhotographer
         );
         if (area.Width <= 0 || area.Height <= 0)
             return;
+        var own = target == picture && view.IsWide && Margins.Blurs(camera) ? [] : camera.Filters;
         if (samples == 1 && scale == 1)
         {
             scene.Draw(camera, view, target, area);
-            filters.Apply(camera.Filters, target, area);
+            filters.Apply(own, target, area);
             return;
         }
         var (width, height) = (Math.Max(1, (int)(area.Width * scale)), Math.Max(1, (int)(area.Height * scale)));
         var beside = surfaces.Rent(width, height, hasDepth: true, samples);
         var whole = new PixelArea(0, 0, width, height);
         scene.Draw(camera, view, beside, whole);
-        filters.Apply(camera.Filters, beside, whole);
+        filters.Apply(own, beside, whole);
         if (samples > 1)
         {
             // Averaging samples and changing the size are two steps for OpenGL.
