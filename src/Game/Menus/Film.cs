@@ -11,16 +11,28 @@ public abstract class Film : Component
         StripHeight = StripWidth * 9 / 16;
 
     private int heard = -1;
+    private bool isFull,
+        wasWide;
 
     public required FigureView view { get; init; }
+
+    /// <summary>The window is wider than high, as the film is, which then always fills it.</summary>
+    public bool IsWide => Owner.GetInParents<Canvas>() is { Spread: > 16 / 9f };
 
     /// <summary>A strip across the screen, or the whole of it. The words keep their place.</summary>
     public void SetLayout(bool isFull)
     {
-        if (isFull)
+        (this.isFull, wasWide) = (isFull, IsWide);
+        if (isFull || wasWide)
             view.Owner.Rect.Stretch();
         else
             view.Owner.Rect.Pin(new(.5f), default, new(StripWidth, StripHeight));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (wasWide != IsWide)
+            SetLayout(isFull);
     }
 
     /// <summary>The strip becomes as high as the screen, and then wider than it.</summary>

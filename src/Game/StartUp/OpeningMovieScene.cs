@@ -1,10 +1,10 @@
-using Vortan.Engine.Drawing;
 using Vortan.Game.Tutorial;
 
 namespace Vortan.Game.StartUp;
 
 /// <summary>
-/// Tells a new player how it all began. The film stands in a strip, or fills a wide window; a touch switches between the two.
+/// Tells a new player how it all began. The film stands in a strip with a button to skip it, or fills the screen; a touch switches
+/// between the two. In a wide window it always fills the screen, and only the button comes and goes.
 /// </summary>
 public sealed class OpeningMovieScene : SceneBase, IGreat
 {
@@ -26,6 +26,9 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     private static SceneObject View(UiKit ui)
     {
         var (film, skip) = (OpeningFilm.Build(ui), ui.Button(Texts.Tit.Skip, ButtonLook.Night, 260, 88, "fast"));
+        // The menu from which it was opened must not be seen around the strip.
+        var ground = ui.Node("ground").Add(new Image { Color = Style.Color(Tint.Night900) });
+        ground.Owner.Rect.Stretch();
         var touch = ui.TouchAnywhere();
         touch.seType = ButtonExpansion.SeType.None;
         return ui.Screen(
@@ -38,6 +41,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
                 screenButton = touch,
                 skipButton = skip,
             },
+            ground,
             film,
             touch,
             UiKit.At(skip, 1, 1, -170, -92)
@@ -50,7 +54,6 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
 
         IEnumerator Steps()
         {
-            wasWide = IsWide;
             SetLayout(false);
             // The first change comes at once, also the one after the question.
             rotationTime = 0;
@@ -93,30 +96,20 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         base.Dispose();
     }
 
-    /// <summary>The window is wider than high. In full layout the canvas doesn't spread, as the film itself is wide.</summary>
-    private bool IsWide => SceneView.Of(World).IsWide || defalutCanvas is { Spread: > 16 / 9f };
-
-    /// <summary>Only the strip leaves room for the button.</summary>
     private void SetLayout(bool isFull)
     {
         Stop(screenProc);
         skipButton.Owner.Active = !isFull;
-        if (isFull && !isFullScreen && rotationTime > 0)
+        if (isFull && !isFullScreen && rotationTime > 0 && !film.IsWide)
             screenProc = Run(Grow());
         else
-            Settle();
+            film.SetLayout(isFull);
         (isFullScreen, rotationTime) = (isFull, RotationTimeMax);
 
         IEnumerator Grow()
         {
             yield return film.Grow(rotationTime);
-            Settle();
-        }
-
-        void Settle()
-        {
-            film.view.IsWindow = isFull;
-            film.SetLayout(isFull);
+            film.SetLayout(true);
         }
     }
 
@@ -124,13 +117,14 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     {
         using var slow = General.HoldLowRate();
         var playBefore = film.PlayMusic();
+        wasWide = film.IsWide;
         for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
             if (isAsking || isSkip)
                 continue;
-            if (wasWide != IsWide)
-                SetLayout(wasWide = IsWide);
+            if (wasWide != film.IsWide)
+                SetLayout(wasWide = film.IsWide);
             if (film.Play(time) && !World.IsInBackground)
                 time += World.Clock.Delta;
         }
@@ -158,6 +152,6 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         General.Sounds.ResumeBgm();
         (isAsking, rotationTime) = (false, 0);
         if (!isSkip)
-            SetLayout(IsWide);
+            SetLayout(film.IsWide);
     }
 }

@@ -108,16 +108,6 @@ public sealed class FigureView : Component
         }
     }
 
-    /// <summary>The stage is seen in the window itself, as wide as that is, and the interface lies over it.</summary>
-    public bool IsWindow
-    {
-        get;
-        set
-        {
-            field = value;
-            (Camera.Target, Picture.Source, Picture.Enabled) = (null, null, !value);
-        }
-    }
     private string voice = "",
         words = "";
     private IVoice? speaking;
@@ -268,7 +258,7 @@ public sealed class FigureView : Component
     /// <summary>Figures fade in on an open page.</summary>
     private void ShowPicture()
     {
-        if (Picture.Enabled || !hasCome || !isAimed || IsWindow)
+        if (Picture.Enabled || !hasCome || !isAimed)
             return;
         Picture.Enabled = true;
         if (!ComesAtOnce)
@@ -494,7 +484,7 @@ public sealed class FigureView : Component
     /// <summary>The picture has as many pixels as the window needs: neither blurred nor larger than necessary.</summary>
     protected override void OnLateUpdate()
     {
-        if (IsWindow || Owner.GetInParents<Canvas>() is not { } canvas)
+        if (Owner.GetInParents<Canvas>() is not { } canvas)
             return;
         var view = SceneView.Of(World);
         // In a small window thin lines and the steps of light need more pixels than it has.
@@ -531,8 +521,7 @@ public sealed class FigureView : Component
                 && (veil == null || at.Get<Canvas>() is not { } canvas || !veil.IsOver(canvas));
         if (seen < 1)
             Picture.Alpha = seen = MathF.Min(1, seen + World.Clock.Delta / ComesIn);
-        // What the window shows belongs to the picture that a veil keeps.
-        Camera.Enabled = isSeen || IsWindow;
+        Camera.Enabled = isSeen;
         EndActs();
     }
 
