@@ -61,7 +61,10 @@ public class VersionTests
         );
     }
 
-    /// <summary>Duels, and two against one. After each phase: what both machines compare, and everybody's health.</summary>
+    /// <summary>
+    /// Plays ten seeded battles, every second one in Tandem. Returns a line for each team after each phase: the hash that two machines compare
+    /// during a fight, and each fighter's health.
+    /// </summary>
     private static List<string> Fights()
     {
         var course = new List<string>();
@@ -93,7 +96,7 @@ public class VersionTests
         return course;
     }
 
-    /// <summary>Those of the servers, and those between two players.</summary>
+    /// <summary>The fields of all messages between clients and servers, and between two players' programs.</summary>
     private static IEnumerable<string> Messages()
     {
         var servers = typeof(Request)

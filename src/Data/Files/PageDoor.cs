@@ -15,19 +15,21 @@ public sealed class PageDoor(IDownloads downloads, Uri server) : IDisposable
     private const int MostRequestBytes = 64 * 1024;
 
     /// <summary>
-    /// Anybody can run a server. Its pages are only for reading: scripts could reach what other programs show to the browser on this machine.
+    /// The Content-Security-Policy sent with each page. It blocks scripts, because the server may not be trustworthy and a script on a page
+    /// from 127.0.0.1 could send requests to other programs on this machine.
     /// </summary>
     private const string Rules = "sandbox; default-src 'none'; img-src data:; style-src 'unsafe-inline'";
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
 
     /// <summary>
-    /// Those that the game has opened, by their path. Other sites can make the browser ask this machine, too, and get nothing else.
+    /// The pages that the game has opened, by path. Requests for any other path are refused, because other websites can make the browser
+    /// send requests to this listener.
     /// </summary>
     private readonly ConcurrentDictionary<string, Uri> pages = [];
     private bool isOpen;
 
-    /// <summary>Where the browser finds a page. Pages of other servers stay where they are.</summary>
+    /// <summary>The local address under which the browser can read this page. Addresses of other servers are returned unchanged.</summary>
     public Uri AddressOf(Uri page)
     {
         if (page.Scheme != Uri.UriSchemeHttps || page.Authority != server.Authority)
