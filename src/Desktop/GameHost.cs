@@ -141,7 +141,7 @@ public sealed class GameHost : IDisposable
     {
         Window.Poll(Input);
         Mixer.IsMuted = Window.IsMinimized;
-        // Also for one step after the machine has slept: a fight then waits until the player is back. A debugger stops the game, too.
+        // True for one step after the machine has slept, so that a fight opens its pause menu. Stopping in a debugger looks the same.
         const int ShortestSleep = 5000;
         World.IsInBackground = machine.TakeSleep() >= ShortestSleep && !Debugger.IsAttached || Window.IsMinimized;
         // After a pause of the whole machine the game goes on where it was.

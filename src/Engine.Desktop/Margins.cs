@@ -26,7 +26,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
     private Surface? around,
         frozen;
 
-    /// <summary>The whole window, of which the picture hides the middle.</summary>
+    /// <summary>What is drawn beside the page. It is as large as the window; the page's picture is copied over its middle.</summary>
     public Surface? Around => around;
 
     /// <summary>The scene at the sides of the picture. Software rendering draws it at half size: it is hardly noticed in a fight.</summary>
@@ -81,7 +81,7 @@ internal sealed class Margins(Device device, ScenePainter scene, CanvasPainter i
 
     public static bool IsFilm(Camera camera) => camera.Target == null && camera.Viewport == new Box(0, 0, 1, 1);
 
-    /// <summary>Then the picture gets its filters together with its sides: blurred by itself, it would end at a seam.</summary>
+    /// <summary>Whether the page's picture and its sides are filtered as one. Blurred separately, they would show a seam.</summary>
     public static bool Blurs(Camera camera) => IsFilm(camera) && camera.Filters.Exists(static filter => filter.Shader == "GaussianBlur");
 
     /// <summary>How much wider than the picture a page's ground is. Rounded to whole pixels, it must not end before the window does.</summary>

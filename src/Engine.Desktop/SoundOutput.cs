@@ -70,7 +70,7 @@ public sealed unsafe class SoundOutput : IDisposable
             stream = Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
             using var found = SDL_GetAudioPlaybackDevices();
             var isThere = found is { Count: > 0 };
-            // The system may not have chosen the first device that came.
+            // The system may not have made the new device its default yet.
             if (stream == null && isThere)
                 stream = Open(found![0]);
             if (stream != null)
@@ -81,7 +81,7 @@ public sealed unsafe class SoundOutput : IDisposable
             }
             if (failures++ == 0)
                 Log.Info($"No sound device yet: {SDL_GetError()}");
-            // One that keeps refusing is asked seldom: some take seconds each time, or write to the terminal.
+            // Wait longer after each failure: opening some devices takes seconds, or writes to the terminal.
             pause = isThere ? Math.Min(2 * pause, LongestPause) : Pause;
         }
     }

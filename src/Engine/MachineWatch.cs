@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 namespace Vortan.Engine;
 
 /// <summary>
-/// Notices that this machine has slept or lost its network. A thread of its own looks, because a slow frame is no sleep.
+/// Notices that this machine has slept or lost its network. It runs in its own thread, so that a slow frame isn't taken for sleep.
 /// </summary>
 public sealed partial class MachineWatch : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed partial class MachineWatch : IDisposable
     private long slept;
     private volatile bool hasLostNetwork;
 
-    /// <param name="seesNetwork">Looking for networks costs more than looking at a clock.</param>
+    /// <param name="seesNetwork">Whether to check the network, too. That costs more than reading a clock.</param>
     public MachineWatch(bool seesNetwork = false)
     {
         this.seesNetwork = seesNetwork;
@@ -26,7 +26,7 @@ public sealed partial class MachineWatch : IDisposable
 
     public bool HasLostNetwork => hasLostNetwork;
 
-    /// <summary>Milliseconds since the last call.</summary>
+    /// <summary>Milliseconds that the machine has slept since the last call.</summary>
     public uint TakeSleep() => (uint)Interlocked.Exchange(ref slept, 0);
 
     public void Dispose() => isOver.Set();
@@ -46,12 +46,12 @@ public sealed partial class MachineWatch : IDisposable
         isOver.Dispose();
     }
 
-    /// <summary>By a clock that goes on while the machine sleeps. The one that shows the date does, too, but it can be set.</summary>
+    /// <summary>Reads a clock that also counts while the machine sleeps. The date would count, too, but the user can change it.</summary>
     private static TimeSpan SinceStart()
     {
         const int OnLinux = 7,
             OnMac = 4;
-        // Only on Windows, this one goes on.
+        // On other systems, Stopwatch stops while the machine sleeps.
         if (OperatingSystem.IsWindows())
             return Stopwatch.GetElapsedTime(0);
         Span<nint> parts = stackalloc nint[2];

@@ -8,7 +8,7 @@ namespace Vortan.Engine;
 /// <summary>Writes generated data compactly: a mark and a version, then everything else compressed.</summary>
 public sealed class PackedWriter(uint mark, int version) : IDisposable
 {
-    /// <summary>Added to the version. Files without it are older, see <see cref="PackedReader.IsOld"/>.</summary>
+    /// <summary>Added to the version number since 1.2, see <see cref="PackedReader.IsOld"/>.</summary>
     internal const int Packing = 1 << 16;
 
     private const int Quality = 5;

@@ -62,8 +62,8 @@ public class VersionTests
     }
 
     /// <summary>
-    /// Plays ten seeded battles, every second one in Tandem. Returns a line for each team after each phase: the hash that two machines compare
-    /// during a fight, and each fighter's health.
+    /// Plays ten seeded battles, every second one in Tandem. Returns a line for each team after each phase: the hash that two machines
+    /// compare during a fight, and each fighter's health.
     /// </summary>
     private static List<string> Fights()
     {

@@ -237,7 +237,7 @@ public sealed class AbilityBook
                 var first = entries.Count + 1;
                 var proxy = part.Proxy([.. Enumerable.Range(first + 1, part.Deeds.Length)]);
                 entries.Add(Entry(new EffectKind($"Proxy_{id}_{first}", proxy, default, default).By(part.ProxyValue), trigger));
-                // What is done for each flag isn't told for each flag.
+                // These effects run once for each flag, card or opponent. Announcing each run would fill the queue with the same words.
                 trigger = Waits.Trigger with
                 {
                     hidesNoEffect = isQuiet,

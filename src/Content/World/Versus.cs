@@ -41,7 +41,7 @@ internal static class Versus
         ("elimination_ghost", "1"),
         ("connection_type", "0"),
         ("ping_border", "1000"),
-        // Others can't notice what the last part of a version counts.
+        // Programs whose versions differ only in the last part may play with each other.
         ("ignore_matching_miner", "1"),
         ("hight_latency_border_time", "0.5"),
         ("63_chara_select_time", "30"),

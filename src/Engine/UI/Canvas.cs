@@ -186,7 +186,7 @@ public sealed class CanvasGroup : Component
 /// <summary>Cuts off what its children draw, and receive, outside its rectangle.</summary>
 public sealed class RectMask : Component
 {
-    /// <summary>One as wide as the page goes on beside it in a wide window, unless this is set.</summary>
+    /// <summary>In a wide window, a mask as wide as the page is widened to the window's edges. This keeps it at the page's width.</summary>
     public bool EndsWithPage { get; init; }
 }
 

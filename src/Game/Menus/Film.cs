@@ -16,7 +16,7 @@ public abstract class Film : Component
 
     public required FigureView view { get; init; }
 
-    /// <summary>The window is wider than high, as the film is, which then always fills it.</summary>
+    /// <summary>Whether the window is wider than high. The film then always fills it.</summary>
     public bool IsWide => Owner.GetInParents<Canvas>() is { Spread: > 16 / 9f };
 
     /// <summary>A strip across the screen, or the whole of it. The words keep their place.</summary>

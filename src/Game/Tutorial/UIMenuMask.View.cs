@@ -135,7 +135,7 @@ public sealed partial class UIMenuMask
             {
                 IsTouchTarget = true,
                 Color = Style.Color(Tint.Night900, Darkness),
-                // Not widened beside the page, or it would cover the hole's other side, too.
+                // Keeps the canvas from widening it in a wide window, where it would also cover the hole's other side.
                 Type = ImageType.Filled,
             }
         );

@@ -66,7 +66,7 @@ public static class Illustrations
 
         var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
         root.Add(new TouchArea());
-        // The turning picture has corners.
+        // Hides the corners of the background, which turns.
         root.Add(new RectMask { EndsWithPage = true });
         return root.Add(
             new CharDetailsAnimation
