@@ -1,8 +1,12 @@
+using Vortan.Assets;
+using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
+using Vortan.Content;
 using Vortan.Data.Characters;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
+using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Game.Battle;
 using Vortan.Game.Party;
@@ -110,6 +114,24 @@ public sealed class VersusTests
             Assert.False(UserDataRoot.Instance.localSaveData.onlineBattleCash.isCash);
         }
         folder.Delete(recursive: true);
+    }
+
+    /// <summary>A large file on a slow line must not look like a player who has left.</summary>
+    [Fact]
+    public void LoadingProgressesWithinAFile()
+    {
+        using var harbour = new Harbour();
+        harbour.Server.Script[harbour.Add("battle/system")] = new([Fault.Silent]);
+        harbour.LoadCatalog();
+        using var _ = harbour.World.Enter();
+        new SceneObject("master").Add(
+            new DataBaseRoot(new MasterFiles(harbour.DataFolder, "a key for tests."), host: null!, new ContentPack().Master)
+        );
+        var (owner, streamed) = (harbour.Manager.Owner, new LocalSaveData.StreamingPath());
+        owner.Add(new AssetHolderRoot(owner.Add(new AssetLoader(streamed)), streamed));
+        var loader = new BattleAssetLoader(harbour.World, BattleStart.Between([RunningGame.Wren], [RunningGame.Bram], seed: 1).Setting);
+        var before = loader.Progress;
+        harbour.Until(() => loader.Progress > before);
     }
 
     /// <summary>After the program was closed in a fight, the page of all fights tells the result once.</summary>

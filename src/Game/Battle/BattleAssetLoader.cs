@@ -73,7 +73,9 @@ public sealed class BattleAssetLoader : IWait
     public BattleCueSheetManager Sheets { get; } = new();
     public BattleDemoVoiceManager Voices { get; }
     public bool IsDone => loads.IsDone;
-    public float Progress => loads.Progress;
+
+    /// <summary>Counts parts of files, too: the other player gives up after 60 s without progress, and one file can take longer.</summary>
+    public float Progress => IsDone ? 1 : (loads.Progress + AssetHolderRoot.Instance.loader.downloadProgress) / 2;
 
     public BattleSystemParam? Tuning => AssetHolderRoot.Instance.battleHolder.GetSystemParam();
     public AbilityAssets? Abilities => AssetHolderRoot.Instance.battleHolder.GetAbilities();
