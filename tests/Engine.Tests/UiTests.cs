@@ -244,6 +244,7 @@ public sealed class UiTests : IDisposable
     [InlineData(Align.Left, 240, "あとで|もう一度")]
     [InlineData(Align.Left, 240, "データを|引き継ぐ")]
     [InlineData(Align.Left, 300, "忘れもの|預かり所")]
+    [InlineData(Align.Left, 240, "それより|所持数")]
     public void JapaneseLinesEndWithAPhrase(Align align, float width, string lines)
     {
         var words = lines.Replace("|", "");

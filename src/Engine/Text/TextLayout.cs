@@ -15,6 +15,9 @@ internal sealed class TextLayout
     // After these a reader pauses.
     private const string Pauses = "、。，．！？）」』】〕…・：；";
 
+    /// <summary>Lines may end before these words or beginnings of words, but not inside them.</summary>
+    private static readonly string[] unbroken = ["もう一", "引き継", "預かり所"];
+
     private const float CapitalShare = .73f;
 
     private static readonly Dictionary<SKTypeface, Shaper> shapers = [];
@@ -261,17 +264,21 @@ internal sealed class TextLayout
         && at + 1 < text.Length
         && (text[at + 1] == '%' || text[at + 1] == 's' && (at + 2 == text.Length || !char.IsLetterOrDigit(text[at + 2])));
 
-    /// <summary>
-    /// Japanese words begin in other signs than the endings before them. "お" and "ご" belong to the word that they honour;
-    /// "もう一度", "引き継ぐ" and "預かり所" are one word each.
-    /// </summary>
+    /// <summary>Japanese words begin in other signs than the endings before them. "お" and "ご" belong to the word that they honour.</summary>
     private static bool IsPhraseEnd(char before, string text, int next) =>
         Pauses.Contains(before)
-        || string.CompareOrdinal(text, next, "もう一", 0, 3) == 0
-        || IsHiragana(before)
-            && !IsHiragana(text[next])
-            && before is not ('お' or 'ご')
-            && (before, text[next]) is not (('う', '一') or ('き', '継') or ('り', '所'));
+        || before is not ('お' or 'ご')
+            && (
+                IsHiragana(text[next])
+                    ? unbroken.Any(word => string.CompareOrdinal(text, next, word, 0, word.Length) == 0)
+                    : IsHiragana(before) && !unbroken.Any(word => IsWithin(word, text, next))
+            );
+
+    private static bool IsWithin(string word, string text, int at)
+    {
+        var start = text.IndexOf(word, Math.Max(0, at - word.Length + 1), StringComparison.Ordinal);
+        return start >= 0 && start < at;
+    }
 
     private static bool IsHiragana(char c) => c is >= 'ぁ' and <= 'ゟ';
 
