@@ -82,7 +82,7 @@ public sealed class Canvas : Component
                     state = state with { Alpha = state.Alpha * group.Alpha };
                     break;
                 case RectMask { IsActiveAndEnabled: true } mask:
-                    var area = mask.EndsWithPage ? at.Rect.Area : GoOn(at.Rect.Area, 1);
+                    var area = mask.KeepsWidth ? at.Rect.Area : GoOn(at.Rect.Area, 1);
                     state = state with { Clip = state.Clip is { } outer ? outer.Intersect(area) : area };
                     break;
             }
@@ -105,7 +105,10 @@ public sealed class Canvas : Component
         if (state.Clip is { } clip && graphic.StaysInside && IsFarFrom(clip, graphic.Owner.Rect.Box, place))
             return;
         graphic.SetPixelScale(Scale);
-        var mesh = graphic.Prepare(atlas, graphic.GoesOn ? GoOn(graphic.Owner.Rect.Box, place.M11) : graphic.Owner.Rect.Box);
+        var mesh = graphic.Prepare(
+            atlas,
+            graphic.GoesOn && !graphic.KeepsWidth ? GoOn(graphic.Owner.Rect.Box, place.M11) : graphic.Owner.Rect.Box
+        );
         if (mesh.IndexCount == 0)
             return;
         if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f)
@@ -186,8 +189,8 @@ public sealed class CanvasGroup : Component
 /// <summary>Cuts off what its children draw, and receive, outside its rectangle.</summary>
 public sealed class RectMask : Component
 {
-    /// <summary>In a wide window, a mask as wide as the page is widened to the window's edges. This keeps it at the page's width.</summary>
-    public bool EndsWithPage { get; init; }
+    /// <inheritdoc cref="Graphic.KeepsWidth"/>
+    public bool KeepsWidth { get; init; }
 }
 
 /// <summary>The canvases of a world that are switched on, in drawing order.</summary>

@@ -68,8 +68,8 @@ public sealed class GachaPickup : SceneBase
         var page = ui.Node("page", 1080, 1920);
         void Put(float x, float y, Element element) => UiKit.TopLeft(element, x, y).SetParent(page);
         var card = ui.Art(1080, 1504);
-        // Otherwise a wide window would enlarge the card to its edges and show only a part of the face.
-        card.Image.CoversArea = false;
+        // Widened, the card would show only a part of the face.
+        card.Image.KeepsWidth = true;
         var touch = ui.Node("flick", 1080, 1200).Add(new TouchArea());
         var flick = touch.Owner.Add(new FlickInput { raycastField = touch, seType = ButtonExpansion.SeType.None });
         flick.leftFlick += () => screen.Turn(1);

@@ -135,8 +135,8 @@ public sealed partial class UIMenuMask
             {
                 IsTouchTarget = true,
                 Color = Style.Color(Tint.Night900, Darkness),
-                // Keeps the canvas from widening it in a wide window, where it would also cover the hole's other side.
-                Type = ImageType.Filled,
+                // It reaches far beyond the window already. Widened, it would also cover the hole's other side.
+                KeepsWidth = true,
             }
         );
         band.Owner.SiblingIndex = 0;

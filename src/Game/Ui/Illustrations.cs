@@ -67,7 +67,7 @@ public static class Illustrations
         var root = ui.Node("illustration", width, height, [.. layers.Select(layer => (Element)layer)]);
         root.Add(new TouchArea());
         // Hides the corners of the background, which turns.
-        root.Add(new RectMask { EndsWithPage = true });
+        root.Add(new RectMask { KeepsWidth = true });
         return root.Add(
             new CharDetailsAnimation
             {

@@ -37,7 +37,7 @@ public sealed partial class UiKit
     /// <summary>Lies between two bright lines, from edge to edge of the window.</summary>
     public Image Band(int height, Blend2 color, uint line = Tint.Lime)
     {
-        // Only what is at least as wide as the page is widened in a wide window. Dialogs begin a little smaller, so the band needs more.
+        // Dialogs begin a little smaller than the page. The band has to reach its edges then, too.
         const int Width = 1200,
             Columns = 8,
             Line = 6;

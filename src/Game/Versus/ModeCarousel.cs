@@ -36,7 +36,7 @@ public sealed class ModeCarousel : Component
         var (back, next) = (Arrow("back", 0, 34), Arrow("next", 1, -34));
         // Signs reach beyond the buttons.
         var window = ui.Node("window", 1080, Height + 80, [.. modes.Select(static mode => (Element)UiKit.At(mode.Place, .5f, .5f))]);
-        window.Add(new RectMask { EndsWithPage = true });
+        window.Add(new RectMask { KeepsWidth = true });
         var root = ui.Node("modes", 1024, Height, UiKit.At(window, .5f, .5f), back, next);
         var carousel = root.Add(
             new ModeCarousel
