@@ -105,10 +105,7 @@ public sealed class Canvas : Component
         if (state.Clip is { } clip && graphic.StaysInside && IsFarFrom(clip, graphic.Owner.Rect.Box, place))
             return;
         graphic.SetPixelScale(Scale);
-        var mesh = graphic.Prepare(
-            atlas,
-            graphic.GoesOn && !graphic.KeepsWidth ? GoOn(graphic.Owner.Rect.Box, place.M11) : graphic.Owner.Rect.Box
-        );
+        var mesh = graphic.Prepare(atlas, graphic.GoesOn ? GoOn(graphic.Owner.Rect.Box, place.M11) : graphic.Owner.Rect.Box);
         if (mesh.IndexCount == 0)
             return;
         if (graphic.IsPixelExact && place.M12 == 0 && MathF.Abs(place.M11 - 1) < 1e-4f)
@@ -189,7 +186,7 @@ public sealed class CanvasGroup : Component
 /// <summary>Cuts off what its children draw, and receive, outside its rectangle.</summary>
 public sealed class RectMask : Component
 {
-    /// <inheritdoc cref="Graphic.KeepsWidth"/>
+    /// <inheritdoc cref="Image.KeepsWidth"/>
     public bool KeepsWidth { get; init; }
 }
 

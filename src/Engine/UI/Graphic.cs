@@ -51,9 +51,6 @@ public abstract class Graphic : Component
     /// <summary>Refuses touches at places (in the rectangle's coordinates) that do not belong to the shape.</summary>
     public Func<Vector2, bool>? HitFilter { get; set; }
 
-    /// <summary>In a wide window, grounds and shades as wide as the page are widened to the window's edges. This one stays as it is.</summary>
-    public bool KeepsWidth { get; set; }
-
     /// <summary>Effects apply in the order in which they were added.</summary>
     public void AddEffect(IMeshEffect effect)
     {

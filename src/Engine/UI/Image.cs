@@ -119,6 +119,17 @@ public class Image : Graphic
         }
     }
 
+    /// <summary>In a wide window, grounds, shades and masks as wide as the page are widened to the window's edges. This one stays as it is.</summary>
+    public bool KeepsWidth
+    {
+        get;
+        set
+        {
+            field = value;
+            MarkMesh();
+        }
+    }
+
     /// <summary>Gives the rectangle the picture's own size.</summary>
     public void SetNativeSize()
     {
@@ -127,7 +138,9 @@ public class Image : Graphic
     }
 
     internal override bool GoesOn =>
-        Type != ImageType.Filled && (sprite == null || CoversArea || sprite.Border != default || sprite.Size.X <= FewColumns);
+        !KeepsWidth
+        && Type != ImageType.Filled
+        && (sprite == null || CoversArea || sprite.Border != default || sprite.Size.X <= FewColumns);
 
     protected override void Build(UiMesh mesh, Box area, AtlasSet atlas)
     {

@@ -135,7 +135,7 @@ public sealed partial class UIMenuMask
             {
                 IsTouchTarget = true,
                 Color = Style.Color(Tint.Night900, Darkness),
-                // It reaches far beyond the window already. Widened, it would also cover the hole's other side.
+                // Widened around its middle, it would cover the hole.
                 KeepsWidth = true,
             }
         );
