@@ -151,6 +151,7 @@ public sealed partial class UIMenuMask
             {
                 Type = ImageType.Sliced,
                 FillCenter = false,
+                KeepsWidth = true,
                 Sprite = hole,
             }
         );
