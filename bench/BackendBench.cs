@@ -11,7 +11,7 @@ namespace Vortan.Bench;
 /// <summary>Two hundred players come home at once, each over TLS connections of their own. The yardstick is an empty command in the same crowd.</summary>
 public static class BackendBench
 {
-    const int Empties = 5;
+    private const int Empties = 5;
 
     public static void Run(bool quick)
     {
@@ -61,5 +61,5 @@ public static class BackendBench
     }
 
     /// <summary>The 95th percentile.</summary>
-    static double Slow(ConcurrentBag<double> times) => times.Order().ElementAt(times.Count * 95 / 100);
+    private static double Slow(ConcurrentBag<double> times) => times.Order().ElementAt(times.Count * 95 / 100);
 }

@@ -100,7 +100,7 @@ public static class ProtocolBench
         Compare("party-list", parties, partyTwin, quick);
     }
 
-    static void Compare<T>(string name, Response message, T twin, bool quick)
+    private static void Compare<T>(string name, Response message, T twin, bool quick)
     {
         var (ours, packed) = (message.ToByteString().ToArray()!, MemoryPackSerializer.Serialize(twin));
         var proto = Proto(twin);
@@ -122,7 +122,7 @@ public static class ProtocolBench
         Measure.Line($"protocol.{name}.size", ours.Length, "bytes", packed.Length);
     }
 
-    static byte[] Proto<T>(T value)
+    private static byte[] Proto<T>(T value)
     {
         using var stream = new MemoryStream();
         Serializer.Serialize(stream, value);
@@ -130,7 +130,7 @@ public static class ProtocolBench
     }
 
     /// <summary>The best of several rounds that take turns, so that a busy machine troubles all alike. The ratio is to MemoryPack.</summary>
-    static void Report(string name, bool quick, Func<object?>[] candidates)
+    private static void Report(string name, bool quick, Func<object?>[] candidates)
     {
         string[] names = ["", ".memorypack", ".protobuf"];
         var best = new (double Time, long Bytes)[] { (double.MaxValue, 0), (double.MaxValue, 0), (double.MaxValue, 0) };

@@ -1,11 +1,11 @@
 namespace Vortan.Backend;
 
 /// <summary>How many new names each home can have stored within a day. Strangers could fill the disk with them otherwise.</summary>
-sealed class DailyLimit(TimeProvider clock)
+internal sealed class DailyLimit(TimeProvider clock)
 {
     public const int Most = 20;
 
-    readonly Tally<HomeNetwork> taken = new(clock, TimeSpan.FromDays(1));
+    private readonly Tally<HomeNetwork> taken = new(clock, TimeSpan.FromDays(1));
 
     public bool IsReached(HomeNetwork home) => taken[home] >= Most;
 

@@ -1,14 +1,14 @@
 namespace Vortan.Backend;
 
 /// <summary>Programs that share a folder take turns at making what lies in it.</summary>
-sealed class FolderTurn : IDisposable
+internal sealed class FolderTurn : IDisposable
 {
-    const int Tries = 300,
+    private const int Tries = 300,
         PauseMs = 50;
 
-    readonly FileStream file;
+    private readonly FileStream file;
 
-    FolderTurn(FileStream file) => this.file = file;
+    private FolderTurn(FileStream file) => this.file = file;
 
     /// <exception cref="IOException">The other one does not come to an end, or the disk cannot be written.</exception>
     public static async Task<FolderTurn> Take(string folder)

@@ -7,7 +7,7 @@ namespace Vortan.Backend;
 /// Where a line comes from, for limits that nobody passes by changing addresses: an IPv4 address, or the first 48 bits of an IPv6
 /// address. A provider gives one home up to 65,536 networks within them.
 /// </summary>
-readonly record struct HomeNetwork(IPAddress Address)
+internal readonly record struct HomeNetwork(IPAddress Address)
 {
     /// <summary>Programs on the servers' own machine, which need no limits.</summary>
     public bool IsHere => IPAddress.IsLoopback(Address);

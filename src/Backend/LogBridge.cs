@@ -4,7 +4,7 @@ using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 namespace Vortan.Backend;
 
 /// <summary>Brings the server library's warnings to the game's own log.</summary>
-sealed class LogBridge : ILoggerProvider, ILogger
+internal sealed class LogBridge : ILoggerProvider, ILogger
 {
     public ILogger CreateLogger(string category) => this;
 

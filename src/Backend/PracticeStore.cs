@@ -13,9 +13,9 @@ public sealed record StoreReceipt(string Order, string Product, long Buyer);
 /// </summary>
 public sealed class PracticeStore(string folder)
 {
-    const int KeyLength = 32;
+    private const int KeyLength = 32;
 
-    readonly Lazy<byte[]> key = new(() => OpenKey(Path.Combine(folder, "store.key")));
+    private readonly Lazy<byte[]> key = new(() => OpenKey(Path.Combine(folder, "store.key")));
 
     /// <summary>A receipt as the game server wants to see it: the text that was signed, and the signature.</summary>
     public (string Json, string Signature) Sell(StoreReceipt receipt)
@@ -37,10 +37,10 @@ public sealed class PracticeStore(string folder)
         return JsonSerializer.Deserialize<StoreReceipt>(json);
     }
 
-    byte[] Sign(string json) => HMACSHA256.HashData(key.Value, Encoding.UTF8.GetBytes(json));
+    private byte[] Sign(string json) => HMACSHA256.HashData(key.Value, Encoding.UTF8.GetBytes(json));
 
     /// <summary>The first process to start creates the key; the file is complete or missing.</summary>
-    static byte[] OpenKey(string path)
+    private static byte[] OpenKey(string path)
     {
         if (!File.Exists(path))
         {

@@ -71,7 +71,7 @@ public sealed record ServerAddresses(string Host, int LoginPort, int GamePort, U
     /// <summary>The same for players on the servers' machine. Few routers lead their home's own address back inside.</summary>
     public string LineHere => LineTo(Servers.Host);
 
-    string LineTo(string host) => $"{host}{(LoginPort == UsualPort ? "" : $":{LoginPort}")}#{Mark}";
+    private string LineTo(string host) => $"{host}{(LoginPort == UsualPort ? "" : $":{LoginPort}")}#{Mark}";
 
     public static ServerAddresses Parse(string line)
     {

@@ -20,16 +20,16 @@ public sealed class Servers : IAsyncDisposable
     public const string Host = "127.0.0.1";
 
     /// <summary>For each of the three ports.</summary>
-    const int MostConnections = 1000;
+    private const int MostConnections = 1000;
 
     /// <summary>The largest requests to the data server are sign-in forms, and each is kept whole.</summary>
-    const int MostFormBytes = 16 * 1024;
+    private const int MostFormBytes = 16 * 1024;
 
-    readonly WebApplication app;
-    readonly Database database;
-    readonly RelayServer relay;
+    private readonly WebApplication app;
+    private readonly Database database;
+    private readonly RelayServer relay;
 
-    Servers(WebApplication app, Database database, RelayServer relay, Site site, ServerAddresses addresses)
+    private Servers(WebApplication app, Database database, RelayServer relay, Site site, ServerAddresses addresses)
     {
         (this.app, this.database, this.relay) = (app, database, relay);
         (Maintenance, Addresses) = (site.Maintenance, addresses);
@@ -39,7 +39,7 @@ public sealed class Servers : IAsyncDisposable
     public Maintenance Maintenance { get; }
 
     /// <summary>The first program creates what is missing; a second one started at the same moment waits for it.</summary>
-    static async Task<(X509Certificate2 Certificate, Database Database)> OpenFiles(string folder)
+    private static async Task<(X509Certificate2 Certificate, Database Database)> OpenFiles(string folder)
     {
         using var turn = await FolderTurn.Take(folder);
         return (Certificates.Open(folder), new Database(Path.Combine(folder, "players.db")));
@@ -171,7 +171,7 @@ public sealed class Servers : IAsyncDisposable
     }
 
     /// <summary>The servers live inside another program, which decides about its signals itself.</summary>
-    sealed class StoppedByOwner : IHostLifetime
+    private sealed class StoppedByOwner : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken stop) => Task.CompletedTask;
 

@@ -1,10 +1,10 @@
 namespace Vortan.Backend;
 
 /// <summary>Counts what happens within some time, for each home for example, and forgets it then.</summary>
-sealed class Tally<TKey>(TimeProvider clock, TimeSpan time)
+internal sealed class Tally<TKey>(TimeProvider clock, TimeSpan time)
     where TKey : notnull
 {
-    readonly Dictionary<TKey, (int Count, long Since)> counts = [];
+    private readonly Dictionary<TKey, (int Count, long Since)> counts = [];
 
     public int this[TKey key]
     {

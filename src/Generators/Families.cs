@@ -6,9 +6,9 @@ namespace Vortan.Generators;
 /// Gives numbered members one list: <c>item1_id, item2_id</c> are also <c>items_id</c>, the number becomes a plural.
 /// With two numbers, <c>slot1_effect1, slot1_effect2 …</c> are <c>slots_effects</c>, a list of lists.
 /// </summary>
-static class Families
+internal static class Families
 {
-    static readonly Regex Number = new("[0-9]+");
+    private static readonly Regex Number = new("[0-9]+");
 
     /// <summary>A property for each family, for a class whose members have these names and types.</summary>
     public static IEnumerable<string> Lists(IEnumerable<(string Name, string Type)> members, string setter)
@@ -40,7 +40,7 @@ static class Families
         }
     }
 
-    static string Property(string name, (string Name, string Type)[] members, string setter)
+    private static string Property(string name, (string Name, string Type)[] members, string setter)
     {
         var type = Type(members.Select(member => member.Type));
         var values = members.Select(
@@ -50,9 +50,9 @@ static class Families
     }
 
     /// <summary>Small numbers are read as int, like all others.</summary>
-    static string Type(IEnumerable<string> types) => types.All(type => type is "byte" or "short" or "int") ? "int" : types.First();
+    private static string Type(IEnumerable<string> types) => types.All(type => type is "byte" or "short" or "int") ? "int" : types.First();
 
-    static string Plural(string name, Match number)
+    private static string Plural(string name, Match number)
     {
         var (before, after) = (name.Substring(0, number.Index).TrimEnd('_'), name.Substring(number.Index + number.Length));
         // "element_a1": a letter that tells groups apart has no plural.

@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Vortan.Generators;
 
-enum Kind
+internal enum Kind
 {
     Record,
     Request,
@@ -11,7 +11,7 @@ enum Kind
 }
 
 /// <summary>A message or record as its constructor declares it. Compared by content, so that edits elsewhere generate nothing again.</summary>
-sealed class Shape : IEquatable<Shape>
+internal sealed class Shape : IEquatable<Shape>
 {
     public string Space { get; private set; } = "";
     public string Name { get; private set; } = "";
@@ -54,11 +54,11 @@ sealed class Shape : IEquatable<Shape>
 }
 
 /// <summary>One field, with the expressions that read, write and fill it.</summary>
-sealed record Field(string Name, string Type, string Read, string Write, string ToJson, string FromJson, string Empty)
+internal sealed record Field(string Name, string Type, string Read, string Write, string ToJson, string FromJson, string Empty)
 {
     public string Property => char.ToUpperInvariant(Name[0]) + Name.Substring(1);
 
-    bool IsNumber => Type is "byte" or "short" or "int" or "long";
+    private bool IsNumber => Type is "byte" or "short" or "int" or "long";
 
     /// <summary>The value in the answer of a server that has nothing: the numbers asked for come back, and the only page is the last one.</summary>
     public string Answer(Field[] asked)
@@ -148,7 +148,7 @@ sealed record Field(string Name, string Type, string Read, string Write, string 
             );
     }
 
-    static string? Number(ITypeSymbol type) =>
+    private static string? Number(ITypeSymbol type) =>
         type.SpecialType switch
         {
             SpecialType.System_Boolean => "Boolean",

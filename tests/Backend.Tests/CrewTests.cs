@@ -7,11 +7,11 @@ namespace Vortan.Tests;
 
 public sealed class CrewTests
 {
-    static long nonce = 1;
+    private static long nonce = 1;
 
-    static long Nonce() => Interlocked.Increment(ref nonce);
+    private static long Nonce() => Interlocked.Increment(ref nonce);
 
-    static GetGuildHomeInfoResponse Home(Client client) => client.Ask(new GetGuildHomeInfoRequest(0, Nonce()));
+    private static GetGuildHomeInfoResponse Home(Client client) => client.Ask(new GetGuildHomeInfoRequest(0, Nonce()));
 
     [Fact]
     public async Task TwoPlayersSailTogetherFromTheRequestToTheRace()

@@ -5,7 +5,7 @@ namespace Vortan.Tests;
 /// <summary>Files that a disk has damaged between two starts.</summary>
 public sealed class DamageTests : IDisposable
 {
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
 
     public void Dispose() => folder.Delete(true);
 

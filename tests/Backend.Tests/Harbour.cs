@@ -63,8 +63,8 @@ public sealed class Client : IDisposable
     internal static readonly TimeSpan Longest = TimeSpan.FromSeconds(Patience.MostSeconds);
 
     // The game's own limit would end an attempt when the machine stands still.
-    readonly API api = new() { UseSSL = true, ConnectLimit = Longest };
-    readonly TaskCompletionSource lost = new();
+    private readonly API api = new() { UseSSL = true, ConnectLimit = Longest };
+    private readonly TaskCompletionSource lost = new();
 
     public Client(ServerAddresses servers, byte[] guid, byte[]? key = null)
     {
@@ -102,7 +102,7 @@ public sealed class Client : IDisposable
 
     public void Dispose() => api.Disconnect();
 
-    static void Connect(ServerLink link, string host, int port, TaskCompletionSource lost)
+    private static void Connect(ServerLink link, string host, int port, TaskCompletionSource lost)
     {
         var open = new TaskCompletionSource();
         link.Connect(host, port, open.SetResult, () => lost.TrySetResult());
@@ -110,7 +110,7 @@ public sealed class Client : IDisposable
             throw new IOException("Not connected");
     }
 
-    T Await<T>(Action<Action<T>, Action<short>> ask)
+    private T Await<T>(Action<Action<T>, Action<short>> ask)
     {
         var answer = new TaskCompletionSource<T>();
         ask(given => answer.TrySetResult(given), status => answer.TrySetException(new InvalidOperationException($"Refused: {status}")));

@@ -14,13 +14,13 @@ namespace Vortan.Tests;
 /// <summary>What one home can take from all others.</summary>
 public sealed class HomeTests : IDisposable
 {
-    static readonly HomeNetwork here = Of("127.0.0.1"),
+    private static readonly HomeNetwork here = Of("127.0.0.1"),
         home = Of("203.0.113.7"),
         other = Of("2001:db8:0:1::7");
 
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
-    readonly Database database;
-    readonly HandSetTimer timer = new();
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    private readonly Database database;
+    private readonly HandSetTimer timer = new();
 
     public HomeTests() => database = new Database(Path.Combine(folder.FullName, "players.db"));
 
@@ -30,7 +30,7 @@ public sealed class HomeTests : IDisposable
         folder.Delete(recursive: true);
     }
 
-    static HomeNetwork Of(string address) => HomeNetwork.Of(IPAddress.Parse(address));
+    private static HomeNetwork Of(string address) => HomeNetwork.Of(IPAddress.Parse(address));
 
     [Theory]
     [InlineData("203.0.113.7", "::ffff:203.0.113.7", true)]
@@ -109,7 +109,7 @@ public sealed class HomeTests : IDisposable
         Assert.Equal(2 * DailyLimit.Most, database.Find<long>("SELECT COUNT(*) FROM newcomer"));
     }
 
-    static DefaultConnectionContext Line(string address, IDuplexPipe? transport = null) =>
+    private static DefaultConnectionContext Line(string address, IDuplexPipe? transport = null) =>
         new(Guid.NewGuid().ToString()) { RemoteEndPoint = new IPEndPoint(IPAddress.Parse(address), 1), Transport = transport! };
 
     [Fact]
@@ -134,7 +134,7 @@ public sealed class HomeTests : IDisposable
         Assert.True(IsOpen("203.0.113.7"));
     }
 
-    sealed record Pipes(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+    private sealed record Pipes(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 
     /// <summary>The timer stands still: all questions come within one second.</summary>
     [Fact]

@@ -9,10 +9,10 @@ namespace Vortan.Tests;
 /// <summary>Clients that fill their messages with nonsense, right next to what is true, or that end in the middle.</summary>
 public sealed class HostileTests : IDisposable
 {
-    readonly Random random = new(11);
-    readonly OwnWorld world = new(seed: 11);
-    readonly Game game;
-    readonly long uid;
+    private readonly Random random = new(11);
+    private readonly OwnWorld world = new(seed: 11);
+    private readonly Game game;
+    private readonly long uid;
 
     public HostileTests() => (game, uid) = (world.Game, world.Create(StartProfile.Ready));
 
@@ -172,7 +172,7 @@ public sealed class HostileTests : IDisposable
         Assert.Empty(failed);
     }
 
-    object Nonsense(Type type)
+    private object Nonsense(Type type)
     {
         if (type == typeof(string))
             return random.Next(3) switch

@@ -10,15 +10,15 @@ namespace Vortan.Tests;
 public sealed class KillTests : IDisposable
 {
     public const string Serve = "--serve";
-    const int Rounds = 8,
+    private const int Rounds = 8,
         Moments = 50,
         Price = 20,
         DrawsPerPage = 10;
 
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
-    readonly byte[] guid = new byte[16];
-    readonly List<Process> started = [];
-    int stones,
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    private readonly byte[] guid = new byte[16];
+    private readonly List<Process> started = [];
+    private int stones,
         ribbons;
 
     public void Dispose()
@@ -94,7 +94,7 @@ public sealed class KillTests : IDisposable
     }
 
     /// <summary>Drawing, growing, the result of a battle and buying, in turn.</summary>
-    static (Request Request, Func<Response> Ask) Next(Client client, Copy player, int moment)
+    private static (Request Request, Func<Response> Ask) Next(Client client, Copy player, int moment)
     {
         var nonce = DateTime.UtcNow.Ticks;
         switch (moment % 4)
@@ -115,10 +115,10 @@ public sealed class KillTests : IDisposable
     }
 
     /// <summary>Awaited on this thread, to which the player's world belongs.</summary>
-    static Response Answer(Task<Response> asked) => asked.GetAwaiter().GetResult();
+    private static Response Answer(Task<Response> asked) => asked.GetAwaiter().GetResult();
 
     /// <summary>What other servers find in a copy of the files as they are now.</summary>
-    string[] Inherit()
+    private string[] Inherit()
     {
         var left = Directory.CreateTempSubdirectory("backend");
         foreach (var file in folder.GetFiles())
@@ -140,7 +140,7 @@ public sealed class KillTests : IDisposable
         }
     }
 
-    Client Begin(ServerAddresses addresses)
+    private Client Begin(ServerAddresses addresses)
     {
         var client = new Client(addresses, guid);
         client.Ask(new CreateUserRequest());
@@ -148,10 +148,11 @@ public sealed class KillTests : IDisposable
         return client;
     }
 
-    static bool Draw(Client client) => client.Ask(new ExecuteGashaRequest(0, SmallWorld.Pack, 0, DateTime.UtcNow.Ticks)).ResultStatus == 0;
+    private static bool Draw(Client client) =>
+        client.Ask(new ExecuteGashaRequest(0, SmallWorld.Pack, 0, DateTime.UtcNow.Ticks)).ResultStatus == 0;
 
     /// <summary>Each draw changes prisms, ribbons, the history and the counter: all of them, or none.</summary>
-    int CountDraws(Client client)
+    private int CountDraws(Client client)
     {
         var drawn = client.Ask(new GetGashaInfoRequest(0, 1)).GashaInfoList[0].CurrentDrawCount;
         Assert.Equal(stones - drawn * Price, client.Ask(new GetBalanceRequest()).StoneStatus.FreeStone);
@@ -160,14 +161,14 @@ public sealed class KillTests : IDisposable
         return drawn;
     }
 
-    const int Stop = 19,
+    private const int Stop = 19,
         Continue = 18;
 
     [DllImport("libc", EntryPoint = "kill")]
-    static extern int Signal(int process, int signal);
+    private static extern int Signal(int process, int signal);
 
     /// <summary>Returns when no thread of the process writes any more.</summary>
-    static void Hold(Process process)
+    private static void Hold(Process process)
     {
         Signal(process.Id, Stop);
         bool IsHeld(string thread) => File.ReadAllText(Path.Combine(thread, "stat")).Split(") ")[^1][0] == 'T';
@@ -175,11 +176,11 @@ public sealed class KillTests : IDisposable
     }
 
     /// <summary>With the medals that come for those beyond the highest rank.</summary>
-    static int Ribbons(Client client) =>
+    private static int Ribbons(Client client) =>
         client.Ask(new GetUserShardRequest(0, 1)).Items.Find(item => item.ItemId == 2)!.ItemNum
         + client.Ask(new GetUserItemAndPointRequest()).Medal.Sum(medal => medal.ItemNum);
 
-    Process Start(out ServerAddresses addresses)
+    private Process Start(out ServerAddresses addresses)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, [typeof(KillTests).Assembly.Location, Serve, folder.FullName])
         {

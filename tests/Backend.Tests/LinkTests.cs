@@ -15,9 +15,9 @@ namespace Vortan.Tests;
 /// <summary>An account goes from one device to another with a sign-in.</summary>
 public sealed class LinkTests
 {
-    const string Password = "nine winds";
+    private const string Password = "nine winds";
 
-    readonly byte[] guid = RandomNumberGenerator.GetBytes(16),
+    private readonly byte[] guid = RandomNumberGenerator.GetBytes(16),
         key = RandomNumberGenerator.GetBytes(16);
 
     /// <summary>Checking a password takes long, and every command needs the database.</summary>
@@ -196,7 +196,7 @@ public sealed class LinkTests
         );
 
     /// <summary>What the service answers to a sign-in; nothing for a wrong password.</summary>
-    static async Task<string> Code(Harbour harbour, string name, string password = Password)
+    private static async Task<string> Code(Harbour harbour, string name, string password = Password)
     {
         var page = await Post(
             harbour.Addresses.SignIn + "hlid/login.html",
@@ -211,7 +211,7 @@ public sealed class LinkTests
         return Regex.Match(page, "code=([0-9a-f]+)").Groups[1].Value;
     }
 
-    static async Task<string> Post(string address, Dictionary<string, string> fields, string authorization = "")
+    private static async Task<string> Post(string address, Dictionary<string, string> fields, string authorization = "")
     {
         var download = new HttpDownloads(HttpDownloads.Connect(new())) { MostSilence = Client.Longest }.Post(
             address,
@@ -223,19 +223,19 @@ public sealed class LinkTests
     }
 
     /// <summary>Why this code opens nothing; 0 when it does.</summary>
-    static short Refusal(Harbour harbour, string code)
+    private static short Refusal(Harbour harbour, string code)
     {
         using var login = new LoginClient(harbour.Addresses);
         return login.Refusal<RequestUserInfoWithSnsIdResponse, RequestUserInfoWithSnsIdErrorResponse>(Look(code));
     }
 
-    static RequestUserInfoWithSnsIdRequest Look(string code) => new(0, 1, SnsType.Hl, code, "");
+    private static RequestUserInfoWithSnsIdRequest Look(string code) => new(0, 1, SnsType.Hl, code, "");
 }
 
 /// <summary>A connection to the login server.</summary>
 public sealed class LoginClient : IDisposable
 {
-    readonly LoginAPI api = new() { UseSSL = true, ConnectLimit = Client.Longest };
+    private readonly LoginAPI api = new() { UseSSL = true, ConnectLimit = Client.Longest };
 
     public LoginClient(Vortan.Backend.ServerAddresses servers)
     {
@@ -255,7 +255,7 @@ public sealed class LoginClient : IDisposable
 
     public void Dispose() => api.Disconnect();
 
-    Response Either<T, TError>(IRequest<T, TError> request)
+    private Response Either<T, TError>(IRequest<T, TError> request)
         where T : Response
         where TError : Response
     {

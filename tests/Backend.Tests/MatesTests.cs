@@ -12,24 +12,24 @@ namespace Vortan.Tests;
 /// </summary>
 public sealed class MatesTests : IDisposable
 {
-    const int People = 4,
+    private const int People = 4,
         MostCrews = 2,
         ShownAhead = 7;
 
-    readonly OwnWorld world = new(seed: 1);
-    readonly List<string> history = [];
+    private readonly OwnWorld world = new(seed: 1);
+    private readonly List<string> history = [];
 
     /// <summary>What players were told about races that are over.</summary>
-    readonly Dictionary<string, string> told = [];
+    private readonly Dictionary<string, string> told = [];
 
     /// <summary>By crew and week. They only rise.</summary>
-    readonly Dictionary<string, long> points = [];
+    private readonly Dictionary<string, long> points = [];
 
     /// <summary>The crew that each player is in or asks to join, as they were told.</summary>
-    readonly Dictionary<long, (long Crew, bool IsAboard, bool IsCaptain)> standings = [];
-    Random random = new();
-    int mostFriends;
-    long nonce;
+    private readonly Dictionary<long, (long Crew, bool IsAboard, bool IsCaptain)> standings = [];
+    private Random random = new();
+    private int mostFriends;
+    private long nonce;
 
     /// <summary>
     /// MATES=3,5000,5,6 takes seed 3 and 5,000 steps, with 5 places in a crew and 6 in a list of friends. The list needs at least 5, as
@@ -64,7 +64,7 @@ public sealed class MatesTests : IDisposable
         }
     }
 
-    void Step(long who)
+    private void Step(long who)
     {
         world.Clock.Now += random.Next(100) switch
         {
@@ -89,13 +89,13 @@ public sealed class MatesTests : IDisposable
             Hear(who, isOwnDoing: true);
     }
 
-    Turn Now(long uid) => new(world.Game.Find(uid), world.Game, world.Game.Now);
+    private Turn Now(long uid) => new(world.Game.Find(uid), world.Game, world.Game.Now);
 
-    T Any<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
+    private T Any<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
 
-    bool IsSeldom() => random.Next(5) == 0;
+    private bool IsSeldom() => random.Next(5) == 0;
 
-    T Ask<T>(long who, IRequest<T> request)
+    private T Ask<T>(long who, IRequest<T> request)
         where T : Response
     {
         var answer = world.Ask(who, request);
@@ -104,7 +104,7 @@ public sealed class MatesTests : IDisposable
     }
 
     /// <summary>What the page of friends offers now.</summary>
-    IEnumerable<Request> OfFriends(long who)
+    private IEnumerable<Request> OfFriends(long who)
     {
         List<long> FriendsOf(long uid) => Ask(uid, new GetFriendListRequest()).FriendList.ConvertAll(static friend => friend.UserId);
         var (friends, asking) = (FriendsOf(who), Ask(who, new GetRequestListRequest()).RequestList.ConvertAll(static user => user.UserId));
@@ -130,7 +130,7 @@ public sealed class MatesTests : IDisposable
     }
 
     /// <summary>What the pages of crews offer now.</summary>
-    IEnumerable<Request> OfCrews(long who)
+    private IEnumerable<Request> OfCrews(long who)
     {
         var home = Hear(who);
         var (_, isAboard, isCaptain) = standings[who];
@@ -140,7 +140,7 @@ public sealed class MatesTests : IDisposable
     }
 
     /// <summary>Where the player stands. Whatever others have changed is told as news.</summary>
-    GetGuildHomeInfoResponse Hear(long who, bool isOwnDoing = false)
+    private GetGuildHomeInfoResponse Hear(long who, bool isOwnDoing = false)
     {
         var home = Ask(who, new GetGuildHomeInfoRequest(0, ++nonce));
         var status = (JOIN_STATUS)home.GuildEntryStatus;
@@ -160,13 +160,13 @@ public sealed class MatesTests : IDisposable
     }
 
     /// <summary>All are told the same, whenever they come.</summary>
-    void Same(string what, string words)
+    private void Same(string what, string words)
     {
         if (!told.TryAdd(what, words))
             Assert.Equal($"{what}: {told[what]}", $"{what}: {words}");
     }
 
-    IEnumerable<Request> ToJoin(long who, GetGuildHomeInfoResponse home)
+    private IEnumerable<Request> ToJoin(long who, GetGuildHomeInfoResponse home)
     {
         if (standings[who].Crew != -1)
         {
@@ -183,7 +183,7 @@ public sealed class MatesTests : IDisposable
             yield return new SetupGuildRequest(0, $"Crew {++nonce}", 255, 1, 0, "", (byte)random.Next(2), ++nonce);
     }
 
-    IEnumerable<Request> ToWork(long who, GetGuildHomeInfoResponse home)
+    private IEnumerable<Request> ToWork(long who, GetGuildHomeInfoResponse home)
     {
         var info = Ask(who, new GetGuildInfoRequest(0, home.GuildId, "", -1));
         var (crew, season, members) = (
@@ -229,7 +229,7 @@ public sealed class MatesTests : IDisposable
             yield return new OptoutGuildRequest(0, ++nonce);
     }
 
-    IEnumerable<Request> ToLead(long who)
+    private IEnumerable<Request> ToLead(long who)
     {
         var crew = Ask(who, new GetGuildInfoRequest(0, standings[who].Crew, "", -1)).GuildBasicInfo;
         var asking = Ask(who, new GetGuildPendingUserListRequest(0, 1)).PendingUserList;

@@ -11,17 +11,17 @@ namespace Vortan.Tests;
 /// <summary>What breaks only after weeks of play.</summary>
 public sealed class MonthsTests : IDisposable
 {
-    const long Resident = -10;
-    const byte Won = 1;
+    private const long Resident = -10;
+    private const byte Won = 1;
 
     /// <summary>A little of everything that missions ask of a battle.</summary>
-    static readonly List<MissionProgressBulk> feats =
+    private static readonly List<MissionProgressBulk> feats =
     [
         .. Enumerable.Range(133, 13).Select(static feat => new MissionProgressBulk(feat, 1, -1, -1, -1)),
     ];
 
-    readonly OwnWorld world = new(seed: 3);
-    long nonce;
+    private readonly OwnWorld world = new(seed: 3);
+    private long nonce;
 
     public void Dispose() => world.Dispose();
 
@@ -104,7 +104,7 @@ public sealed class MonthsTests : IDisposable
         );
     }
 
-    T Ask<T>(long uid, IRequest<T> request)
+    private T Ask<T>(long uid, IRequest<T> request)
         where T : Response
     {
         var answer = world.Ask(uid, request);
@@ -112,11 +112,11 @@ public sealed class MonthsTests : IDisposable
         return answer;
     }
 
-    Turn Now(long uid) => new(world.Game.Find(uid), world.Game, world.Game.Now);
+    private Turn Now(long uid) => new(world.Game.Find(uid), world.Game, world.Game.Now);
 
-    void Fight() => world.Clock.Now += TimeSpan.FromMinutes(1);
+    private void Fight() => world.Clock.Now += TimeSpan.FromMinutes(1);
 
-    void Visit(long uid)
+    private void Visit(long uid)
     {
         var post = Ask(uid, new CheckNewDayRequest(0, ++nonce)).NextLoginBonusItem.LoginBonusItemList;
         var wish = post[(int)(nonce % post.Count)];
@@ -140,7 +140,7 @@ public sealed class MonthsTests : IDisposable
     }
 
     /// <summary>New stages first, as long as there is stamina.</summary>
-    void FightStories(long uid)
+    private void FightStories(long uid)
     {
         while (true)
         {
@@ -173,7 +173,7 @@ public sealed class MonthsTests : IDisposable
         }
     }
 
-    void FightRivals(long uid)
+    private void FightRivals(long uid)
     {
         var own = world
             .Game.Find(uid)
@@ -206,7 +206,7 @@ public sealed class MonthsTests : IDisposable
         }
     }
 
-    void FightTogether(long uid)
+    private void FightTogether(long uid)
     {
         var rounds = new DopFunction(Now(uid).Stories());
         var levels = world
@@ -248,7 +248,7 @@ public sealed class MonthsTests : IDisposable
     }
 
     /// <summary>One fighter for each landing; when all are tired, from the start again.</summary>
-    void Climb(long uid)
+    private void Climb(long uid)
     {
         var master = world.Game.Content.Master;
         var towers = StoryTables
@@ -278,7 +278,7 @@ public sealed class MonthsTests : IDisposable
     }
 
     /// <summary>Training in the yard and deliveries, with the fighters that are free.</summary>
-    void Work(long uid)
+    private void Work(long uid)
     {
         const int Free = 1,
             Done = 3;
@@ -317,7 +317,7 @@ public sealed class MonthsTests : IDisposable
     }
 
     /// <summary>Opens what the hero's last board and the purse allow.</summary>
-    void Grow(long uid)
+    private void Grow(long uid)
     {
         var turn = Now(uid);
         var boards = turn.Player.Fighters.Find(FirstDay.Wren)!.BoostList;
@@ -329,7 +329,7 @@ public sealed class MonthsTests : IDisposable
             Ask(uid, new UnlockBoostPanelRequest(0, FirstDay.Wren, boards.Count, panels, 0, ++nonce));
     }
 
-    void Draw(long uid)
+    private void Draw(long uid)
     {
         foreach (var draw in Ask(uid, new GetGashaInfoRequest(0, 1)).GashaInfoList)
             if (
@@ -340,7 +340,7 @@ public sealed class MonthsTests : IDisposable
                 Ask(uid, new ExecuteGashaRequest(0, draw.GashaPackId, 0, ++nonce));
     }
 
-    void Trade(long uid)
+    private void Trade(long uid)
     {
         foreach (var offer in Ask(uid, new GetMedalShopItemListRequest(0, 1)).MedalShopItemList)
         {
@@ -353,7 +353,7 @@ public sealed class MonthsTests : IDisposable
         }
     }
 
-    void Collect(long uid)
+    private void Collect(long uid)
     {
         List<int> sets = [.. Ask(uid, new GetMissionTypeRequest(0, 1)).MissionTypeInfoList.Select(static set => set.MissionSetId)];
         List<int> done =

@@ -8,11 +8,11 @@ using Vortan.Content;
 namespace Vortan.Tests;
 
 /// <summary>The rules with the game's own tables, without a network.</summary>
-sealed class OwnWorld : IDisposable
+internal sealed class OwnWorld : IDisposable
 {
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
-    readonly Database database;
-    readonly Accounts accounts;
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    private readonly Database database;
+    private readonly Accounts accounts;
 
     public OwnWorld(int seed)
     {

@@ -11,7 +11,7 @@ namespace Vortan.Tests;
 /// <summary>The servers in a program of their own.</summary>
 public sealed class ProgramTests : IDisposable
 {
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("backend");
 
     public void Dispose() => folder.Delete(true);
 
@@ -93,7 +93,7 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(HttpStatusCode.BadGateway, (await Read(new string('0', CertStore.MarkDigits))).StatusCode);
     }
 
-    Task<Servers> Open() =>
+    private Task<Servers> Open() =>
         Servers.Start(
             new ServerOptions
             {
@@ -104,7 +104,7 @@ public sealed class ProgramTests : IDisposable
             }
         );
 
-    async Task<(int Code, string Output)> Run(string args)
+    private async Task<(int Code, string Output)> Run(string args)
     {
         var program = new ProcessStartInfo("dotnet", $"{typeof(Servers).Assembly.Location} {args}")
         {

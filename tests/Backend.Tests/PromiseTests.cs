@@ -22,17 +22,17 @@ namespace Vortan.Tests;
 /// </summary>
 public sealed class PromiseTests : IDisposable
 {
-    const byte Won = 1;
-    const int Level = 300,
+    private const byte Won = 1;
+    private const int Level = 300,
         TandemParty = 11;
-    const long Resident = -10;
+    private const long Resident = -10;
 
-    readonly OwnWorld world = new(seed: 5);
-    readonly PlayerWorld client;
-    readonly LanguageMasterData words = ContentPack.Texts(Core.LanguageKind.English);
-    readonly Dictionary<int, FighterSheet> sheets;
-    readonly List<string> faults = [];
-    long nonce;
+    private readonly OwnWorld world = new(seed: 5);
+    private readonly PlayerWorld client;
+    private readonly LanguageMasterData words = ContentPack.Texts(Core.LanguageKind.English);
+    private readonly Dictionary<int, FighterSheet> sheets;
+    private readonly List<string> faults = [];
+    private long nonce;
 
     public PromiseTests()
     {
@@ -43,7 +43,7 @@ public sealed class PromiseTests : IDisposable
         );
     }
 
-    OriginalMasterData Master => world.Game.Content.Master;
+    private OriginalMasterData Master => world.Game.Content.Master;
 
     public void Dispose()
     {
@@ -77,7 +77,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     /// <summary>A player with all fighters and keys.</summary>
-    long Begin()
+    private long Begin()
     {
         var uid = world.Create(StartProfile.New);
         var turn = Now(uid);
@@ -92,12 +92,12 @@ public sealed class PromiseTests : IDisposable
         return uid;
     }
 
-    Turn Now(long uid) => new(world.Game.Find(uid), world.Game, world.Game.Now);
+    private Turn Now(long uid) => new(world.Game.Find(uid), world.Game, world.Game.Now);
 
-    coop_level.Data? TandemOf(int stage) => Master.coop_level.data.Find(level => level.id == stage);
+    private coop_level.Data? TandemOf(int stage) => Master.coop_level.data.Find(level => level.id == stage);
 
     /// <summary>Stages of Tandem open all at once.</summary>
-    Func<int, bool> IsOpen(long uid)
+    private Func<int, bool> IsOpen(long uid)
     {
         var stories = Now(uid).Stories();
         var rounds = new DopFunction(stories);
@@ -107,7 +107,7 @@ public sealed class PromiseTests : IDisposable
                 : stories.GetStartType(stage) == StoryFunction.StartType.Open;
     }
 
-    void Win(long uid, int id)
+    private void Win(long uid, int id)
     {
         var (turn, stage, level) = (Now(uid), Master.story_master.GetData(id)!, TandemOf(id));
         var stories = turn.Stories();
@@ -183,7 +183,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     /// <summary>The Tower once, with three rested fighters on each landing, who do all its tasks at once.</summary>
-    void Climb(long uid)
+    private void Climb(long uid)
     {
         foreach (var stair in Master.total_battle_level.data)
         {
@@ -244,7 +244,7 @@ public sealed class PromiseTests : IDisposable
         }
     }
 
-    T Ask<T>(long uid, IRequest<T> request, int stage)
+    private T Ask<T>(long uid, IRequest<T> request, int stage)
         where T : Response
     {
         var answer = world.Ask(uid, request);
@@ -254,7 +254,7 @@ public sealed class PromiseTests : IDisposable
     }
 
     /// <summary>Things that the player has already are no prize: pins come in their place.</summary>
-    void Compare(string name, IEnumerable<ItemParamData> promised, IEnumerable<RewardResult> given)
+    private void Compare(string name, IEnumerable<ItemParamData> promised, IEnumerable<RewardResult> given)
     {
         var came = given
             .Where(static reward => reward.ResultCode != ThingResult.ReplaceItem)
@@ -271,7 +271,7 @@ public sealed class PromiseTests : IDisposable
 
     /// <summary>Whether the task is done when these fighters have a perfect fight.</summary>
     /// <param name="isToTheEnd">All opponents have to be beaten. Other fights end earlier.</param>
-    bool CanDo(Task task, IReadOnlyList<int> ring, bool isToTheEnd)
+    private bool CanDo(Task task, IReadOnlyList<int> ring, bool isToTheEnd)
     {
         const int Often = 9;
         Counter[] unlucky =
@@ -307,9 +307,9 @@ public sealed class PromiseTests : IDisposable
         return BattleChallengeManager.ChallengeCheck(task.id, task.param1, task.param2, own, others, Team(ring), Team(ring.Take(1)));
     }
 
-    string NameOf(Task task) => Stories.GetChallengeName(task.id, task.param1, task.param2);
+    private string NameOf(Task task) => Stories.GetChallengeName(task.id, task.param1, task.param2);
 
-    string NameOf(int stage) => Stories.GetNumber(stage)?.name ?? $"{stage}";
+    private string NameOf(int stage) => Stories.GetNumber(stage)?.name ?? $"{stage}";
 
-    StoryFunction Stories => field ??= new(StoryTables.Of(Master), null!, 0) { Dictionary = words };
+    private StoryFunction Stories => field ??= new(StoryTables.Of(Master), null!, 0) { Dictionary = words };
 }

@@ -11,14 +11,14 @@ namespace Vortan.Tests;
 public sealed class RelayTests
 {
     /// <summary>One port of a player's machine, with what it was admitted by.</summary>
-    sealed class Line(RelayServer relay, long uid, IPAddress? server = null) : IDisposable
+    private sealed class Line(RelayServer relay, long uid, IPAddress? server = null) : IDisposable
     {
-        readonly IPAddress server = server ?? IPAddress.Loopback;
-        readonly UdpClient port = new(
+        private readonly IPAddress server = server ?? IPAddress.Loopback;
+        private readonly UdpClient port = new(
             new IPEndPoint(server?.AddressFamily == AddressFamily.InterNetworkV6 ? server : IPAddress.Loopback, 0)
         );
-        (string Name, string Password) admission = relay.Admit(uid);
-        Credentials? credentials;
+        private (string Name, string Password) admission = relay.Admit(uid);
+        private Credentials? credentials;
 
         /// <summary>The same port is used for another search.</summary>
         public void Search(long player) => (admission, credentials) = (relay.Admit(player), null);
@@ -41,7 +41,7 @@ public sealed class RelayTests
             return await Answer(request(credentials));
         }
 
-        async Task<Message> Answer(Message request)
+        private async Task<Message> Answer(Message request)
         {
             await Send(request.ToBytes());
             var answer = await Receive();
@@ -70,9 +70,9 @@ public sealed class RelayTests
         public void Dispose() => port.Dispose();
     }
 
-    static int ErrorOf(Message answer) => answer.GetAttribute(AttributeType.ErrorCode)?.Error ?? 0;
+    private static int ErrorOf(Message answer) => answer.GetAttribute(AttributeType.ErrorCode)?.Error ?? 0;
 
-    static Message Allocate(Credentials? credentials) => Message.AllocateMessage(credentials, 180);
+    private static Message Allocate(Credentials? credentials) => Message.AllocateMessage(credentials, 180);
 
     /// <summary>Each search brings a new name for the relay.</summary>
     [Fact]

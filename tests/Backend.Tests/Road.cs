@@ -4,7 +4,7 @@ using Vortan.Api;
 namespace Vortan.Tests;
 
 /// <summary>What a client sends between login and home, in its order.</summary>
-static class Road
+internal static class Road
 {
     public static void Home(Client client)
     {
@@ -104,7 +104,7 @@ static class Road
                     : throw new InvalidOperationException("Messages without end");
     }
 
-    static void Pages(Func<byte, (Response Answer, byte Last)> ask)
+    private static void Pages(Func<byte, (Response Answer, byte Last)> ask)
     {
         for (byte page = 1, last = 1; page <= last; page++)
         {
@@ -115,7 +115,7 @@ static class Road
         }
     }
 
-    static void Pass(Response answer)
+    private static void Pass(Response answer)
     {
         if (answer.ResultStatus != 0)
             throw new InvalidOperationException($"{answer.GetType().Name}: {answer.ResultStatus}");

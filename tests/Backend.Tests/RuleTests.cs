@@ -12,9 +12,9 @@ namespace Vortan.Tests;
 /// <summary>Costs are paid, limits hold, and things of other players are out of reach.</summary>
 public sealed class RuleTests
 {
-    static long s_nonce = 1;
+    private static long s_nonce = 1;
 
-    static long Nonce() => Interlocked.Increment(ref s_nonce);
+    private static long Nonce() => Interlocked.Increment(ref s_nonce);
 
     [Fact]
     public async Task ADrawIsPaidAndGivenOnce()

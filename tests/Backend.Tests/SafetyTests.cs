@@ -18,9 +18,9 @@ namespace Vortan.Tests;
 /// <summary>Strangers, repeated orders and wrong clocks try to take something from a player, and nothing happens.</summary>
 public sealed class SafetyTests
 {
-    static long nonce = 3_000_000;
+    private static long nonce = 3_000_000;
 
-    static long Nonce() => Interlocked.Increment(ref nonce);
+    private static long Nonce() => Interlocked.Increment(ref nonce);
 
     [Theory, InlineData(4), InlineData(40)]
     public async Task OneVisitWithAClockThatIsAheadCostsNothing(int days)
@@ -209,7 +209,7 @@ public sealed class SafetyTests
         Patience.Until(() => line.ConnectionClosed.IsCancellationRequested, static () => "Still connected");
     }
 
-    sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 
     /// <summary>Each trace in the log takes place on the disk.</summary>
     [Theory]

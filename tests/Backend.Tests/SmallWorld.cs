@@ -5,7 +5,7 @@ using Vortan.Rules;
 namespace Vortan.Tests;
 
 /// <summary>The fewest rows with which every rule has something to do.</summary>
-static class SmallWorld
+internal static class SmallWorld
 {
     public const int Stage = 10010101,
         NextStage = 10010102,
@@ -407,7 +407,7 @@ static class SmallWorld
     }
 
     /// <summary>One Tandem stage, and one giant that loses a tenth in a battle.</summary>
-    static void AddTandem(OriginalMasterData master)
+    private static void AddTandem(OriginalMasterData master)
     {
         foreach (
             var (group, stage, mode) in new (int, int, short)[]
@@ -481,7 +481,7 @@ static class SmallWorld
         );
     }
 
-    static boost_class_up_master.Table Board(short number, int levels) =>
+    private static boost_class_up_master.Table Board(short number, int levels) =>
         new(number)
         {
             character_class_id = number,
@@ -491,7 +491,7 @@ static class SmallWorld
             boost_status2_id = -1,
         };
 
-    static boost_panel_master.Table Panel(int id, int need) =>
+    private static boost_panel_master.Table Panel(int id, int need) =>
         new(id)
         {
             boost_id = id,
@@ -503,7 +503,7 @@ static class SmallWorld
             boost_unlock_condition6 = -1,
         };
 
-    static boost_param_master.Table Price(short panel, int coins) =>
+    private static boost_param_master.Table Price(short panel, int coins) =>
         new(1)
         {
             character_class_id = 1,
@@ -517,7 +517,7 @@ static class SmallWorld
             boost_cost_soul5_id = -1,
         };
 
-    static story_main.Data Episode(short number, int stage, string begin = "") =>
+    private static story_main.Data Episode(short number, int stage, string begin = "") =>
         new(number)
         {
             begin_date = begin,
@@ -530,7 +530,7 @@ static class SmallWorld
             story_master_despair_id = -1,
         };
 
-    static story_master.Data Battle(int id, int after, int mustClear = -1, int dop = -1, short clearsADay = 3) =>
+    private static story_master.Data Battle(int id, int after, int mustClear = -1, int dop = -1, short clearsADay = 3) =>
         new(id)
         {
             coop_level_id = dop,

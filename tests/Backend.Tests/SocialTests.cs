@@ -9,13 +9,13 @@ namespace Vortan.Tests;
 /// <summary>Codes that friends show each other. They come from pictures, so the servers believe nothing of them.</summary>
 public sealed class SocialTests
 {
-    const string Begin = "2026/07/01 00:00:00",
+    private const string Begin = "2026/07/01 00:00:00",
         End = "2026/10/01 00:00:00";
-    const int Dummy = 2;
+    private const int Dummy = 2;
 
-    static long s_nonce = 1;
+    private static long s_nonce = 1;
 
-    static void AddEvents(OriginalMasterData master)
+    private static void AddEvents(OriginalMasterData master)
     {
         master.anniversary_event_master.data.Add(
             new()

@@ -8,7 +8,7 @@ public sealed class StoppedClock : TimeProvider
 }
 
 /// <summary>Measures only the time that it is told.</summary>
-sealed class HandSetTimer : TimeProvider
+internal sealed class HandSetTimer : TimeProvider
 {
     public TimeSpan Time { get; set; }
 

@@ -8,9 +8,10 @@ namespace Vortan.Tests;
 
 public sealed class ActorTests
 {
-    readonly BlockingCollection<object> _heard = [];
+    private readonly BlockingCollection<object> _heard = [];
 
-    object Next() => _heard.TryTake(out var message, TimeSpan.FromSeconds(Patience.MostSeconds)) ? message : throw new TimeoutException();
+    private object Next() =>
+        _heard.TryTake(out var message, TimeSpan.FromSeconds(Patience.MostSeconds)) ? message : throw new TimeoutException();
 
     [Fact]
     public void AnActorHandlesWhatCameBeforeItsEndAndSurvivesItsOwnErrors()
@@ -65,19 +66,19 @@ public sealed class ActorTests
         Assert.False(_heard.TryTake(out _, 50));
     }
 
-    enum Light
+    private enum Light
     {
         Off,
         On,
     }
 
     /// <summary>Goes out by itself; the timer that is set twice rings once.</summary>
-    sealed class Lamp : FSM<Light>
+    private sealed class Lamp : FSM<Light>
     {
         /// <summary>Milliseconds: long enough that the timer is replaced in time on any machine.</summary>
         public const int First = 1000;
 
-        readonly BlockingCollection<object> _heard;
+        private readonly BlockingCollection<object> _heard;
 
         public Lamp(BlockingCollection<object> heard)
         {

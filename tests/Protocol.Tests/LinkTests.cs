@@ -14,11 +14,11 @@ namespace Vortan.Tests;
 /// <summary>Clients against a small server that speaks real bytes, and misbehaves when told to.</summary>
 public sealed class LinkTests : IDisposable
 {
-    readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    readonly X509Certificate2 _authority = Certificate("CN=Test authority", null);
-    readonly X509Certificate2 _server;
-    readonly API _api = new() { UsePolling = true };
-    int _connected,
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly X509Certificate2 _authority = Certificate("CN=Test authority", null);
+    private readonly X509Certificate2 _server;
+    private readonly API _api = new() { UsePolling = true };
+    private int _connected,
         _lost;
 
     public LinkTests()
@@ -27,7 +27,7 @@ public sealed class LinkTests : IDisposable
         _listener.Start();
     }
 
-    int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
+    private int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
     public void Dispose()
     {
@@ -149,7 +149,7 @@ public sealed class LinkTests : IDisposable
         Assert.Equal((isRight, !isRight), (_connected == 1, _api.CertStore.IsRefused));
     }
 
-    void Connect(ServerLink link, bool tls, bool trusted = true, string host = "localhost")
+    private void Connect(ServerLink link, bool tls, bool trusted = true, string host = "localhost")
     {
         if (trusted)
             link.CertStore.Add(_authority);
@@ -157,10 +157,10 @@ public sealed class LinkTests : IDisposable
         link.Connect(host, Port, () => _connected++, () => _lost++);
     }
 
-    void Until(Func<bool> condition, ServerLink? link = null) =>
+    private void Until(Func<bool> condition, ServerLink? link = null) =>
         Patience.Until(condition, static () => "Nothing happened", (link ?? _api).Polling);
 
-    async Task Serve(bool tls, Func<Stream, Task> talk)
+    private async Task Serve(bool tls, Func<Stream, Task> talk)
     {
         using var client = await _listener.AcceptTcpClientAsync();
         Stream stream = client.GetStream();
@@ -179,7 +179,7 @@ public sealed class LinkTests : IDisposable
         }
     }
 
-    static X509Certificate2 Certificate(string name, X509Certificate2? issuer)
+    private static X509Certificate2 Certificate(string name, X509Certificate2? issuer)
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var request = new CertificateRequest(name, key, HashAlgorithmName.SHA256);

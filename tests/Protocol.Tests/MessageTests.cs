@@ -8,7 +8,7 @@ namespace Vortan.Tests;
 
 public sealed class MessageTests
 {
-    static readonly Type[] s_messages =
+    private static readonly Type[] s_messages =
     [
         .. typeof(Request).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(Request))),
     ];
@@ -197,11 +197,11 @@ public sealed class MessageTests
         }
     }
 
-    static ByteStringReader Reader(string hex) => new(new ByteString(Convert.FromHexString(hex)));
+    private static ByteStringReader Reader(string hex) => new(new ByteString(Convert.FromHexString(hex)));
 
-    static Request Empty(Type type) => (Request)Activator.CreateInstance(type)!;
+    private static Request Empty(Type type) => (Request)Activator.CreateInstance(type)!;
 
-    static object Filled(Type type, Random random)
+    private static object Filled(Type type, Random random)
     {
         var value = Activator.CreateInstance(type)!;
         foreach (
@@ -212,7 +212,7 @@ public sealed class MessageTests
         return value;
     }
 
-    static object Value(Type type, object? now, Random random)
+    private static object Value(Type type, object? now, Random random)
     {
         if (type.IsSubclassOf(typeof(StringN)))
             return Activator.CreateInstance(type, "wé"[..random.Next(3)])!;
@@ -235,7 +235,7 @@ public sealed class MessageTests
         return list;
     }
 
-    sealed class Limited(string text) : StringN
+    private sealed class Limited(string text) : StringN
     {
         public override int Limit => 1;
         public override string? Str { get; set; } = text;

@@ -4,7 +4,7 @@ namespace Vortan.Tests;
 
 public sealed class PacketTests
 {
-    static readonly byte[] s_frame = Convert.FromHexString("CC8A900001000000000000006E007600");
+    private static readonly byte[] s_frame = Convert.FromHexString("CC8A900001000000000000006E007600");
 
     [Fact]
     public void AMessageTravelsInAFrameWithinAFrame() => Assert.Equal(s_frame, Packet.Frame(new Vortan.Api.CheckAliveRequest(1)).ToArray());

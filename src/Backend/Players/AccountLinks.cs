@@ -8,7 +8,7 @@ namespace Vortan.Backend.Players;
 /// The account moves when the new device has logged in for the first time, not when it asked for its credentials: if that answer gets
 /// lost, the old device still has the account.
 /// </remarks>
-sealed class AccountLinks(Database database, TimeProvider clock)
+internal sealed class AccountLinks(Database database, TimeProvider clock)
 {
     /// <summary>One person for each service. False when this person has another account.</summary>
     public bool Bind(long uid, int service, string person)
@@ -73,5 +73,5 @@ sealed class AccountLinks(Database database, TimeProvider clock)
         return true;
     }
 
-    static byte[] Print(int service, string person) => SHA256.HashData(Encoding.UTF8.GetBytes($"person {service}:{person}"));
+    private static byte[] Print(int service, string person) => SHA256.HashData(Encoding.UTF8.GetBytes($"person {service}:{person}"));
 }

@@ -5,30 +5,30 @@ namespace Vortan.Backend.Players;
 /// <summary>Who a player is, apart from everything that they own.</summary>
 public sealed record Account(long Uid, string PlayerCode, string FriendCode, long LastAccess);
 
-sealed class Accounts(Database database, TimeProvider clock)
+internal sealed class Accounts(Database database, TimeProvider clock)
 {
     public AccountLinks Links { get; } = new(database, clock);
     public SignIns SignIns { get; } = new(database, clock);
 
     /// <summary>Of a SHA-1 in Base64.</summary>
-    const int HashLength = 28;
+    private const int HashLength = 28;
 
     /// <summary>Names cost nothing, so strangers could fill the disk with them.</summary>
     public const int MostNewcomers = 100_000,
         MostUnused = 10_000;
 
     /// <summary>Venues read ten digits: the region's and these.</summary>
-    const int PlayerCodeLength = 9;
+    private const int PlayerCodeLength = 9;
 
-    static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
+    private static readonly TimeSpan settlingIn = TimeSpan.FromDays(7);
 
-    readonly DailyLimit newDevices = new(clock),
+    private readonly DailyLimit newDevices = new(clock),
         firstVisits = new(clock);
 
     /// <summary>How many are stored; null until the first question.</summary>
-    long? newcomers;
+    private long? newcomers;
 
-    const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
+    private const string Columns = "SELECT uid, player_code, friend_code, last_access FROM account";
 
     /// <summary>A home brings only some new devices a day.</summary>
     public bool HasRoomFor(byte[] guid, HomeNetwork home)
@@ -114,7 +114,7 @@ sealed class Accounts(Database database, TimeProvider clock)
 
     public Account? FindByFriendCode(string code) => First("friend_code = $0", code);
 
-    Account? First(string condition, object value)
+    private Account? First(string condition, object value)
     {
         lock (database.Sync)
             return database
@@ -126,7 +126,7 @@ sealed class Accounts(Database database, TimeProvider clock)
                 .FirstOrDefault();
     }
 
-    void Register(byte[] guid, byte[] hash)
+    private void Register(byte[] guid, byte[] hash)
     {
         // Draws codes until one is free.
         while (
@@ -145,5 +145,5 @@ sealed class Accounts(Database database, TimeProvider clock)
     }
 
     /// <summary>Without letters that look like others: friends read them to each other.</summary>
-    static string Code(int length) => RandomNumberGenerator.GetString("23456789abcdefghjkmnpqrstuvwxyz", length);
+    private static string Code(int length) => RandomNumberGenerator.GetString("23456789abcdefghjkmnpqrstuvwxyz", length);
 }

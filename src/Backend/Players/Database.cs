@@ -8,16 +8,16 @@ namespace Vortan.Backend.Players;
 /// The one file with all accounts, and a copy of it from the last start or end, in case the disk damages it. Hold <see cref="Sync"/>
 /// while using it: SQLite has a single writer anyway.
 /// </summary>
-sealed class Database : IDisposable
+internal sealed class Database : IDisposable
 {
-    const int Corrupt = 11,
+    private const int Corrupt = 11,
         NoDatabase = 26;
 
     public Lock Sync { get; } = new();
 
-    readonly string copy;
-    readonly SqliteConnection connection;
-    readonly Dictionary<string, SqliteCommand> prepared = [];
+    private readonly string copy;
+    private readonly SqliteConnection connection;
+    private readonly Dictionary<string, SqliteCommand> prepared = [];
 
     public Database(string path)
     {
@@ -59,14 +59,14 @@ sealed class Database : IDisposable
         KeepCopy();
     }
 
-    static SqliteConnection Open(string path)
+    private static SqliteConnection Open(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
         return connection;
     }
 
-    void Mend(string path)
+    private void Mend(string path)
     {
         if (IsWhole(path) || (!File.Exists(path) && !File.Exists(copy)))
             return;
@@ -78,7 +78,7 @@ sealed class Database : IDisposable
             File.Copy(copy, path);
     }
 
-    static bool IsWhole(string path)
+    private static bool IsWhole(string path)
     {
         // SQLite takes an empty file for a new one.
         if (new FileInfo(path) is not { Exists: true, Length: > 0 })
@@ -96,7 +96,7 @@ sealed class Database : IDisposable
         }
     }
 
-    void KeepCopy()
+    private void KeepCopy()
     {
         try
         {
@@ -152,7 +152,7 @@ sealed class Database : IDisposable
     }
 
     /// <summary>Values stand in the text as $0, $1 … and never become part of it.</summary>
-    SqliteCommand Prepare(string sql, ReadOnlySpan<object> values)
+    private SqliteCommand Prepare(string sql, ReadOnlySpan<object> values)
     {
         if (!prepared.TryGetValue(sql, out var command))
         {

@@ -5,11 +5,11 @@ namespace Vortan.Backend.Players;
 /// <summary>Everything that one player owns, in drawers that are stored one by one. Rules simply change what they open.</summary>
 public sealed class Player
 {
-    sealed record Drawer(object Content, byte[] Stored);
+    private sealed record Drawer(object Content, byte[] Stored);
 
-    readonly Dictionary<string, Drawer> drawers = [];
-    readonly HashSet<string> touched = [];
-    readonly Func<string, byte[]?> read;
+    private readonly Dictionary<string, Drawer> drawers = [];
+    private readonly HashSet<string> touched = [];
+    private readonly Func<string, byte[]?> read;
 
     internal Player(long uid, long version, Func<string, byte[]?> read) => (Uid, Version, this.read) = (uid, version, read);
 
@@ -41,7 +41,7 @@ public sealed class Player
     public Wishes Wishes => Open<Wishes>();
     public Invitations Invitations => Open<Invitations>();
 
-    T Open<T>()
+    private T Open<T>()
         where T : class, new()
     {
         var name = typeof(T).Name;

@@ -4,27 +4,27 @@ using System.Text;
 namespace Vortan.Backend.Players;
 
 /// <summary>Plays the sign-in services: people with a name and a password, and the tokens that the services hand out for them.</summary>
-sealed class SignIns(Database database, TimeProvider clock)
+internal sealed class SignIns(Database database, TimeProvider clock)
 {
     public const int MostLetters = 40,
         ShortestPassword = 8;
-    const int Rounds = 100_000,
+    private const int Rounds = 100_000,
         KeyBytes = 32,
         MostTries = 5;
 
     /// <summary>Lifetime of an unused token.</summary>
-    static readonly TimeSpan lifetime = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan lifetime = TimeSpan.FromMinutes(10);
 
-    sealed record Token(int Service, string Secret, string Person, DateTimeOffset Until);
+    private sealed record Token(int Service, string Secret, string Person, DateTimeOffset Until);
 
     /// <summary>Slow on purpose: a stolen file of accounts must not give away passwords.</summary>
     public Func<string, byte[], byte[]> Hash { get; init; } =
         static (password, salt) => Rfc2898DeriveBytes.Pbkdf2(password, salt, Rounds, HashAlgorithmName.SHA256, KeyBytes);
 
-    readonly Dictionary<string, Token> tokens = [];
+    private readonly Dictionary<string, Token> tokens = [];
 
     /// <summary>By home: a stranger could lock every name otherwise.</summary>
-    readonly Tally<(HomeNetwork, int, string)> wrongTries = new(clock, lifetime);
+    private readonly Tally<(HomeNetwork, int, string)> wrongTries = new(clock, lifetime);
 
     public DailyLimit NewNames { get; } = new(clock);
 
@@ -56,7 +56,7 @@ sealed class SignIns(Database database, TimeProvider clock)
         return Enter(service, name, password, home);
     }
 
-    bool IsRight(int service, string person, byte[] hash, HomeNetwork home)
+    private bool IsRight(int service, string person, byte[] hash, HomeNetwork home)
     {
         if (wrongTries[(home, service, person)] >= MostTries)
             return false;

@@ -7,7 +7,7 @@ using Glyphset.Runtime;
 namespace Vortan.Backend.Players;
 
 /// <summary>How drawers are written: the wire's own records as they are, and nothing that is empty.</summary>
-static class StoredJson
+internal static class StoredJson
 {
     public static readonly JsonSerializerOptions Options = new()
     {
@@ -16,7 +16,7 @@ static class StoredJson
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { LeaveOutEmpty } },
     };
 
-    static void LeaveOutEmpty(JsonTypeInfo type)
+    private static void LeaveOutEmpty(JsonTypeInfo type)
     {
         foreach (var property in type.Properties)
             if (property.PropertyType != typeof(string) && typeof(IEnumerable).IsAssignableFrom(property.PropertyType))
@@ -25,7 +25,7 @@ static class StoredJson
                 property.ShouldSerialize = static (_, value) => value is StringN { Str.Length: > 0 };
     }
 
-    sealed class Texts : JsonConverterFactory
+    private sealed class Texts : JsonConverterFactory
     {
         public override bool CanConvert(Type type) => typeof(StringN).IsAssignableFrom(type);
 
@@ -33,7 +33,7 @@ static class StoredJson
             (JsonConverter)Activator.CreateInstance(typeof(Text<>).MakeGenericType(type))!;
     }
 
-    sealed class Text<T> : JsonConverter<T>
+    private sealed class Text<T> : JsonConverter<T>
         where T : StringN
     {
         public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

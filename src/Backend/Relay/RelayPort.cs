@@ -9,7 +9,7 @@ namespace Vortan.Backend.Relay;
 /// One UDP port of this machine. Routers let an answer in only from the address that was asked, and a machine often has several: each
 /// address at which a message arrives gets a socket of its own, and the answers leave through it.
 /// </summary>
-sealed class RelayPort : IDisposable
+internal sealed class RelayPort : IDisposable
 {
     /// <summary>Leads back to a sender.</summary>
     public sealed record Way(Socket Socket, IPEndPoint To)
@@ -26,13 +26,13 @@ sealed class RelayPort : IDisposable
         }
     }
 
-    const int MostBytes = 16 * 1024,
+    private const int MostBytes = 16 * 1024,
         MostAddresses = 32;
 
-    readonly Action<Way, byte[]> hear;
-    readonly Socket all;
-    readonly ConcurrentDictionary<IPAddress, Socket> own = new();
-    volatile bool isClosed;
+    private readonly Action<Way, byte[]> hear;
+    private readonly Socket all;
+    private readonly ConcurrentDictionary<IPAddress, Socket> own = new();
+    private volatile bool isClosed;
 
     /// <param name="address"><see cref="IPAddress.IPv6Any"/> stands for all addresses of both kinds.</param>
     /// <param name="port">0 takes a free one.</param>
@@ -73,9 +73,9 @@ sealed class RelayPort : IDisposable
             socket.Dispose();
     }
 
-    static void Share(Socket socket) => socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
+    private static void Share(Socket socket) => socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
 
-    async Task Listen(Socket socket)
+    private async Task Listen(Socket socket)
     {
         var buffer = new byte[MostBytes];
         var anybody = new IPEndPoint(socket.AddressFamily == AddressFamily.InterNetwork ? IPAddress.Any : IPAddress.IPv6Any, 0);
@@ -113,7 +113,7 @@ sealed class RelayPort : IDisposable
         }
     }
 
-    Socket SocketAt(IPAddress address)
+    private Socket SocketAt(IPAddress address)
     {
         if (address.IsIPv4MappedToIPv6)
             address = address.MapToIPv4();

@@ -13,31 +13,31 @@ namespace Vortan.Backend.Relay;
 /// Tells machines their public address, and passes messages between players who can't reach each other. Only players admitted by the
 /// game server can use it, and only to reach each other.
 /// </summary>
-sealed class RelayServer : IAsyncDisposable
+internal sealed class RelayServer : IAsyncDisposable
 {
     public const string Realm = "orivane";
 
-    const int MostPlaces = 512,
+    private const int MostPlaces = 512,
         PlacesPerPlayer = 16,
         PlacesPerHome = 32,
         LinesPerPlayer = 64,
         MostLifetime = 600;
-    static readonly TimeSpan longestAdmission = TimeSpan.FromDays(1);
+    private static readonly TimeSpan longestAdmission = TimeSpan.FromDays(1);
 
-    sealed record Admission(long Uid, string Password, long Since);
+    private sealed record Admission(long Uid, string Password, long Since);
 
-    readonly IPAddress address;
-    readonly TimeProvider clock;
-    readonly int firstPort;
-    readonly RelayPort main,
+    private readonly IPAddress address;
+    private readonly TimeProvider clock;
+    private readonly int firstPort;
+    private readonly RelayPort main,
         second;
-    readonly ConcurrentDictionary<string, Admission> admitted = new();
-    readonly ConcurrentDictionary<long, string> names = new();
+    private readonly ConcurrentDictionary<string, Admission> admitted = new();
+    private readonly ConcurrentDictionary<long, string> names = new();
 
     /// <summary>The addresses from which admitted players have signed, with the names they were given.</summary>
-    readonly ConcurrentDictionary<IPEndPoint, string> players = new();
-    readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
-    readonly byte[] nonceKey = RandomNumberGenerator.GetBytes(32);
+    private readonly ConcurrentDictionary<IPEndPoint, string> players = new();
+    private readonly ConcurrentDictionary<IPEndPoint, Place> places = new();
+    private readonly byte[] nonceKey = RandomNumberGenerator.GetBytes(32);
 
     /// <param name="address"><see cref="IPAddress.IPv6Any"/> stands for all addresses of both kinds.</param>
     /// <param name="firstPort">Of <see cref="ServerAddresses.Ports"/>: two for questions, and one for each place. 0 takes any free ones.</param>
@@ -85,13 +85,13 @@ sealed class RelayServer : IAsyncDisposable
         return ValueTask.CompletedTask;
     }
 
-    void AnswerAddress(Way from, byte[] bytes)
+    private void AnswerAddress(Way from, byte[] bytes)
     {
         if (Message.Decode(bytes) is { Type: MessageType.BindingRequest, IsResponse: false } request)
             from.Send(AddressOf(request, from.To).ToBytes());
     }
 
-    static Message AddressOf(Message request, IPEndPoint from)
+    private static Message AddressOf(Message request, IPEndPoint from)
     {
         var answer = request.Answer();
         return answer
@@ -99,7 +99,7 @@ sealed class RelayServer : IAsyncDisposable
             .AddAttribute(Attribute.XorAddress(AttributeType.XorMappedAddress, from, answer.GUID));
     }
 
-    void Answer(Way from, byte[] bytes)
+    private void Answer(Way from, byte[] bytes)
     {
         if (ChannelData.TryUnwrap(bytes, out var channel, out var content))
             PlaceOf(from)?.Forward(channel, content);
@@ -113,7 +113,7 @@ sealed class RelayServer : IAsyncDisposable
         }
     }
 
-    Message Serve(Way from, Message request, byte[] bytes)
+    private Message Serve(Way from, Message request, byte[] bytes)
     {
         var username = request.GetAttribute(AttributeType.Username)?.Text;
         if (username == null || !admitted.TryGetValue(username, out var admission))
@@ -149,7 +149,7 @@ sealed class RelayServer : IAsyncDisposable
         }
     }
 
-    Message Allocate(Way from, string username, long uid, Message request)
+    private Message Allocate(Way from, string username, long uid, Message request)
     {
         if (players.Values.Count(name => name == username) < LinesPerPlayer)
             players[from.To] = username;
@@ -182,7 +182,7 @@ sealed class RelayServer : IAsyncDisposable
     }
 
     /// <summary>Null when all ports are lent.</summary>
-    Place? Open(Way owner, string username, long uid)
+    private Place? Open(Way owner, string username, long uid)
     {
         var used = places.Values.Select(static place => place.Address.Port).ToHashSet();
         foreach (
@@ -200,7 +200,7 @@ sealed class RelayServer : IAsyncDisposable
         return null;
     }
 
-    Place? PlaceOf(Way owner)
+    private Place? PlaceOf(Way owner)
     {
         if (!places.TryGetValue(owner.To, out var place) || place.IsOver)
             return null;
@@ -208,23 +208,23 @@ sealed class RelayServer : IAsyncDisposable
         return place;
     }
 
-    Message Challenge(IPEndPoint from, Message request, ErrorType error) =>
+    private Message Challenge(IPEndPoint from, Message request, ErrorType error) =>
         request.Refuse(error).AddAttribute(Attribute.Realm(Realm)).AddAttribute(Attribute.Nonce(NonceOf(from)));
 
     /// <summary>Each address has its own. Only who receives there can send it back, so nobody can take another player's place.</summary>
-    string NonceOf(IPEndPoint from) => Convert.ToHexString(HMACSHA256.HashData(nonceKey, Encoding.UTF8.GetBytes($"{from}")));
+    private string NonceOf(IPEndPoint from) => Convert.ToHexString(HMACSHA256.HashData(nonceKey, Encoding.UTF8.GetBytes($"{from}")));
 
     /// <summary>One player's address on this server. It only passes on what comes from the addresses that the player has named.</summary>
-    sealed class Place : IDisposable
+    private sealed class Place : IDisposable
     {
-        const int MostPeers = 32;
+        private const int MostPeers = 32;
 
-        readonly RelayServer server;
-        readonly RelayPort port;
-        readonly ConcurrentDictionary<IPEndPoint, int> channels = new();
-        readonly ConcurrentDictionary<int, Way> peers = new();
-        long since;
-        TimeSpan lifetime;
+        private readonly RelayServer server;
+        private readonly RelayPort port;
+        private readonly ConcurrentDictionary<IPEndPoint, int> channels = new();
+        private readonly ConcurrentDictionary<int, Way> peers = new();
+        private long since;
+        private TimeSpan lifetime;
 
         public Place(RelayServer server, Way owner, string username, long uid, int port)
         {
@@ -269,14 +269,14 @@ sealed class RelayServer : IAsyncDisposable
                 peer.Send(content);
         }
 
-        void Hear(Way from, byte[] content)
+        private void Hear(Way from, byte[] content)
         {
             if (channels.TryGetValue(from.To, out var channel))
                 peers[channel] = from;
             Hear(from.To, content);
         }
 
-        void Hear(IPEndPoint from, byte[] content)
+        private void Hear(IPEndPoint from, byte[] content)
         {
             if (channels.TryGetValue(from, out var channel))
                 Owner.Send(ChannelData.Wrap(channel, content));

@@ -3,35 +3,35 @@ using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
-static class AccountRules
+internal static class AccountRules
 {
     /// <summary>How far the player has come with the guide.</summary>
     public static Progress HowFar(this Turn turn) => new(key => turn.Player.Values.All.GetValueOrDefault(key));
 
-    static void Answer(CreateUserRequest request, CreateUserResponse answer, Turn turn)
+    private static void Answer(CreateUserRequest request, CreateUserResponse answer, Turn turn)
     {
         // A client whose answer got lost asks again; the player exists by then.
         if (turn.Player.Profile.CreatedAt == 0)
             FirstDay.Begin(turn, turn.Game.StartOn($"{request.PlatformUserId}"));
     }
 
-    static void Answer(GetVersionRequest request, GetVersionResponse answer, Turn turn)
+    private static void Answer(GetVersionRequest request, GetVersionResponse answer, Turn turn)
     {
         var content = turn.Game.Content;
         (answer.MasterCdnVersion, answer.AssetVersion) = (content.MasterVersion, content.AssetVersion);
         answer.AndroidRomVersion = answer.IosRomVersion = content.ProgramVersion;
     }
 
-    static void Answer(GetUserCodeRequest request, GetUserCodeResponse answer, Turn turn)
+    private static void Answer(GetUserCodeRequest request, GetUserCodeResponse answer, Turn turn)
     {
         var account = turn.Game.Accounts.Find(turn.Player.Uid)!;
         (answer.PlayerId, answer.FriendCode) = (account.PlayerCode, account.FriendCode);
     }
 
-    static void Answer(SetOptionsRequest request, SetOptionsResponse answer, Turn turn) =>
+    private static void Answer(SetOptionsRequest request, SetOptionsResponse answer, Turn turn) =>
         turn.Player.Profile.Language = request.UserSetting.LanguageId;
 
-    static void Answer(GetValueRequest request, GetValueResponse answer, Turn turn)
+    private static void Answer(GetValueRequest request, GetValueResponse answer, Turn turn)
     {
         var values = turn.Player.Values.All;
         foreach (var key in request.Keys.Select(key => key.ToString()).Distinct())
@@ -39,7 +39,7 @@ static class AccountRules
                 answer.EntryList.Add(new KvsEntry(key, value));
     }
 
-    static void Answer(SetValueRequest request, SetValueResponse answer, Turn turn)
+    private static void Answer(SetValueRequest request, SetValueResponse answer, Turn turn)
     {
         var (values, key, value) = (turn.Player.Values.All, request.Keyname.ToString(), request.Value.ToString());
         Refusal.Unless(key != "" && (values.ContainsKey(key) || values.Count < 500), Status.InvalidParameter);

@@ -5,11 +5,11 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Boost boards: panels are opened along their links, and the first panel of a board opens the next board.</summary>
-static class BoardRules
+internal static class BoardRules
 {
-    const int WithStones = 1;
+    private const int WithStones = 1;
 
-    static void Answer(UnlockBoostPanelRequest request, UnlockBoostPanelResponse answer, Turn turn)
+    private static void Answer(UnlockBoostPanelRequest request, UnlockBoostPanelResponse answer, Turn turn)
     {
         var jars = turn.Open(request.CharacterId, request.ClassId, [.. request.PanelIdList.Select(id => (id, 0))], request.StoneFlg != 0);
         (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (
@@ -19,7 +19,7 @@ static class BoardRules
         );
     }
 
-    static void Answer(UnlockBoostBoardRequest request, UnlockBoostBoardResponse answer, Turn turn)
+    private static void Answer(UnlockBoostBoardRequest request, UnlockBoostBoardResponse answer, Turn turn)
     {
         var jars = turn.Open(request.CharacterId, request.BoardId - 1, [(BoardPlan.ClassUp, 0)], request.StoneFlg != 0);
         (answer.CurrentQuib, answer.CurrentStone, answer.Items) = (
@@ -29,7 +29,7 @@ static class BoardRules
         );
     }
 
-    static void Answer(UnlockBoostBoardBulkRequest request, UnlockBoostBoardBulkResponse answer, Turn turn)
+    private static void Answer(UnlockBoostBoardBulkRequest request, UnlockBoostBoardBulkResponse answer, Turn turn)
     {
         var jars = new HashSet<int>();
         foreach (var board in request.BoardList.OrderBy(board => board.ClassId))
@@ -62,11 +62,17 @@ static class BoardRules
     }
 
     /// <summary>The guide pays for the first panels of the hero.</summary>
-    static bool IsInLesson(this Turn turn, int fighter) => turn.HowFar().IsGuidePaying(fighter);
+    private static bool IsInLesson(this Turn turn, int fighter) => turn.HowFar().IsGuidePaying(fighter);
 
     /// <param name="coversCoins">Prisms pay for coins that are missing.</param>
     /// <returns>The kinds of wind jar that were used up.</returns>
-    static IEnumerable<int> Open(this Turn turn, int id, int boardClass, List<(int Id, int Payment)> panels, bool coversCoins = false)
+    private static IEnumerable<int> Open(
+        this Turn turn,
+        int id,
+        int boardClass,
+        List<(int Id, int Payment)> panels,
+        bool coversCoins = false
+    )
     {
         var fighter = turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.NotFound);
         Refusal.Unless(boardClass >= 1 && boardClass <= fighter.BoostList.Count, Status.NotFound);
@@ -110,7 +116,7 @@ static class BoardRules
         return price.Jars.Keys;
     }
 
-    static void Mark(CharacterBoostInfo board, int panel)
+    private static void Mark(CharacterBoostInfo board, int panel)
     {
         if (panel < 64)
             board.BoostFlag0 |= 1L << panel;

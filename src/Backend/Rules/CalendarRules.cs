@@ -4,13 +4,13 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>The lantern calendar: every four weeks a new one hangs in the harbour, and each day on which a player comes lights a lantern.</summary>
-static class CalendarRules
+internal static class CalendarRules
 {
-    const int Weeks = 4,
+    private const int Weeks = 4,
         Week = 7,
         PageSize = 10,
         FeastText = 2;
-    const short GivenNow = 1,
+    private const short GivenNow = 1,
         GivenBefore = 2;
 
     /// <summary>The first visit of a day. All lanterns may burn before the next calendar comes.</summary>
@@ -25,7 +25,7 @@ static class CalendarRules
         return [new LimitedLoginBonusResult(calendar, (short)logins.Lanterns, turn.Give(today))];
     }
 
-    static void Answer(GetLimitedLoginBonusRequest request, GetLimitedLoginBonusResponse answer, Turn turn)
+    private static void Answer(GetLimitedLoginBonusRequest request, GetLimitedLoginBonusResponse answer, Turn turn)
     {
         var (logins, days) = (turn.Player.Logins, turn.Game.Content.Calendar);
         Refusal.Unless(days.Count > 0 && request.LoginBonusEventId == Number(turn.Day), Status.NotFound);
@@ -59,5 +59,5 @@ static class CalendarRules
         ];
     }
 
-    static int Number(int day) => day / (Weeks * Week);
+    private static int Number(int day) => day / (Weeks * Week);
 }

@@ -3,9 +3,9 @@ using Vortan.Api;
 namespace Vortan.Backend.Rules;
 
 /// <summary>What a stand at an event shows of a player who gives their player id: looks, parties, and one fighter at a time.</summary>
-static class ConventionRules
+internal static class ConventionRules
 {
-    static void Answer(GetConventionPartyListRequest request, GetConventionPartyListResponse answer, Turn turn)
+    private static void Answer(GetConventionPartyListRequest request, GetConventionPartyListResponse answer, Turn turn)
     {
         var account = turn.Game.Accounts.FindByPlayerCode(request.PlayerId.ToString()) ?? throw new Refusal(Status.NotFound);
         var player = turn.Game.Find(account.Uid);
@@ -15,7 +15,7 @@ static class ConventionRules
         answer.PartyList = [.. player.Parties.All.Select(static party => new Party((byte)party.PartyId, party.PartyName))];
     }
 
-    static void Answer(GetConventionCharacterRequest request, GetConventionCharacterResponse answer, Turn turn)
+    private static void Answer(GetConventionCharacterRequest request, GetConventionCharacterResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Accounts.Find(request.UserId) != null, Status.NotFound);
         var player = turn.Game.Find(request.UserId);

@@ -6,7 +6,7 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>News about the crew that a player is told once.</summary>
-static class CrewNews
+internal static class CrewNews
 {
     public const byte None = 0,
         Accepted = (byte)JOIN_STATUS.ENTRY_APPLY,
@@ -19,15 +19,15 @@ static class CrewNews
 }
 
 /// <summary>The days of a crew: where a player stands, its members, their cheers, and what all work for together.</summary>
-static class CrewLifeRules
+internal static class CrewLifeRules
 {
-    const byte Done = 1,
+    private const byte Done = 1,
         Taken = 2,
         RivalIsActive = 1,
         NoRival = 99;
-    const int None = -1;
+    private const int None = -1;
 
-    static void Answer(GetGuildHomeInfoRequest request, GetGuildHomeInfoResponse answer, Turn turn)
+    private static void Answer(GetGuildHomeInfoRequest request, GetGuildHomeInfoResponse answer, Turn turn)
     {
         turn.HearCaptain();
         turn.LookAfterCrew();
@@ -70,7 +70,7 @@ static class CrewLifeRules
         answer.RecentlyGuildLog = CrewTalk.LogOf(turn).FirstOrDefault() ?? answer.RecentlyGuildLog;
     }
 
-    static void Answer(GetGuildInfoRequest request, GetGuildInfoResponse answer, Turn turn)
+    private static void Answer(GetGuildInfoRequest request, GetGuildInfoResponse answer, Turn turn)
     {
         var code = request.GuildCode.ToString();
         var id = request.GuildId is not (None or 0)
@@ -93,7 +93,7 @@ static class CrewLifeRules
         (answer.RankingCollector, answer.RankIdCollector) = CrewSeasonRules.PlaceOf(standings, id, 3);
     }
 
-    static void Answer(GetUserGuildPointRequest request, GetUserGuildPointResponse answer, Turn turn)
+    private static void Answer(GetUserGuildPointRequest request, GetUserGuildPointResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var own = CrewStore.PointsOf(turn, turn.Player.Uid, turn.Player.CrewLife.Crew, CrewWeek.Of(turn.Now));
@@ -105,7 +105,7 @@ static class CrewLifeRules
         );
     }
 
-    static void Answer(GetGuildMemberListRequest request, GetGuildMemberListResponse answer, Turn turn)
+    private static void Answer(GetGuildMemberListRequest request, GetGuildMemberListResponse answer, Turn turn)
     {
         var id = request.GuildId is None or 0 ? turn.Player.CrewLife.Crew : request.GuildId;
         var (captain, season) = (CrewStore.Find(turn, id)?.Captain ?? throw new Refusal(Status.NoCrew), CrewWeek.Of(turn.Now));
@@ -138,7 +138,7 @@ static class CrewLifeRules
         }
     }
 
-    static void Answer(SupportGuildMemberRequest request, SupportGuildMemberResponse answer, Turn turn)
+    private static void Answer(SupportGuildMemberRequest request, SupportGuildMemberResponse answer, Turn turn)
     {
         var life = turn.Player.CrewLife;
         Refusal.Unless(life.Crew != 0, Status.NoCrew);
@@ -158,7 +158,7 @@ static class CrewLifeRules
         (answer.SupportCount, answer.SubtankCurrent) = ((short)life.Cheered.Count, (int)turn.Held(Category.ENERGY_TANK, 0));
     }
 
-    static void Answer(GetGuildMissionInfoRequest request, GetGuildMissionInfoResponse answer, Turn turn)
+    private static void Answer(GetGuildMissionInfoRequest request, GetGuildMissionInfoResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var season = CrewWeek.Of(turn.Now);
@@ -192,7 +192,7 @@ static class CrewLifeRules
     }
 
     /// <summary>Each member collects their own reward for what the crew has reached; the crew gains points each time.</summary>
-    static void Answer(ReceiveGuildMissionRewardRequest request, ReceiveGuildMissionRewardResponse answer, Turn turn)
+    private static void Answer(ReceiveGuildMissionRewardRequest request, ReceiveGuildMissionRewardResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var week = CrewWeek.Of(turn.Now);
@@ -255,11 +255,11 @@ static class CrewLifeRules
     }
 
     /// <summary>The player has worked in this season and not received its prize.</summary>
-    static bool IsOwed(this CrewLife life, int season) =>
+    private static bool IsOwed(this CrewLife life, int season) =>
         !life.Seasons[season].HasResult && life.WorkIn(season).Any(static work => CrewPoints.Of(work).All > 0);
 
     /// <summary>Work counts for the crew for which it was done. A mission pays once a week, in whatever crew.</summary>
-    static CrewSeason ChangeCrew(this CrewLife life, int season, CrewSeason last)
+    private static CrewSeason ChangeCrew(this CrewLife life, int season, CrewSeason last)
     {
         if (!life.Earlier.TryGetValue(season, out var earlier))
             life.Earlier[season] = earlier = [];
@@ -275,16 +275,17 @@ static class CrewLifeRules
     public static IEnumerable<CrewSeason> WorkIn(this CrewLife life, int season) =>
         life.Seasons.TryGetValue(season, out var last) ? [last, .. life.Earlier.GetValueOrDefault(season) ?? []] : [];
 
-    static CrewPoints PointsOfCrew(Turn turn, int season) => CrewStore.Totals(turn, season).GetValueOrDefault(turn.Player.CrewLife.Crew);
+    private static CrewPoints PointsOfCrew(Turn turn, int season) =>
+        CrewStore.Totals(turn, season).GetValueOrDefault(turn.Player.CrewLife.Crew);
 
-    static long CountOf(CrewPoints points, guild_mission.Data mission) =>
+    private static long CountOf(CrewPoints points, guild_mission.Data mission) =>
         mission.mission_condition_id == 0 ? points.Earned : points.In(mission.mission_condition_id);
 
-    static int CheersToday(Turn turn) => turn.Player.CrewLife.CheerDay == turn.Day ? turn.Player.CrewLife.Cheered.Count : 0;
+    private static int CheersToday(Turn turn) => turn.Player.CrewLife.CheerDay == turn.Day ? turn.Player.CrewLife.Cheered.Count : 0;
 
-    static short Tank(Turn turn) => (short)Math.Min(short.MaxValue, turn.Held(Category.ENERGY_TANK, 0));
+    private static short Tank(Turn turn) => (short)Math.Min(short.MaxValue, turn.Held(Category.ENERGY_TANK, 0));
 
-    static void HearCheers(Turn turn, GetGuildHomeInfoResponse answer)
+    private static void HearCheers(Turn turn, GetGuildHomeInfoResponse answer)
     {
         var life = turn.Player.CrewLife;
         var cheers = life.CheersReceived + CrewTalk.CheersOfResidents(turn, Math.Max(life.CheersHeardAt, life.JoinedAt));

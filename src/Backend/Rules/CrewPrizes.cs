@@ -3,14 +3,14 @@ using Vortan.Api;
 namespace Vortan.Backend.Rules;
 
 /// <summary>What a season pays for places, points and missions. Players are paid from the table that they are shown.</summary>
-static class CrewPrizes
+internal static class CrewPrizes
 {
     public const short ForPlace = 0,
         ForCategory = 1,
         ForPoints = 2;
     public const short Itself = -1,
         Extra = 0;
-    const int Tickets = 1,
+    private const int Tickets = 1,
         BellPin = 2;
 
     /// <param name="End">The worst place, or the most points. A last step for points ends where it begins and has no upper end.</param>
@@ -42,7 +42,7 @@ static class CrewPrizes
     public static List<Item> OfMission(Turn turn, int mission) =>
         [new((short)Category.STONE, 0, 10 + 5 * Math.Max(0, turn.Master.guild_mission.data.FindIndex(row => row.mission_id == mission)))];
 
-    static IEnumerable<Prize> Places(
+    private static IEnumerable<Prize> Places(
         short type,
         short subType,
         Category category,

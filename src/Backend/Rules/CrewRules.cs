@@ -7,19 +7,19 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Finding, founding, joining and leading crews.</summary>
-static class CrewRules
+internal static class CrewRules
 {
-    const int PageSize = 10,
+    private const int PageSize = 10,
         AnyPolicy = -1;
-    const byte Waits = 1,
+    private const byte Waits = 1,
         AnyEntry = 255,
         OfName = 0;
-    const long ThinkingTime = 20_000,
+    private const long ThinkingTime = 20_000,
         Minute = 60_000,
         Hour = 60 * Minute,
         Day = 24 * Hour;
 
-    static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
+    private static void Answer(SearchGuildRequest request, SearchGuildResponse answer, Turn turn)
     {
         answer.PageSize = PageSize;
         var players = CrewStore.Players(turn);
@@ -38,7 +38,7 @@ static class CrewRules
         ];
     }
 
-    static void Answer(SetupGuildRequest request, SetupGuildResponse answer, Turn turn)
+    private static void Answer(SetupGuildRequest request, SetupGuildResponse answer, Turn turn)
     {
         var life = turn.Player.CrewLife;
         var name = request.GuildName.ToString().Trim();
@@ -56,7 +56,7 @@ static class CrewRules
         (answer.GuildId, answer.GuildCode, answer.ItemNum) = (id, crew.Code, turn.Held(category, item));
     }
 
-    static Crew New(Turn turn, string name) =>
+    private static Crew New(Turn turn, string name) =>
         new()
         {
             Name = name,
@@ -81,7 +81,7 @@ static class CrewRules
     }
 
     /// <summary>When a crew becomes open to all, waiting players join.</summary>
-    static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn)
+    private static void Answer(UpdateGuildRequest request, UpdateGuildResponse answer, Turn turn)
     {
         var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
         var asking = turn.Asking();
@@ -96,12 +96,12 @@ static class CrewRules
             Welcome(turn, player, id);
     }
 
-    static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
+    private static void Answer(BreakupGuildRequest request, BreakupGuildResponse answer, Turn turn)
     {
         End(turn, turn.Led(), CrewNews.None, CrewNews.CrewEnded);
     }
 
-    static void Answer(OptoutGuildRequest request, OptoutGuildResponse answer, Turn turn)
+    private static void Answer(OptoutGuildRequest request, OptoutGuildResponse answer, Turn turn)
     {
         var id = turn.Player.CrewLife.Crew;
         Refusal.Unless(id != 0, Status.NoCrew);
@@ -116,7 +116,7 @@ static class CrewRules
             (crew.HasEnded, crew.EndedAt) = (true, turn.Now);
     }
 
-    static void Answer(RequestGuildEntryRequest request, RequestGuildEntryResponse answer, Turn turn)
+    private static void Answer(RequestGuildEntryRequest request, RequestGuildEntryResponse answer, Turn turn)
     {
         var (life, crew) = (turn.Player.CrewLife, CrewStore.Find(turn, request.GuildId));
         Refusal.Unless(turn.MayHaveCrew());
@@ -129,13 +129,13 @@ static class CrewRules
             (life.Asked, life.AskedAt, answer.RequestResult) = (request.GuildId, turn.Now, Waits);
     }
 
-    static void Answer(CancelGuildEntryRequest request, CancelGuildEntryResponse answer, Turn turn)
+    private static void Answer(CancelGuildEntryRequest request, CancelGuildEntryResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Asked != 0, Status.CrewRequestGone);
         turn.Player.CrewLife.Asked = 0;
     }
 
-    static void Answer(GetGuildPendingUserListRequest request, GetGuildPendingUserListResponse answer, Turn turn)
+    private static void Answer(GetGuildPendingUserListRequest request, GetGuildPendingUserListResponse answer, Turn turn)
     {
         var crew = turn.Led();
         answer.PendingUserList = [.. turn.Asking().Select(turn.CardOf).OfType<UserInfo>()];
@@ -144,7 +144,7 @@ static class CrewRules
             resident.LastAccess = Math.Max(resident.LastAccess, crew.FoundedAt);
     }
 
-    static void Answer(ApproveGuildEntryRequest request, ApproveGuildEntryResponse answer, Turn turn)
+    private static void Answer(ApproveGuildEntryRequest request, ApproveGuildEntryResponse answer, Turn turn)
     {
         var (crew, id) = (turn.Led(), turn.Player.CrewLife.Crew);
         var (asking, isWanted) = (request.ApproveInfo.UserId, request.ApproveInfo.ApproveFlg != 0);
@@ -160,7 +160,7 @@ static class CrewRules
             (turn.Game.Find(asking).CrewLife.Asked, turn.Game.Find(asking).CrewLife.News) = (0, CrewNews.Denied);
     }
 
-    static void Answer(ExpelGuildMemberRequest request, ExpelGuildMemberResponse answer, Turn turn)
+    private static void Answer(ExpelGuildMemberRequest request, ExpelGuildMemberResponse answer, Turn turn)
     {
         var crew = turn.Led();
         Refusal.Unless(
@@ -180,7 +180,7 @@ static class CrewRules
         ];
     }
 
-    static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
+    private static void Answer(ChangeGuildMasterRequest request, ChangeGuildMasterResponse answer, Turn turn)
     {
         var crew = turn.Led();
         Refusal.Unless(turn.IsAboard(request.GuildMasterUserId, turn.Player.CrewLife.Crew), Status.CrewMemberGone);
@@ -189,7 +189,7 @@ static class CrewRules
         Promote(turn, crew, request.GuildMasterUserId);
     }
 
-    static void Answer(CheckGuildTextRequest request, CheckGuildTextResponse answer, Turn turn)
+    private static void Answer(CheckGuildTextRequest request, CheckGuildTextResponse answer, Turn turn)
     {
         if (request.TextCategory == OfName)
             CheckName(turn, request.Text.ToString().Trim());
@@ -226,7 +226,7 @@ static class CrewRules
             (life.Asked, life.News) = (0, CrewNews.Denied);
     }
 
-    static bool HasPlace(Turn turn, long crew) => CrewStore.CardOf(turn, crew).MemberCount < CrewStore.Most(turn);
+    private static bool HasPlace(Turn turn, long crew) => CrewStore.CardOf(turn, crew).MemberCount < CrewStore.Most(turn);
 
     /// <summary>A crew without visits ends; one whose captain stays away gets another captain.</summary>
     public static void LookAfterCrew(this Turn turn)
@@ -259,7 +259,7 @@ static class CrewRules
     }
 
     /// <summary>No member has visited for the time after which a crew ends.</summary>
-    static bool IsForgotten(Turn turn, Crew crew) =>
+    private static bool IsForgotten(Turn turn, Crew crew) =>
         Setting(turn, "dissolution_days") is > 0 and var days && crew.SeenAt > 0 && turn.Now > crew.SeenAt + days * Day;
 
     public static bool IsAboard(this Turn turn, long member, long crew) =>
@@ -278,7 +278,7 @@ static class CrewRules
         && HasPlace(turn, turn.Player.CrewLife.Crew);
 
     /// <summary>The crew whose captain the player is; only the captain can change it.</summary>
-    static Crew Led(this Turn turn)
+    private static Crew Led(this Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         var crew = CrewStore.Find(turn, turn.Player.CrewLife.Crew);
@@ -287,7 +287,7 @@ static class CrewRules
     }
 
     /// <summary>Requests that the captain answers; a crew that is open to all has none.</summary>
-    static List<long> Asking(this Turn turn)
+    private static List<long> Asking(this Turn turn)
     {
         var id = turn.Player.CrewLife.Crew;
         return CrewStore.Find(turn, id)?.Entry == CrewStore.Open
@@ -299,13 +299,13 @@ static class CrewRules
             ];
     }
 
-    static void Welcome(Turn turn, long player, long crew)
+    private static void Welcome(Turn turn, long player, long crew)
     {
         turn.Board(turn.Game.Find(player), crew);
         turn.Game.Find(player).CrewLife.News = CrewNews.Accepted;
     }
 
-    static void Promote(Turn turn, Crew crew, long player)
+    private static void Promote(Turn turn, Crew crew, long player)
     {
         (crew.Captain, crew.CaptainSeenAt) = (player, turn.Now);
         var captain = turn.Game.Find(player);
@@ -313,14 +313,14 @@ static class CrewRules
         new Turn(captain, turn.Game, turn.Now).Count(MissionCondition.CrewLed);
     }
 
-    static void End(Turn turn, Crew crew, byte ownNews, byte news)
+    private static void End(Turn turn, Crew crew, byte ownNews, byte news)
     {
         (crew.HasEnded, crew.EndedAt) = (true, turn.Now);
         foreach (var member in CrewStore.PlayersOf(turn, turn.Player.CrewLife.Crew))
             turn.Ashore(turn.Game.Find(member), member == turn.Player.Uid ? ownNews : news);
     }
 
-    static void Board(this Turn turn, Player player, long crew)
+    private static void Board(this Turn turn, Player player, long crew)
     {
         var life = player.CrewLife;
         // What another crew said before is no news any more.
@@ -329,7 +329,7 @@ static class CrewRules
         CrewStore.KeepPlacesForPlayers(turn, crew);
     }
 
-    static void Ashore(this Turn turn, Player player, byte news)
+    private static void Ashore(this Turn turn, Player player, byte news)
     {
         var life = player.CrewLife;
         CrewStore.LetVisitorsReturn(turn, life.Crew);
@@ -339,7 +339,7 @@ static class CrewRules
             life.FreeFrom = turn.Now + Setting(turn, "entry_interval") * Minute;
     }
 
-    static void Change(Turn turn, Crew crew, byte kind, int emblem, int policy, string text, byte entry)
+    private static void Change(Turn turn, Crew crew, byte kind, int emblem, int policy, string text, byte entry)
     {
         // An older text may hold characters that are no longer allowed.
         if (text != crew.Text)
@@ -355,18 +355,18 @@ static class CrewRules
         );
     }
 
-    static void CheckName(Turn turn, string name)
+    private static void CheckName(Turn turn, string name)
     {
         Refusal.Unless(name.Length > 0, Status.CrewTextShort);
         Refusal.Unless(name.Length <= Names.MostLetters, Status.CrewTextLong);
         Refusal.Unless(Names.IsFit(name) && CrewStore.All(turn).All(id => CrewStore.Find(turn, id)?.Name != name), Status.CrewTextUnusable);
     }
 
-    static void CheckText(string text)
+    private static void CheckText(string text)
     {
         Refusal.Unless(text.Length <= Names.MostWords, Status.CrewTextLong);
         Refusal.Unless(Names.IsFit(text), Status.CrewTextUnusable);
     }
 
-    static int Setting(Turn turn, string name) => turn.Master.guild_common_setting.Number(name, 0);
+    private static int Setting(Turn turn, string name) => turn.Master.guild_common_setting.Number(name, 0);
 }

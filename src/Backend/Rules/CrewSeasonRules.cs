@@ -4,28 +4,28 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>The weekly race: places, the rival, what has been, and what it pays.</summary>
-static class CrewSeasonRules
+internal static class CrewSeasonRules
 {
     /// <summary>Past seasons that pages show.</summary>
-    const int Remembered = 8;
+    private const int Remembered = 8;
 
     /// <summary>Past seasons whose work is kept. A result is told from the work of all mates, however late each of them comes.</summary>
     public const int Kept = 52;
 
-    const int RankPage = 20,
+    private const int RankPage = 20,
         None = -1,
         AroundOwn = 1,
         PastTops = 4,
         Podium = 3,
         Bands = 10,
         PrizePage = 30;
-    const byte Lost = 0,
+    private const byte Lost = 0,
         Won = 1,
         Draw = 2,
         NoMatch = 99,
         IsCounted = 1;
 
-    static void Answer(GetGuildRankingRequest request, GetGuildRankingResponse answer, Turn turn)
+    private static void Answer(GetGuildRankingRequest request, GetGuildRankingResponse answer, Turn turn)
     {
         var (crew, season) = (OwnCrew(turn), CrewWeek.Of(turn.Now));
         var standings = CrewStore.Standings(turn, season);
@@ -40,7 +40,7 @@ static class CrewSeasonRules
         (answer.RankingCollector, answer.RankIdCollector) = PlaceOf(standings, crew, 3);
     }
 
-    static void Answer(GetGuildCategoryRankingRequest request, GetGuildCategoryRankingResponse answer, Turn turn)
+    private static void Answer(GetGuildCategoryRankingRequest request, GetGuildCategoryRankingResponse answer, Turn turn)
     {
         var season = request.SeasonId < 0 ? CrewWeek.Of(turn.Now) : request.SeasonId;
         var ranking = CrewStore.Ranking(CrewStore.Standings(turn, season), request.RankingCategory);
@@ -56,7 +56,7 @@ static class CrewSeasonRules
     }
 
     /// <summary>Who stood on the podium in the last seasons.</summary>
-    static void Answer(GetGuildRankingPastTopRequest request, GetGuildRankingPastTopResponse answer, Turn turn) =>
+    private static void Answer(GetGuildRankingPastTopRequest request, GetGuildRankingPastTopResponse answer, Turn turn) =>
         answer.GuildRankingPastTopInfoList = [
             .. Past(turn)
                 .Take(PastTops)
@@ -67,7 +67,7 @@ static class CrewSeasonRules
                 )),
         ];
 
-    static void Answer(GetGuildBattleHistoryRequest request, GetGuildBattleHistoryResponse answer, Turn turn)
+    private static void Answer(GetGuildBattleHistoryRequest request, GetGuildBattleHistoryResponse answer, Turn turn)
     {
         var crew = OwnCrew(turn);
         foreach (var season in Past(turn).Where(season => CrewWeek.End(season) > CrewStore.Find(turn, crew)!.FoundedAt))
@@ -92,7 +92,7 @@ static class CrewSeasonRules
         }
     }
 
-    static void Answer(GetGuildTierRequest request, GetGuildTierResponse answer, Turn turn)
+    private static void Answer(GetGuildTierRequest request, GetGuildTierResponse answer, Turn turn)
     {
         var crew = OwnCrew(turn);
         var places = Past(turn)
@@ -107,7 +107,7 @@ static class CrewSeasonRules
         );
     }
 
-    static void Answer(GetGuildSeasonRewardListRequest request, GetGuildSeasonRewardListResponse answer, Turn turn)
+    private static void Answer(GetGuildSeasonRewardListRequest request, GetGuildSeasonRewardListResponse answer, Turn turn)
     {
         answer.PageSize = PrizePage;
         answer.GuildSeasonRewardList =
@@ -116,7 +116,7 @@ static class CrewSeasonRules
         ];
     }
 
-    static void Answer(GetGuildSeasonMissionRewardListRequest request, GetGuildSeasonMissionRewardListResponse answer, Turn turn)
+    private static void Answer(GetGuildSeasonMissionRewardListRequest request, GetGuildSeasonMissionRewardListResponse answer, Turn turn)
     {
         answer.GuildSeasonMissionRewardList =
         [
@@ -127,7 +127,7 @@ static class CrewSeasonRules
     }
 
     /// <summary>Pays the oldest season that the player has not heard of. Others wait for the next visit.</summary>
-    static void Answer(ReceiveGuildRewardRequest request, ReceiveGuildRewardResponse answer, Turn turn)
+    private static void Answer(ReceiveGuildRewardRequest request, ReceiveGuildRewardResponse answer, Turn turn)
     {
         var season = Untold(turn) ?? throw new Refusal(Status.NotFound);
         var own = turn.Player.CrewLife.Seasons[season];
@@ -179,7 +179,7 @@ static class CrewSeasonRules
         return place == 0 ? (None, None) : (place, Bands + 1 - Math.Clamp((place * Bands + ranking.Count - 1) / ranking.Count, 1, Bands));
     }
 
-    static (long Rival, long Own, long Theirs, byte Result) MatchOf(Turn turn, long crew, int season)
+    private static (long Rival, long Own, long Theirs, byte Result) MatchOf(Turn turn, long crew, int season)
     {
         var (rival, totals) = (CrewStore.RivalOf(turn, crew, season), CrewStore.Totals(turn, season));
         var (own, theirs) = (totals.GetValueOrDefault(crew).All, totals.GetValueOrDefault(rival).All);
@@ -194,9 +194,9 @@ static class CrewSeasonRules
         );
     }
 
-    static IEnumerable<int> Past(Turn turn) => Enumerable.Range(1, Remembered).Select(back => CrewWeek.Of(turn.Now) - back);
+    private static IEnumerable<int> Past(Turn turn) => Enumerable.Range(1, Remembered).Select(back => CrewWeek.Of(turn.Now) - back);
 
-    static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking)
+    private static IEnumerable<GuildRankingRecordInfo> Records(Turn turn, List<(long Crew, long Points)> ranking)
     {
         var players = CrewStore.Players(turn);
         return ranking.Select(
@@ -216,7 +216,7 @@ static class CrewSeasonRules
         );
     }
 
-    static long OwnCrew(Turn turn)
+    private static long OwnCrew(Turn turn)
     {
         Refusal.Unless(turn.Player.CrewLife.Crew != 0, Status.NoCrew);
         return turn.Player.CrewLife.Crew;

@@ -10,31 +10,31 @@ namespace Vortan.Backend.Rules;
 /// All crews: those of players, and made-up ones, whose numbers are negative. What made-up members do is a function of time that only
 /// rises, so nothing has to run in the background.
 /// </summary>
-static class CrewStore
+internal static class CrewStore
 {
     /// <summary>Clients mean "my own" by small negative numbers.</summary>
-    const long FirstOfResidents = -1000;
-    const int PerFounder = 1000,
+    private const long FirstOfResidents = -1000;
+    private const int PerFounder = 1000,
         PlacesPerCrew = 8,
         FewestResidents = 2,
         MostResidentCrews = 40;
 
     /// <summary>About as many as made-up crews have, so that players decide the race. Once there were more.</summary>
-    const int MostVisitors = 7,
+    private const int MostVisitors = 7,
         MostVisitorsOnce = 15;
-    const long Day = 86_400_000,
+    private const long Day = 86_400_000,
         FirstVisit = 120_000;
 
     /// <summary>The kind of a crew's sign that shows a fighter.</summary>
     internal const byte Fighter = 255;
 
     /// <summary>As clients number the languages of their texts.</summary>
-    const byte Japanese = 0;
+    private const byte Japanese = 0;
 
     public const byte Open = 0,
         OnRequest = 1;
 
-    static readonly string[] names =
+    private static readonly string[] names =
     [
         "Late Post",
         "Nine Buns",
@@ -78,7 +78,7 @@ static class CrewStore
         "Last Ferry",
     ];
 
-    static readonly (string English, string Japanese)[] words =
+    private static readonly (string English, string Japanese)[] words =
     [
         ("Tea first, then the race.", "まずはお茶、それからレース。"),
         ("Latecomers bring the buns.", "遅れた人はパン係。"),
@@ -99,7 +99,7 @@ static class CrewStore
         ("We mend what we break.", "こわしたら直します。"),
     ];
 
-    static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [],
+    private static readonly ConditionalWeakTable<OriginalMasterData, long[]> people = [],
         ashore = [];
 
     public static int Most(Turn turn) => turn.Master.guild_common_setting.Number("guild_member_max_num", 30);
@@ -162,7 +162,7 @@ static class CrewStore
             : [.. Visits(turn, id, crew).Where(static visit => visit.Until == 0).Select(static visit => visit.Who)];
 
     /// <summary>The first comes soon, then one a day.</summary>
-    static IEnumerable<CrewStay> Visits(Turn turn, long id, Crew crew)
+    private static IEnumerable<CrewStay> Visits(Turn turn, long id, Crew crew)
     {
         if (crew.IsForPlayers)
             yield break;
@@ -211,7 +211,7 @@ static class CrewStore
     }
 
     /// <summary>Each member has their own pace, and another one every week.</summary>
-    static CrewPoints PointsOf(Turn turn, CrewStay stay, int season)
+    private static CrewPoints PointsOf(Turn turn, CrewStay stay, int season)
     {
         var end = Math.Min(turn.Now, Math.Min(CrewWeek.End(season), stay.Until == 0 ? long.MaxValue : stay.Until));
         var time = Math.Max(0, end - Math.Max(CrewWeek.Begin(season), stay.From));
@@ -219,7 +219,7 @@ static class CrewStore
         return new(Earned(1), Earned(2), Earned(3));
     }
 
-    static long PaceOf(long who, int season, int kind) => 10 + Chance.Of(who, season, kind) % 80;
+    private static long PaceOf(long who, int season, int kind) => 10 + Chance.Of(who, season, kind) % 80;
 
     /// <summary>
     /// The points of all crews in a season, from the members of that time. An ended race also counts for crews that have ended since.
@@ -277,7 +277,7 @@ static class CrewStore
     /// </summary>
     public static long RivalOf(Turn turn, long id, int season) => RivalOf(turn, id, season, Neighbours(turn, season));
 
-    static long RivalOf(Turn turn, long id, int season, IEnumerable<(long Id, Crew Crew, long Week)> neighbours)
+    private static long RivalOf(Turn turn, long id, int season, IEnumerable<(long Id, Crew Crew, long Week)> neighbours)
     {
         var crew = Find(turn, id);
         if (crew == null)
@@ -305,16 +305,16 @@ static class CrewStore
     }
 
     /// <summary>All made-up crews. Looking them up takes long: do it once for a whole ranking.</summary>
-    static IEnumerable<(long Id, Crew Crew, long Week)> Neighbours(Turn turn, int season) =>
+    private static IEnumerable<(long Id, Crew Crew, long Week)> Neighbours(Turn turn, int season) =>
         Enumerable
             .Range(0, ResidentCrews(turn))
             .Select(static number => FirstOfResidents - number)
             .Select(id => (id, OfResidents(turn, id), WeekOf(turn, id, season)));
 
-    static bool IsSameEmblem(Crew one, Crew other) => (one.EmblemKind, one.Emblem) == (other.EmblemKind, other.Emblem);
+    private static bool IsSameEmblem(Crew one, Crew other) => (one.EmblemKind, one.Emblem) == (other.EmblemKind, other.Emblem);
 
     /// <summary>What the made-up members make in a whole week.</summary>
-    static long WeekOf(Turn turn, long id, int season) =>
+    private static long WeekOf(Turn turn, long id, int season) =>
         (id < 0 ? PeopleOf(turn, id) : ResidentsOf(turn, id)).Sum(who =>
             PaceOf(who, season, 1) + PaceOf(who, season, 2) + PaceOf(who, season, 3)
         );
@@ -355,27 +355,27 @@ static class CrewStore
 
     // The harbour's own crews. Neighbours in rank sail together, and some stay ashore.
 
-    static bool IsOfResidents(Turn turn, long id) => id <= FirstOfResidents && id > FirstOfResidents - ResidentCrews(turn);
+    private static bool IsOfResidents(Turn turn, long id) => id <= FirstOfResidents && id > FirstOfResidents - ResidentCrews(turn);
 
-    static long[] People(Turn turn) => people.GetValue(turn.Master, _ => [.. Residents.All(turn)]);
+    private static long[] People(Turn turn) => people.GetValue(turn.Master, _ => [.. Residents.All(turn)]);
 
-    static int ResidentCrews(Turn turn) => Math.Clamp(People(turn).Length / PlacesPerCrew, 1, MostResidentCrews);
+    private static int ResidentCrews(Turn turn) => Math.Clamp(People(turn).Length / PlacesPerCrew, 1, MostResidentCrews);
 
-    static int SizeOf(long number) => FewestResidents + (int)(Chance.Of(number) % (PlacesPerCrew - FewestResidents + 1));
+    private static int SizeOf(long number) => FewestResidents + (int)(Chance.Of(number) % (PlacesPerCrew - FewestResidents + 1));
 
-    static IEnumerable<long> PeopleOf(Turn turn, long id)
+    private static IEnumerable<long> PeopleOf(Turn turn, long id)
     {
         var number = (int)(FirstOfResidents - id);
         return People(turn).Skip(number * PlacesPerCrew).Take(SizeOf(number));
     }
 
-    static long[] PeopleAshore(Turn turn) =>
+    private static long[] PeopleAshore(Turn turn) =>
         ashore.GetValue(
             turn.Master,
             _ => [.. People(turn).Where(static (_, place) => place % PlacesPerCrew >= SizeOf(place / PlacesPerCrew))]
         );
 
-    static Crew OfResidents(Turn turn, long id)
+    private static Crew OfResidents(Turn turn, long id)
     {
         var number = (int)(FirstOfResidents - id);
         var fighters = turn.Collection().ToList();
@@ -394,7 +394,7 @@ static class CrewStore
 }
 
 /// <summary>What one member, or a whole crew, has made in a season.</summary>
-readonly record struct CrewPoints(long Battles, long Activity, long Finds, long Bonus = 0)
+internal readonly record struct CrewPoints(long Battles, long Activity, long Finds, long Bonus = 0)
 {
     public long Earned => Battles + Activity + Finds;
     public long All => Earned + Bonus;
@@ -415,7 +415,7 @@ readonly record struct CrewPoints(long Battles, long Activity, long Finds, long 
 }
 
 /// <summary>Numbers that look like luck and are always the same for the same things.</summary>
-static class Chance
+internal static class Chance
 {
     public static long Of(params ReadOnlySpan<long> things)
     {

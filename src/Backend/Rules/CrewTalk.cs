@@ -9,9 +9,9 @@ namespace Vortan.Backend.Rules;
 /// What happened in a crew and what its members say about it. Players keep their own entries and replies; those of made-up mates follow
 /// from the time alone.
 /// </summary>
-static class CrewTalk
+internal static class CrewTalk
 {
-    const int Page = 30,
+    private const int Page = 30,
         MostEntries = 90,
         RepliesPerDay = 10,
         KeptByPlayer = 50,
@@ -19,20 +19,20 @@ static class CrewTalk
         DaysOfCheers = 3,
         Best = 2,
         Drew = 3;
-    const long Day = 86_400_000,
+    private const long Day = 86_400_000,
         Minute = 60_000;
 
-    static void Answer(GetGuildLogRequest request, GetGuildLogResponse answer, Turn turn) =>
+    private static void Answer(GetGuildLogRequest request, GetGuildLogResponse answer, Turn turn) =>
         (answer.PageSize, answer.Logs) = (Page, LogOf(turn));
 
-    static void Answer(GetGuildLogThreadMessageRequest request, GetGuildLogThreadMessageResponse answer, Turn turn)
+    private static void Answer(GetGuildLogThreadMessageRequest request, GetGuildLogThreadMessageResponse answer, Turn turn)
     {
         answer.Log = LogOf(turn).Find(entry => entry.LogId == request.LogId) ?? throw new Refusal(Status.CrewLogGone);
         answer.ThreadMessageList = RepliesTo(turn, [.. CrewStore.Sailors(turn).Select(turn.Game.Find)], answer.Log);
         answer.SendTodayCountLeft = RepliesPerDay - (turn.Player.CrewLife.ReplyDay == turn.Day ? turn.Player.CrewLife.RepliesToday : 0);
     }
 
-    static void Answer(SendGuildLogThreadMessageRequest request, SendGuildLogThreadMessageResponse answer, Turn turn)
+    private static void Answer(SendGuildLogThreadMessageRequest request, SendGuildLogThreadMessageResponse answer, Turn turn)
     {
         var life = turn.Player.CrewLife;
         Refusal.Unless(LogOf(turn).Exists(entry => entry.LogId == request.LogId), Status.CrewLogGone);
@@ -93,7 +93,7 @@ static class CrewTalk
     }
 
     /// <summary>The best fighters that each draw can bring. The first one belongs to the tutorial.</summary>
-    static List<(gasha_series.Data Series, int[] Fighters)> Finds(Turn turn) =>
+    private static List<(gasha_series.Data Series, int[] Fighters)> Finds(Turn turn) =>
         [
             .. turn
                 .Master.gasha_series.data.Where(static series => series.gasha_series_id != GashaRules.FirstFlight)
@@ -115,7 +115,7 @@ static class CrewTalk
         ];
 
     /// <summary>The fighters that a made-up member drew lately.</summary>
-    static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay, List<(gasha_series.Data Series, int[] Fighters)> finds)
+    private static IEnumerable<GuildLog> EntriesOf(Turn turn, CrewStay stay, List<(gasha_series.Data Series, int[] Fighters)> finds)
     {
         for (var day = turn.Now / Day - DaysOfFinds; day <= turn.Now / Day; day++)
         {
@@ -139,7 +139,7 @@ static class CrewTalk
     }
 
     /// <summary>A few made-up mates answer within half an hour.</summary>
-    static List<GuildLogThreadMessage> RepliesTo(Turn turn, List<Player> sailors, GuildLog log)
+    private static List<GuildLogThreadMessage> RepliesTo(Turn turn, List<Player> sailors, GuildLog log)
     {
         var words = turn.Master.message_content.data;
         var ofPlayers = sailors.SelectMany(player =>

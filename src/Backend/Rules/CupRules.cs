@@ -9,43 +9,43 @@ namespace Vortan.Backend.Rules;
 /// The cup: every second week, open but for half an hour at noon and at midnight, with three tickets a day. It has points of its own, and one
 /// fighter has to stay at home each time.
 /// </summary>
-static class CupRules
+internal static class CupRules
 {
-    const int TicketsPerDay = 3,
+    private const int TicketsPerDay = 3,
         WinPoints = 100,
         DrawPoints = 30,
         LossPoints = 10,
         StreakPoints = 20,
         LongestStreak = 5,
         RankPoints = 2;
-    const int None = -1,
+    private const int None = -1,
         TicketId = 1;
-    const long Week = 7 * 86_400_000L;
+    private const long Week = 7 * 86_400_000L;
 
-    const string Zone = "UTC";
+    private const string Zone = "UTC";
 
-    static readonly List<TournamentSchedule> windows = [new("00:00", "11:30"), new("12:00", "23:30")];
-    static readonly (short Wins, int Prisms)[] rewards = [(1, 5), (3, 10), (5, 15), (10, 30), (15, 50), (20, 80)];
+    private static readonly List<TournamentSchedule> windows = [new("00:00", "11:30"), new("12:00", "23:30")];
+    private static readonly (short Wins, int Prisms)[] rewards = [(1, 5), (3, 10), (5, 15), (10, 30), (15, 50), (20, 80)];
 
-    static long WeekOf(Turn turn) => turn.Now / Week;
+    private static long WeekOf(Turn turn) => turn.Now / Week;
 
     public static bool IsOn(Turn turn) => Set(turn) != null;
 
-    static tournament_set_master.Data? Set(Turn turn)
+    private static tournament_set_master.Data? Set(Turn turn)
     {
         var sets = turn.Master.tournament_set_master.data;
         return sets.Count == 0 || WeekOf(turn) % 2 != 0 ? null : sets[(int)(WeekOf(turn) / 2 % sets.Count)];
     }
 
-    static bool IsOpen(Turn turn) =>
+    private static bool IsOpen(Turn turn) =>
         IsOn(turn)
         && Vortan
             .Rules.TournamentSchedule.GetTournamentScheduleList(Begin(turn), End(turn), Zone, windows)
             .Exists(window => window.IsOpening(DateTimeOffset.FromUnixTimeMilliseconds(turn.Now)));
 
-    static long Begin(Turn turn) => WeekOf(turn) * Week;
+    private static long Begin(Turn turn) => WeekOf(turn) * Week;
 
-    static long End(Turn turn) => Begin(turn) + Week;
+    private static long End(Turn turn) => Begin(turn) + Week;
 
     /// <summary>Which cup runs and for how long; -1 for none.</summary>
     public static (int Set, long Begin, long End) Current(Turn turn) =>
@@ -61,13 +61,13 @@ static class CupRules
         return letter with { Id = letter.Id + WeekOf(turn), English = Fill(letter.English), Japanese = Fill(letter.Japanese) };
     }
 
-    static List<int> Barred(Turn turn)
+    private static List<int> Barred(Turn turn)
     {
         var fighters = turn.Drawn().Select(row => row.character_id).ToList();
         return fighters.Count == 0 ? [] : [fighters[(int)(WeekOf(turn) * 7 % fighters.Count)]];
     }
 
-    static CupRecord Record(Turn turn, int set)
+    private static CupRecord Record(Turn turn, int set)
     {
         var cup = turn.Player.Versus.Cup;
         // The same set comes again some weeks later, as another cup.
@@ -75,7 +75,7 @@ static class CupRules
         return cup.Set == number ? cup : turn.Player.Versus.Cup = new CupRecord { Set = number, TicketDay = cup.TicketDay };
     }
 
-    static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
+    private static void Answer(GetTournamentTopInfoRequest request, GetTournamentTopInfoResponse answer, Turn turn)
     {
         (answer.TournamentSetId, answer.UnplayableTimeExpireAt, answer.TimeZone) = (
             None,
@@ -109,10 +109,10 @@ static class CupRules
         answer.UnusableCharacterIdList = Barred(turn);
     }
 
-    static void Answer(GetTournamentRewardListRequest request, GetTournamentRewardListResponse answer, Turn turn) =>
+    private static void Answer(GetTournamentRewardListRequest request, GetTournamentRewardListResponse answer, Turn turn) =>
         answer.TournamentRewardList = [.. rewards.Select(step => new TournamentReward(step.Wins, [Prisms(step.Prisms)]))];
 
-    static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
+    private static void Answer(GetTournamentBattleInfoRequest request, GetTournamentBattleInfoResponse answer, Turn turn)
     {
         Refusal.Unless(Set(turn)?.tournament_set_id == request.TournamentSetId, Status.CupEnded);
         Refusal.Unless(IsOpen(turn), Status.CupClosed);
@@ -121,7 +121,7 @@ static class CupRules
         (answer.StreakStatus, answer.StreakCount) = (VersusRules.Flag(streak > 1), streak);
     }
 
-    static void Answer(PlayTournamentBattleRequest request, PlayTournamentBattleResponse answer, Turn turn)
+    private static void Answer(PlayTournamentBattleRequest request, PlayTournamentBattleResponse answer, Turn turn)
     {
         // Asked again, because the first answer got lost: the ticket is paid.
         if (
@@ -148,7 +148,7 @@ static class CupRules
         );
     }
 
-    static void Answer(GetTournamentBattleResultRequest request, GetTournamentBattleResultResponse answer, Turn turn)
+    private static void Answer(GetTournamentBattleResultRequest request, GetTournamentBattleResultResponse answer, Turn turn)
     {
         var fought = turn.Judge(
             request.SessionInfo,
@@ -201,5 +201,5 @@ static class CupRules
         fought.Points = DrawPoints;
     }
 
-    static Item Prisms(int count) => new((short)Category.STONE, 0, count);
+    private static Item Prisms(int count) => new((short)Category.STONE, 0, count);
 }

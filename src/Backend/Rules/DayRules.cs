@@ -4,14 +4,14 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Rules;
 
 /// <summary>The morning post: what a player finds on the first visit of a day, and wishes for the next.</summary>
-static class DayRules
+internal static class DayRules
 {
-    const short GivenNow = 1,
+    private const short GivenNow = 1,
         GivenBefore = 2;
-    const int SmallJobs = 2,
+    private const int SmallJobs = 2,
         AllJobs = 5;
 
-    static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
+    private static void Answer(CheckNewDayRequest request, CheckNewDayResponse answer, Turn turn)
     {
         var logins = turn.Player.Logins;
         var daily = turn.Daily();
@@ -66,7 +66,7 @@ static class DayRules
         (answer.StaminaInfo, answer.MissionPlanStatus) = (turn.StaminaInfo(), (byte)turn.PlanState());
     }
 
-    static void Answer(SetNextLoginBonusItemRequest request, SetNextLoginBonusItemResponse answer, Turn turn)
+    private static void Answer(SetNextLoginBonusItemRequest request, SetNextLoginBonusItemResponse answer, Turn turn)
     {
         var (logins, wishes) = (turn.Player.Logins, request.NextLoginBonusItemList);
         // A pass may have ended since the morning, which allowed as many as it chose itself.
@@ -79,14 +79,14 @@ static class DayRules
         logins.Chosen = wishes;
     }
 
-    static login_bonus_daily_master.Data? Daily(this Turn turn) =>
+    private static login_bonus_daily_master.Data? Daily(this Turn turn) =>
         turn.Master.login_bonus_daily_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
 
     /// <summary>Number of rewards the player chooses for tomorrow's post. With a pass it is higher.</summary>
-    static short Wishes(this Turn turn) =>
+    private static short Wishes(this Turn turn) =>
         Math.Max((short)1, (turn.PassesNow().Any() ? turn.Daily()?.select_vip : turn.Daily()?.select_normal) ?? 1);
 
-    static bool IsSame(LoginBonusItem offer, Item item) =>
+    private static bool IsSame(LoginBonusItem offer, Item item) =>
         (offer.CategoryId, offer.ItemId, offer.ItemCount) == (item.CategoryId, item.ItemId, item.ItemCount);
 
     /// <summary>What players may wish for.</summary>
@@ -102,7 +102,7 @@ static class DayRules
             )),
         ];
 
-    static FirstLoginBonusItem Beginner(Turn turn)
+    private static FirstLoginBonusItem Beginner(Turn turn)
     {
         var (profile, done) = (turn.Player.Profile, turn.Player.Logins.Beginner);
         var bonus = turn.Master.login_bonus_first_master.data.Find(row =>
@@ -125,7 +125,7 @@ static class DayRules
     }
 
     /// <summary>Starts after days without a visit, and then goes on visit by visit.</summary>
-    static List<ComebackLoginBonusItem> Comeback(Turn turn, int daysAway)
+    private static List<ComebackLoginBonusItem> Comeback(Turn turn, int daysAway)
     {
         var logins = turn.Player.Logins;
         var started = turn.Master.login_bonus_comeback_master.data.Find(row =>

@@ -6,14 +6,14 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Deliveries: a slip names the job, a route carries it, and fighters who fit bring more back.</summary>
-static class DeliveryRules
+internal static class DeliveryRules
 {
-    const byte Locked = 0,
+    private const byte Locked = 0,
         Free = 1,
         Away = 2;
-    const long Urgent = 3 * 24 * 60 * 60_000L,
+    private const long Urgent = 3 * 24 * 60 * 60_000L,
         FirstDelivery = 5_000;
-    const int NoItem = 0,
+    private const int NoItem = 0,
         Endless = -1;
 
     public static void AddSlip(this Turn turn, int job)
@@ -32,7 +32,7 @@ static class DeliveryRules
     /// <summary>A slip for something that cannot wait.</summary>
     public static List<Item> UrgentSlip(this Turn turn) => turn.SlipsFor(1, static job => job.dispatch_category > 0);
 
-    static List<Item> SlipsFor(this Turn turn, int count, Predicate<dispatch_master.Data> isMeant, int spare = 0)
+    private static List<Item> SlipsFor(this Turn turn, int count, Predicate<dispatch_master.Data> isMeant, int spare = 0)
     {
         // More would lie among the gifts, where they can't be taken.
         if (turn.Held(Category.DISPATCH, Rewards.AllSlips) + spare >= turn.LimitOf(Category.DISPATCH, 0))
@@ -48,7 +48,7 @@ static class DeliveryRules
             ];
     }
 
-    static void Answer(GetDispatchInfoRequest request, GetDispatchInfoResponse answer, Turn turn)
+    private static void Answer(GetDispatchInfoRequest request, GetDispatchInfoResponse answer, Turn turn)
     {
         turn.Player.Deliveries.Slips.RemoveAll(slip => slip.IsUsing == 0 && slip.ExpirationTime > 0 && slip.ExpirationTime <= turn.Now);
         answer.DiList = [.. turn.Player.Deliveries.Slips];
@@ -80,7 +80,7 @@ static class DeliveryRules
         }
     }
 
-    static void Answer(UnlockDispatchLineRequest request, UnlockDispatchLineResponse answer, Turn turn)
+    private static void Answer(UnlockDispatchLineRequest request, UnlockDispatchLineResponse answer, Turn turn)
     {
         var line = turn.Line(request.DlId);
         // Asked again after a lost answer, it is paid for already.
@@ -92,7 +92,7 @@ static class DeliveryRules
         answer.Item = turn.Change((Category)line.dl_unlock_item_category, line.dl_unlock_item_id, -line.dl_unlock_item_num);
     }
 
-    static void Answer(StartDispatchRequest request, StartDispatchResponse answer, Turn turn)
+    private static void Answer(StartDispatchRequest request, StartDispatchResponse answer, Turn turn)
     {
         var deliveries = turn.Player.Deliveries;
         // The first delivery ends at once.
@@ -123,14 +123,14 @@ static class DeliveryRules
         (answer.Quib, answer.Stone) = (turn.Player.Holdings.Coins, turn.Player.Holdings.Stones);
     }
 
-    static void Answer(AbortDispatchRequest request, AbortDispatchResponse answer, Turn turn)
+    private static void Answer(AbortDispatchRequest request, AbortDispatchResponse answer, Turn turn)
     {
         var (route, slip) = turn.Running(request.DlId);
         slip.IsUsing = 0;
         answer.CharacterList = turn.ComeBack(route);
     }
 
-    static void Answer(CompleteDispatchRequest request, CompleteDispatchResponse answer, Turn turn)
+    private static void Answer(CompleteDispatchRequest request, CompleteDispatchResponse answer, Turn turn)
     {
         foreach (var id in request.DlIdList.Distinct())
         {
@@ -148,19 +148,19 @@ static class DeliveryRules
         }
     }
 
-    static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters) =>
+    private static int GradeOf(this Turn turn, dispatch_master.Data job, List<short> fighters) =>
         DeliveryTerms.Grade(
             fighters.Count(id => DeliveryTerms.Fitness(turn.Master, job.dispatch_id, id) > 0),
             turn.Master.dispatch_rank.GetData(job.dispatch_rank)?.dispatch_capacity ?? 1,
             isLucky: turn.Random.Next(4) == 0
         );
 
-    static bool IsSpedUp(this Turn turn) =>
+    private static bool IsSpedUp(this Turn turn) =>
         turn.Master.event_buff_master.data.Exists(row =>
             row.event_buff_gamemode_id == EventBuffs.Deliveries && turn.IsNow(row.begin_date, row.end_date)
         );
 
-    static List<short> ComeBack(this Turn turn, Route route)
+    private static List<short> ComeBack(this Turn turn, Route route)
     {
         var fighters = route.Fighters;
         foreach (var fighter in fighters.Select(id => turn.Player.Fighters.Find(id)).OfType<CharacterInfo>())
@@ -169,7 +169,7 @@ static class DeliveryRules
         return fighters;
     }
 
-    static (Route, DispatchItem) Running(this Turn turn, short line)
+    private static (Route, DispatchItem) Running(this Turn turn, short line)
     {
         var route = turn.Player.Deliveries.Routes.GetValueOrDefault(line);
         return (route!, turn.Player.Deliveries.Slips.Find(slip => slip.DiInsId == route?.Slip) ?? throw new Refusal(Status.NotFound));
@@ -178,15 +178,16 @@ static class DeliveryRules
     /// <summary>
     /// Null while the route is locked, also after the last delivery that was paid for. Routes without a price are open to all.
     /// </summary>
-    static Route? RouteOf(this Turn turn, dispatch_line.Data line) =>
+    private static Route? RouteOf(this Turn turn, dispatch_line.Data line) =>
         turn.Player.Deliveries.Routes.GetValueOrDefault((short)line.dl_id) is { } route
         && (route.Slip != 0 || line.dl_usage_count < 1 || route.Uses < line.dl_usage_count)
             ? route
         : line.dl_unlock_item_category <= NoItem || line.dl_unlock_item_num <= 0 ? new Route()
         : null;
 
-    static dispatch_line.Data Line(this Turn turn, short id) => turn.Master.dispatch_line.GetData(id) ?? throw new Refusal(Status.NotFound);
+    private static dispatch_line.Data Line(this Turn turn, short id) =>
+        turn.Master.dispatch_line.GetData(id) ?? throw new Refusal(Status.NotFound);
 
-    static dispatch_master.Data Job(this Turn turn, DispatchItem slip) =>
+    private static dispatch_master.Data Job(this Turn turn, DispatchItem slip) =>
         turn.Master.dispatch_master.GetData(slip.DiId) ?? throw new Refusal(Status.NotFound);
 }

@@ -5,9 +5,9 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>What a battle leaves behind. The tables name the items; how many there are is decided here.</summary>
-static class Drops
+internal static class Drops
 {
-    const int PerBattle = 3;
+    private const int PerBattle = 3;
 
     public static List<Item> Draw(Turn turn, int table)
     {
@@ -50,7 +50,7 @@ static class Drops
             .Select(static same => new Item(same.Key.CategoryId, same.Key.ItemId, same.Sum(static item => item.ItemCount)));
     }
 
-    static int Amount(Turn turn, Category category)
+    private static int Amount(Turn turn, Category category)
     {
         var (least, most) = category switch
         {

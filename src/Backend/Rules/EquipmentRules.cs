@@ -6,9 +6,9 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Pieces of equipment with up to three abilities, each drawn when its slot opens.</summary>
-static class EquipmentRules
+internal static class EquipmentRules
 {
-    const int Slots = 3,
+    private const int Slots = 3,
         NoAbility = -1,
         OpenFromTheStart = 1,
         Unpicker = 3;
@@ -35,13 +35,13 @@ static class EquipmentRules
             EquipmentScore.GetEquipmentScore(turn.Master, new(piece.EquipmentId, piece.SlotsAbilityId, piece.SlotsEffectsParam))
         );
 
-    static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
+    private static void Answer(SetEquipmentLockFlagRequest request, SetEquipmentLockFlagResponse answer, Turn turn) =>
         Find(turn, request.EquipmentInsId).LockFlag = request.LockFlag;
 
-    static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) =>
+    private static void Answer(GetGivenEquipmentListRequest request, GetGivenEquipmentListResponse answer, Turn turn) =>
         answer.EquipmentIdList = [.. turn.Player.Equipment.Given];
 
-    static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
+    private static void Answer(SellEquipmentRequest request, SellEquipmentResponse answer, Turn turn)
     {
         var pieces = request.EquipmentInsIds.Distinct().Select(id => Find(turn, id)).ToList();
         Refusal.Unless(pieces.Count is > 0 and <= EquipmentCosts.MostSold, Status.InvalidParameter);
@@ -61,7 +61,7 @@ static class EquipmentRules
         turn.Count(MissionCondition.EquipmentSold, pieces.Count);
     }
 
-    static void Answer(UnlockEquipmentRequest request, UnlockEquipmentResponse answer, Turn turn)
+    private static void Answer(UnlockEquipmentRequest request, UnlockEquipmentResponse answer, Turn turn)
     {
         Refusal.Unless(request.EquipmentInsIds.Count is > 0 and <= EquipmentCosts.MostOpened, Status.InvalidParameter);
         var jars = new HashSet<int>();
@@ -99,14 +99,14 @@ static class EquipmentRules
         );
     }
 
-    static void Answer(GetRemoveEquipmentCostRequest request, GetRemoveEquipmentCostResponse answer, Turn turn) =>
+    private static void Answer(GetRemoveEquipmentCostRequest request, GetRemoveEquipmentCostResponse answer, Turn turn) =>
         (answer.CostStone, answer.CostQuib) = RemovalCost(
             turn,
             Removable(turn, request.EquipmentInsId, request.TargetSlot),
             request.TargetSlot
         );
 
-    static void Answer(RemoveEquipmentAbilityRequest request, RemoveEquipmentAbilityResponse answer, Turn turn)
+    private static void Answer(RemoveEquipmentAbilityRequest request, RemoveEquipmentAbilityResponse answer, Turn turn)
     {
         var piece = Removable(turn, request.EquipmentInsId, request.TargetSlot);
         var (stones, coins) = RemovalCost(turn, piece, request.TargetSlot);
@@ -128,7 +128,7 @@ static class EquipmentRules
     }
 
     /// <summary>A piece with an ability in a slot from which it may be taken.</summary>
-    static EquipmentInfo Removable(Turn turn, long id, int slot)
+    private static EquipmentInfo Removable(Turn turn, long id, int slot)
     {
         var piece = Find(turn, id);
         Refusal.Unless(slot is > 1 and <= Slots && piece.SlotsAbilityId[slot - 1] != NoAbility, Status.InvalidParameter);
@@ -137,7 +137,7 @@ static class EquipmentRules
     }
 
     /// <summary>Each removal from the same piece costs a step more, up to the last step.</summary>
-    static (int Stones, long Coins) RemovalCost(Turn turn, EquipmentInfo piece, int slot)
+    private static (int Stones, long Coins) RemovalCost(Turn turn, EquipmentInfo piece, int slot)
     {
         var cost = turn.Master.item_equipment.GetData(piece.EquipmentId)?.remove_cost_id ?? 0;
         var steps = turn
@@ -151,9 +151,9 @@ static class EquipmentRules
         return (step.step_stone_cost, step.step_quib_cost);
     }
 
-    static EquipmentInfo Find(Turn turn, long id) => turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
+    private static EquipmentInfo Find(Turn turn, long id) => turn.Player.Equipment.Find(id) ?? throw new Refusal(Status.NotFound);
 
-    static void DrawAbility(Turn turn, EquipmentInfo piece, int slot)
+    private static void DrawAbility(Turn turn, EquipmentInfo piece, int slot)
     {
         var table = turn.Master.item_equipment.GetData(piece.EquipmentId)?.slots_ability_table_id[slot - 1] ?? -1;
         if (turn.Master.equipment_ability_table.GetData(table)?.table is not { Count: > 0 } choices)
@@ -168,7 +168,7 @@ static class EquipmentRules
         Set(piece, slot, drawn.equipment_ability_id, EquipmentScore.LampOf(share), effects);
     }
 
-    static void Set(EquipmentInfo piece, int slot, int ability, int lamp = 0, int[]? effects = null)
+    private static void Set(EquipmentInfo piece, int slot, int ability, int lamp = 0, int[]? effects = null)
     {
         var (abilities, lamps, all) = (piece.SlotsAbilityId, piece.SlotsAbilityLamp, piece.SlotsEffectsParam);
         (abilities[slot - 1], lamps[slot - 1], all[slot - 1]) = (ability, lamp, effects ?? new int[5]);

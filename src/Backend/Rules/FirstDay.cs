@@ -8,10 +8,10 @@ using Vortan.Rules.Stories;
 namespace Vortan.Backend.Rules;
 
 /// <summary>What players own when they begin.</summary>
-static class FirstDay
+internal static class FirstDay
 {
     public const int Wren = Progress.Hero;
-    const int PartyCount = 10,
+    private const int PartyCount = 10,
         Nothing = -1;
 
     public static void Begin(Turn turn, StartProfile start)
@@ -44,7 +44,7 @@ static class FirstDay
     }
 
     /// <summary>A few weeks into the game: every screen is open and has something to show.</summary>
-    static void FillUp(Turn turn)
+    private static void FillUp(Turn turn)
     {
         var (player, master) = (turn.Player, turn.Master);
         var values = player.Values.All;
@@ -112,7 +112,7 @@ static class FirstDay
             turn.LeadCrew();
     }
 
-    static void Collect(Turn turn, int id, int number)
+    private static void Collect(Turn turn, int id, int number)
     {
         var (ranks, levels) = (turn.RanksOf(id), new[] { 1, 40, 120, 300, 700 });
         // Without a ribbon a draw takes the fighter for a new one.
@@ -130,7 +130,7 @@ static class FirstDay
     }
 
     /// <summary>Each puts on the first pieces that fit.</summary>
-    static void Dress(Turn turn, IEnumerable<PartyCharacterEquipmentInfo> members)
+    private static void Dress(Turn turn, IEnumerable<PartyCharacterEquipmentInfo> members)
     {
         var free = turn.Player.Equipment.All.ToList();
         foreach (var member in members)
@@ -149,7 +149,7 @@ static class FirstDay
         }
     }
 
-    static List<PartyCharacterEquipmentInfo> Members(List<short> fighters) =>
+    private static List<PartyCharacterEquipmentInfo> Members(List<short> fighters) =>
         [
             .. Enumerable
                 .Range(0, PartyRules.Places)
@@ -161,7 +161,7 @@ static class FirstDay
         ];
 
     /// <summary>All items that are simply counted.</summary>
-    static (Category, IEnumerable<int>)[] Shelves(Turn turn)
+    private static (Category, IEnumerable<int>)[] Shelves(Turn turn)
     {
         var master = turn.Master;
         return

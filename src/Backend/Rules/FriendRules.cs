@@ -6,21 +6,21 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Friends know each other by code; each side keeps its own list.</summary>
-static class FriendRules
+internal static class FriendRules
 {
     /// <summary>Time until a resident accepts.</summary>
-    const long ThinkingTime = 8_000;
+    private const long ThinkingTime = 8_000;
 
     /// <summary>While a player knows fewer people than this, one comes by every day.</summary>
-    const int Lonely = 5;
+    private const int Lonely = 5;
 
-    static void Answer(SearchUserRequest request, SearchUserResponse answer, Turn turn)
+    private static void Answer(SearchUserRequest request, SearchUserResponse answer, Turn turn)
     {
         var found = turn.ByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.FriendCodeUnknown);
         answer.UserInfo = turn.CardOf(found) ?? throw new Refusal(Status.FriendCodeUnknown);
     }
 
-    static void Answer(GetFriendListRequest request, GetFriendListResponse answer, Turn turn)
+    private static void Answer(GetFriendListRequest request, GetFriendListResponse answer, Turn turn)
     {
         var friends = turn.Player.Friends;
         var room = Math.Max(0, MostFriends(turn) - friends.All.Count);
@@ -32,7 +32,7 @@ static class FriendRules
         answer.FriendList = turn.CardsOf(friends.All);
     }
 
-    static void Answer(GetRequestListRequest request, GetRequestListResponse answer, Turn turn)
+    private static void Answer(GetRequestListRequest request, GetRequestListResponse answer, Turn turn)
     {
         var friends = turn.Player.Friends;
         if (friends.VisitedDay != turn.Day && friends.All.Count + friends.Asking.Count < Lonely)
@@ -51,7 +51,7 @@ static class FriendRules
         answer.RequestList = turn.CardsOf(friends.Asking);
     }
 
-    static void Answer(SendFriendRequestRequest request, SendFriendRequestResponse answer, Turn turn)
+    private static void Answer(SendFriendRequestRequest request, SendFriendRequestResponse answer, Turn turn)
     {
         var me = turn.Player;
         Refusal.Unless(request.OtherUserId != me.Uid, Status.FriendIsOneself);
@@ -81,7 +81,7 @@ static class FriendRules
         }
     }
 
-    static void Answer(ApproveFriendRequestRequest request, ApproveFriendRequestResponse answer, Turn turn)
+    private static void Answer(ApproveFriendRequestRequest request, ApproveFriendRequestResponse answer, Turn turn)
     {
         var friends = turn.Player.Friends;
         if (friends.All.Contains(request.OtherUserId))
@@ -98,10 +98,10 @@ static class FriendRules
         Join(turn, turn.Player, other);
     }
 
-    static void Answer(RejectFriendRequestRequest request, RejectFriendRequestResponse answer, Turn turn) =>
+    private static void Answer(RejectFriendRequestRequest request, RejectFriendRequestResponse answer, Turn turn) =>
         turn.Player.Friends.Asking.Remove(request.OtherUserId);
 
-    static void Answer(DissolveFriendRequest request, DissolveFriendResponse answer, Turn turn)
+    private static void Answer(DissolveFriendRequest request, DissolveFriendResponse answer, Turn turn)
     {
         if (!turn.Player.Friends.All.Remove(request.OtherUserId) || Residents.Exists(turn, request.OtherUserId))
             return;
@@ -120,7 +120,7 @@ static class FriendRules
                 : null
             : turn.Game.Accounts.FindByFriendCode(code)?.Uid;
 
-    static void Join(Turn turn, long resident)
+    private static void Join(Turn turn, long resident)
     {
         var friends = turn.Player.Friends;
         friends.Asking.Remove(resident);
@@ -130,7 +130,7 @@ static class FriendRules
         turn.Count(MissionCondition.FriendAdded);
     }
 
-    static void Join(Turn turn, Player me, Player other)
+    private static void Join(Turn turn, Player me, Player other)
     {
         foreach (var (one, two) in new[] { (me, other), (other, me) })
         {
@@ -142,15 +142,15 @@ static class FriendRules
     }
 
     /// <summary>Friends and requests share one limit. Strangers could close the list with requests, so the oldest ones make room.</summary>
-    static void MakeRoom(Turn turn, Friends friends)
+    private static void MakeRoom(Turn turn, Friends friends)
     {
         while (friends.Asking.Count > 0 && friends.All.Count + friends.Asking.Count > MostFriends(turn))
             friends.Asking.RemoveAt(0);
     }
 
-    static int MostFriends(Turn turn) => turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
+    private static int MostFriends(Turn turn) => turn.Master.common_setting.Number("max_friend_and_recv_num", 100);
 
-    static Player Other(this Turn turn, long uid)
+    private static Player Other(this Turn turn, long uid)
     {
         Refusal.Unless(turn.Game.Accounts.Find(uid) != null, Status.FriendGone);
         var other = turn.Game.Find(uid);
@@ -158,7 +158,7 @@ static class FriendRules
         return other;
     }
 
-    static List<UserInfo> CardsOf(this Turn turn, List<long> players) => [.. players.Select(turn.CardOf).OfType<UserInfo>()];
+    private static List<UserInfo> CardsOf(this Turn turn, List<long> players) => [.. players.Select(turn.CardOf).OfType<UserInfo>()];
 
     /// <summary>What others see: name, title and the first fighter of the main party.</summary>
     public static UserInfo? CardOf(this Turn turn, long uid)

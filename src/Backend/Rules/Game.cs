@@ -9,12 +9,12 @@ using Vortan.Engine;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Answers the commands of all players, one at a time, each as one step of the database: all of it or nothing.</summary>
-sealed class Game(Database database, Accounts accounts, ServerOptions options)
+internal sealed class Game(Database database, Accounts accounts, ServerOptions options)
 {
-    const int MostTries = 3;
+    private const int MostTries = 3;
 
-    readonly Dictionary<long, Player> players = [];
-    readonly HashSet<Player> involved = [];
+    private readonly Dictionary<long, Player> players = [];
+    private readonly HashSet<Player> involved = [];
 
     public WorldContent Content => options.Content;
 
@@ -58,7 +58,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
                 }
     }
 
-    Response? Try(long uid, Request request)
+    private Response? Try(long uid, Request request)
     {
         var (player, now) = (Find(uid), Now);
         var common = new CommonResponse(now, player.Version);
@@ -172,7 +172,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         }
     }
 
-    void Commit(Player player, Request request, long nonce, Response answer, CommonResponse common)
+    private void Commit(Player player, Request request, long nonce, Response answer, CommonResponse common)
     {
         if (nonce == 0)
             Save(null);
@@ -189,7 +189,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
         common.UserDataVersion = player.Version;
     }
 
-    void Save(Action? more)
+    private void Save(Action? more)
     {
         var changes = involved.ToDictionary(owner => owner, owner => owner.Changes());
         if (more != null || changes.Values.Any(list => list.Count > 0))
@@ -203,7 +203,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
             owner.Keep(list);
     }
 
-    void Write(Player owner, List<(string Name, byte[] Body)> changes)
+    private void Write(Player owner, List<(string Name, byte[] Body)> changes)
     {
         if (changes.Count == 0)
             return;
@@ -214,7 +214,7 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     }
 
     /// <summary>A client whose answer got lost asks again with the same mark, and must not pay or draw twice.</summary>
-    Response? Repeated(Player player, Request request, long nonce, CommonResponse common)
+    private Response? Repeated(Player player, Request request, long nonce, CommonResponse common)
     {
         var body = database.Find<byte[]>(
             "SELECT body FROM answer WHERE uid = $0 AND command = $1 AND nonce = $2",
@@ -232,5 +232,5 @@ sealed class Game(Database database, Accounts accounts, ServerOptions options)
     }
 
     /// <summary>A player's stored state is newer than the one that a change was made from.</summary>
-    sealed class Overtaken : Exception;
+    private sealed class Overtaken : Exception;
 }

@@ -6,9 +6,9 @@ using Vortan.Rules.Draws;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Draws: what they cost, and what comes out by the weights that players can read.</summary>
-static class GashaRules
+internal static class GashaRules
 {
-    const int MostHistory = 50,
+    private const int MostHistory = 50,
         DrawsPerPage = 10,
         ShownOnceOpen = 0,
         Whole = 10_000,
@@ -17,9 +17,9 @@ static class GashaRules
     /// <summary>The tutorial's draw.</summary>
     internal const int FirstFlight = 0;
 
-    const long Minute = 60_000;
+    private const long Minute = 60_000;
 
-    static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
+    private static void Answer(GetGashaInfoRequest request, GetGashaInfoResponse answer, Turn turn)
     {
         var infos = new List<GashaInfo>();
         foreach (var pack in turn.Master.gasha_pack.data)
@@ -66,10 +66,10 @@ static class GashaRules
         answer.GashaInfoList = infos;
     }
 
-    static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn) =>
+    private static void Answer(GetGashaItemHistoryRequest request, GetGashaItemHistoryResponse answer, Turn turn) =>
         (answer.PageSize, answer.GashaItemHistoryList) = (DrawsPerPage, [.. turn.Player.Draws.History]);
 
-    static void Answer(ExecuteGashaRequest request, ExecuteGashaResponse answer, Turn turn)
+    private static void Answer(ExecuteGashaRequest request, ExecuteGashaResponse answer, Turn turn)
     {
         var draws = turn.Player.Draws;
         var pack = turn.Master.gasha_pack.GetData(request.GashaId) ?? throw new Refusal(Status.NotFound);
@@ -132,7 +132,7 @@ static class GashaRules
         turn.TellCrewOfDraw(series.gasha_series_id, items);
     }
 
-    static GashaItem Entry(RewardResult reward)
+    private static GashaItem Entry(RewardResult reward)
     {
         var medal = reward.ItemInsList.Find(change =>
             change.ItemType == (short)Category.EXCHANGE && change.ItemType != reward.Item.CategoryId
@@ -140,26 +140,26 @@ static class GashaRules
         return new GashaItem(reward.Item, medal == null ? new Item() : new Item(medal.ItemType, medal.ItemId, medal.ItemVar));
     }
 
-    static IReadOnlyList<gasha_reward.Data> BonusOf(Turn turn, gasha_pack.Data pack) =>
+    private static IReadOnlyList<gasha_reward.Data> BonusOf(Turn turn, gasha_pack.Data pack) =>
         turn.Master.gasha_reward.Rows(row => row.reward_pack_id, pack.reward_pack_id);
 
-    static Item Goods(gasha_reward.Data row) => new(row.item_type, row.item_id, row.item_num);
+    private static Item Goods(gasha_reward.Data row) => new(row.item_type, row.item_id, row.item_num);
 
     /// <summary>For a while after a lucky draw the same one brings more ribbons.</summary>
     /// <param name="late">Milliseconds that a draw from its last moment may have been on the way.</param>
-    static bool HasGust(this Turn turn, gasha_series.Data series, int late = 0) =>
+    private static bool HasGust(this Turn turn, gasha_series.Data series, int late = 0) =>
         turn.Player.Draws.Gusts.GetValueOrDefault(series.gasha_series_id) > turn.Now - late;
 
-    static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
+    private static bool IsOffered(this Turn turn, gasha_pack.Data pack, gasha_series.Data series) =>
         DrawTerms.PeriodOf(series).Contains(turn.Now) && turn.IsNow(pack.begin_date, pack.end_date);
 
-    static bool IsUsedUp(this Turn turn, gasha_pack.Data pack) =>
+    private static bool IsUsedUp(this Turn turn, gasha_pack.Data pack) =>
         pack.draw_limit > 0 && turn.Player.Draws.Counts.GetValueOrDefault(pack.gasha_pack_id) >= pack.draw_limit;
 
-    static bool IsNextStep(this Turn turn, gasha_pack.Data pack) =>
+    private static bool IsNextStep(this Turn turn, gasha_pack.Data pack) =>
         pack.step_number == DrawTerms.NoStep || pack.step_number == turn.Player.Draws.Steps.GetValueOrDefault(pack.gasha_series_id, 1);
 
-    static TypeInfoUnlockStatus UnlockOf(Turn turn, gasha_series.Data series)
+    private static TypeInfoUnlockStatus UnlockOf(Turn turn, gasha_series.Data series)
     {
         const int ribbons = 0,
             items = 1,
@@ -185,7 +185,7 @@ static class GashaRules
             : TypeInfoUnlockStatus.Locked;
     }
 
-    static (int Rank, int Awakening)? RanksFor(this Turn turn, int fighter) =>
+    private static (int Rank, int Awakening)? RanksFor(this Turn turn, int fighter) =>
         turn.Player.Fighters.Find(fighter) == null
             ? null
             : (

@@ -11,11 +11,11 @@ public enum GiftText
     LeftBehind = 4,
 }
 
-static class GiftRules
+internal static class GiftRules
 {
-    const int FromTexts = 1,
+    private const int FromTexts = 1,
         MostTaken = 200;
-    static readonly TimeSpan kept = TimeSpan.FromDays(30);
+    private static readonly TimeSpan kept = TimeSpan.FromDays(30);
 
     public static void SendGift(this Turn turn, Item item, GiftText text)
     {
@@ -40,13 +40,13 @@ static class GiftRules
 
     public static int WaitingGifts(this Turn turn) => turn.Player.Gifts.Waiting.Count(gift => gift.LimitDate > turn.Now);
 
-    static void Answer(GetPresentBoxRequest request, GetPresentBoxResponse answer, Turn turn) =>
+    private static void Answer(GetPresentBoxRequest request, GetPresentBoxResponse answer, Turn turn) =>
         answer.PresentBoxList = turn.Player.Gifts.Waiting.FindAll(gift => gift.LimitDate > turn.Now);
 
-    static void Answer(GetPresentBoxHistoryRequest request, GetPresentBoxHistoryResponse answer, Turn turn) =>
+    private static void Answer(GetPresentBoxHistoryRequest request, GetPresentBoxHistoryResponse answer, Turn turn) =>
         answer.PresentBoxList = [.. turn.Player.Gifts.Taken];
 
-    static void Answer(ReceivePresentBoxRequest request, ReceivePresentBoxResponse answer, Turn turn)
+    private static void Answer(ReceivePresentBoxRequest request, ReceivePresentBoxResponse answer, Turn turn)
     {
         var gifts = turn.Player.Gifts;
         Refusal.Unless(request.PresentBoxIds.Distinct().Count() == request.PresentBoxIds.Count, Status.InvalidParameter);

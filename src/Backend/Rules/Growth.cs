@@ -5,7 +5,7 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Ranks by ribbons, levels by experience.</summary>
-static class Growth
+internal static class Growth
 {
     /// <summary>All fighters that can be collected.</summary>
     public static IEnumerable<character_property_master.Data> Collection(this Turn turn) =>

@@ -2,17 +2,17 @@ using Vortan.Api;
 
 namespace Vortan.Backend.Rules;
 
-static class HomeRules
+internal static class HomeRules
 {
-    const int EventStories = 2;
+    private const int EventStories = 2;
 
-    const int None = -1;
+    private const int None = -1;
 
     /// <summary>As clients number the languages of their texts.</summary>
-    const byte Japanese = 0,
+    private const byte Japanese = 0,
         Tournament = 1;
 
-    static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
+    private static void Answer(GetHomeInfoRequest request, GetHomeInfoResponse answer, Turn turn)
     {
         var (profile, missions) = (turn.Player.Profile, turn.Player.Missions);
         answer.UserStatus = new UserStatus(
@@ -48,14 +48,14 @@ static class HomeRules
         ResidentDoors.Invite(turn);
     }
 
-    static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn)
+    private static void Answer(GetNotificationStatusRequest request, GetNotificationStatusResponse answer, Turn turn)
     {
         answer.NotificationStatus = Notifications(turn);
         ResidentDoors.Invite(turn);
     }
 
     /// <summary>Asking for the next letter says that the one before was read.</summary>
-    static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn)
+    private static void Answer(GetPersonalMessageRequest request, GetPersonalMessageResponse answer, Turn turn)
     {
         var (letters, profile) = (turn.Game.Content.Letters, turn.Player.Profile);
         var cup = CupRules.Letter(turn);
@@ -88,11 +88,11 @@ static class HomeRules
             );
     }
 
-    static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
+    private static void Answer(GetFamousCharacterRequest request, GetFamousCharacterResponse answer, Turn turn) =>
         answer.CharacterIdList = Ladder.Favourites(turn, request.GameMode == EventStories ? WindsFor(turn, request.GameModeBranch) : null);
 
     /// <summary>Winds that are strong in the stages of an event.</summary>
-    static int[] WindsFor(Turn turn, int eventGroup)
+    private static int[] WindsFor(Turn turn, int eventGroup)
     {
         var stories = turn.Stories();
         return
@@ -104,7 +104,7 @@ static class HomeRules
         ];
     }
 
-    static NotificationStatus Notifications(Turn turn) =>
+    private static NotificationStatus Notifications(Turn turn) =>
         new(
             (short)turn.WaitingGifts(),
             (short)turn.CollectableMissions(),

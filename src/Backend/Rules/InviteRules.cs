@@ -4,9 +4,9 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Invitations of new players.</summary>
-static class InviteRules
+internal static class InviteRules
 {
-    static void Answer(GetInviteTopInfoRequest request, GetInviteTopInfoResponse answer, Turn turn)
+    private static void Answer(GetInviteTopInfoRequest request, GetInviteTopInfoResponse answer, Turn turn)
     {
         turn.NeedInviteEvent();
         var (invitations, isNew) = (turn.Player.Invitations, turn.IsBeginner());
@@ -25,7 +25,7 @@ static class InviteRules
         turn.Reach(MissionCondition.GuestsInvited, invitations.Guests.Count);
     }
 
-    static void Answer(InviteNewPlayerRequest request, InviteNewPlayerResponse answer, Turn turn)
+    private static void Answer(InviteNewPlayerRequest request, InviteNewPlayerResponse answer, Turn turn)
     {
         turn.NeedInviteEvent();
         var (me, host) = (turn.Player, turn.ByFriendCode(request.FriendCode.ToString()) ?? throw new Refusal(Status.InviterUnknown));
@@ -51,11 +51,11 @@ static class InviteRules
         me.Invitations.InvitedBy = host;
     }
 
-    static void NeedInviteEvent(this Turn turn) =>
+    private static void NeedInviteEvent(this Turn turn) =>
         Refusal.Unless(
             turn.Master.invite_event.data.Exists(row => turn.IsNow(row.event_begin_date, row.event_end_date)),
             Status.InviteOver
         );
 
-    static int MostGuests(this Turn turn) => turn.Master.common_setting.Number("max_invite_player_num", 10);
+    private static int MostGuests(this Turn turn) => turn.Master.common_setting.Number("max_invite_player_num", 10);
 }

@@ -4,35 +4,35 @@ using Vortan.Backend.Players;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Rankings of this season and earlier ones: all players, with residents in between.</summary>
-static class Ladder
+internal static class Ladder
 {
-    const int PerPage = 30,
+    private const int PerPage = 30,
         TopOfOldSeasons = 3,
         MostFavourites = 3;
-    const short Counted = 1;
+    private const short Counted = 1;
 
     /// <summary>Places that are shown ahead of the player's own, and behind it.</summary>
     public const int Around = 7;
 
-    static void Answer(GetTopRankingRequest request, GetTopRankingResponse answer, Turn turn)
+    private static void Answer(GetTopRankingRequest request, GetTopRankingResponse answer, Turn turn)
     {
         answer.RankingUserList = Of(turn, CurrentSeason(turn));
         (answer.PageSize, answer.AggregateStatus) = (PerPage, Counted);
     }
 
-    static void Answer(GetPrevTopRankingRequest request, GetPrevTopRankingResponse answer, Turn turn)
+    private static void Answer(GetPrevTopRankingRequest request, GetPrevTopRankingResponse answer, Turn turn)
     {
         answer.RankingUserList = Of(turn, CurrentSeason(turn) - 1);
         (answer.PageSize, answer.AggregateStatus) = (PerPage, Counted);
     }
 
-    static void Answer(GetPlayerRankingRequest request, GetPlayerRankingResponse answer, Turn turn) =>
+    private static void Answer(GetPlayerRankingRequest request, GetPlayerRankingResponse answer, Turn turn) =>
         answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn));
 
-    static void Answer(GetPrevPlayerRankingRequest request, GetPrevPlayerRankingResponse answer, Turn turn) =>
+    private static void Answer(GetPrevPlayerRankingRequest request, GetPrevPlayerRankingResponse answer, Turn turn) =>
         answer.RankingUserList = AroundPlayer(turn, CurrentSeason(turn) - 1);
 
-    static void Answer(GetOldRankingRequest request, GetOldRankingResponse answer, Turn turn)
+    private static void Answer(GetOldRankingRequest request, GetOldRankingResponse answer, Turn turn)
     {
         Refusal.Unless(request.SeasonId < CurrentSeason(turn), Status.NotFound);
         var all = Of(turn, request.SeasonId);
@@ -42,7 +42,7 @@ static class Ladder
         answer.AggregateStatus = Counted;
     }
 
-    static void Answer(GetPrevSeasonRewardRequest request, GetPrevSeasonRewardResponse answer, Turn turn)
+    private static void Answer(GetPrevSeasonRewardRequest request, GetPrevSeasonRewardResponse answer, Turn turn)
     {
         answer.PrevSeasonReward = Seasons.Table(Seasons.RankLadder);
         answer.PrevSeasonRankingReward = Seasons.Table(Seasons.RankingLadder);
@@ -73,9 +73,9 @@ static class Ladder
                 .Select(fighter => fighter.Key),
         ];
 
-    static int CurrentSeason(Turn turn) => Seasons.Now(turn)?.season_id ?? 0;
+    private static int CurrentSeason(Turn turn) => Seasons.Now(turn)?.season_id ?? 0;
 
-    static List<UserRankingInfo> Of(Turn turn, int season)
+    private static List<UserRankingInfo> Of(Turn turn, int season)
     {
         if (turn.Master.rating_battle_season.GetData(season) == null)
             return [];
@@ -100,7 +100,7 @@ static class Ladder
     }
 
     /// <summary>Null for who has fought nothing in that season.</summary>
-    static UserInfo? Card(Turn turn, long uid, int season)
+    private static UserInfo? Card(Turn turn, long uid, int season)
     {
         var versus = turn.Game.Find(uid).Versus;
         var (points, rank) =
@@ -113,7 +113,7 @@ static class Ladder
         return card;
     }
 
-    static List<UserRankingInfo> AroundPlayer(Turn turn, int season)
+    private static List<UserRankingInfo> AroundPlayer(Turn turn, int season)
     {
         var all = Of(turn, season);
         var own = all.FindIndex(line => line.UserInfo.UserId == turn.Player.Uid);

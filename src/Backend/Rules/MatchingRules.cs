@@ -6,20 +6,20 @@ using Vortan.Backend.Relay;
 namespace Vortan.Backend.Rules;
 
 /// <summary>How players find each other, and what they need for a line of their own.</summary>
-static class MatchingRules
+internal static class MatchingRules
 {
-    const byte IsControlling = 1;
+    private const byte IsControlling = 1;
 
     /// <summary>Clients try no more addresses, and close the line when a message is too long.</summary>
-    const int MostAddresses = 32;
+    private const int MostAddresses = 32;
 
     /// <summary>Players who don't fight ranked battles would always meet the same few partners.</summary>
-    const short LeastPartnerRank = 9;
+    private const short LeastPartnerRank = 9;
 
     /// <summary>Free rooms have their own numbers, above those of the ranks.</summary>
-    const int FreeRooms = 1 << 16;
+    private const int FreeRooms = 1 << 16;
 
-    static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn)
+    private static void Answer(RequestRankMatchRequest request, RequestRankMatchResponse answer, Turn turn)
     {
         var isTandem = turn.Master.coop_level.data.Exists(level => level.coop_room_id == request.RoomId);
         var resident = isTandem ? Residents.AnyUpTo(turn, Math.Max(turn.Player.Versus.Rank, LeastPartnerRank)) : 0;
@@ -34,14 +34,14 @@ static class MatchingRules
         );
     }
 
-    static void Hear(RequestMatchingRequest request, Turn turn) =>
+    private static void Hear(RequestMatchingRequest request, Turn turn) =>
         turn.FindOpponent(
             FreeRooms + (request.RoomId & 0xFFFF),
             (uid, controls) => new RequestMatchingResultResponse(request.Timestamp, 0, uid, controls),
             () => new RequestMatchingResultResponse(request.Timestamp, (short)Status.NobodyThere, 0, 0)
         );
 
-    static void FindOpponent(this Turn turn, int room, Func<long, byte, Response> found, Func<Response> nobody)
+    private static void FindOpponent(this Turn turn, int room, Func<long, byte, Response> found, Func<Response> nobody)
     {
         var (uid, tell) = (turn.Player.Uid, turn.Game.Tell);
         turn.IsAnsweredLater = true;
@@ -53,27 +53,27 @@ static class MatchingRules
         );
     }
 
-    static void Answer(CancelRankMatchRequest request, CancelRankMatchResponse answer, Turn turn) =>
+    private static void Answer(CancelRankMatchRequest request, CancelRankMatchResponse answer, Turn turn) =>
         turn.Game.Matches.Cancel(turn.Player.Uid);
 
-    static void Answer(CancelMatchingRequest request, CancelMatchingResponse answer, Turn turn) =>
+    private static void Answer(CancelMatchingRequest request, CancelMatchingResponse answer, Turn turn) =>
         turn.Game.Matches.Cancel(turn.Player.Uid);
 
-    static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) =>
+    private static void Answer(CancelFriendMatchRequest request, CancelFriendMatchResponse answer, Turn turn) =>
         turn.Game.Matches.CancelVisit(turn.Player.Uid);
 
     // Friends.
 
-    static void Answer(CreateFriendMatchTokenRequest request, CreateFriendMatchTokenResponse answer, Turn turn)
+    private static void Answer(CreateFriendMatchTokenRequest request, CreateFriendMatchTokenResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.TokenOf(turn.Player.Uid) == null, Status.AlreadyExists);
         answer.Token = turn.Game.Matches.CreateToken(turn.Player.Uid);
     }
 
-    static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) =>
+    private static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) =>
         turn.Game.Matches.DropToken(turn.Player.Uid);
 
-    static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
+    private static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
     {
         // A resident needs no line: the guest's own program plays them.
         if (ResidentDoors.HostOf(turn, request.Token.ToString(), request.Flag) is { } resident)
@@ -94,17 +94,17 @@ static class MatchingRules
         );
     }
 
-    static void Answer(AcceptFriendMatchRequest request, AcceptFriendMatchResponse answer, Turn turn)
+    private static void Answer(AcceptFriendMatchRequest request, AcceptFriendMatchResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.Accept(turn.Player.Uid, request.Uid), Status.NotFound);
         answer.Uid = request.Uid;
         answer.Controling = IsControlling;
     }
 
-    static void Answer(DenyFriendMatchRequest request, DenyFriendMatchResponse answer, Turn turn) =>
+    private static void Answer(DenyFriendMatchRequest request, DenyFriendMatchResponse answer, Turn turn) =>
         turn.Game.Matches.Decline(turn.Player.Uid, request.Uid);
 
-    static void Answer(DeliverFriendMatchTokenRequest request, DeliverFriendMatchTokenResponse answer, Turn turn)
+    private static void Answer(DeliverFriendMatchTokenRequest request, DeliverFriendMatchTokenResponse answer, Turn turn)
     {
         var token = turn.Game.Matches.TokenOf(turn.Player.Uid) ?? throw new Refusal(Status.NotFound);
         // Only friends and members of one crew may call each other.
@@ -116,24 +116,24 @@ static class MatchingRules
 
     // The line between two.
 
-    static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
+    private static void Answer(RequestTurnExRequest request, RequestTurnExResponse answer, Turn turn)
     {
         answer.TurnServer = turn.Relay().Admission(turn.Player.Uid);
         answer.SecondStun = new TurnSrvInfo(Address(turn.Relay().SecondAddress), "", "", "");
     }
 
-    static RelayServer Relay(this Turn turn) => turn.Game.Relay ?? throw new Refusal(Status.NotFound);
+    private static RelayServer Relay(this Turn turn) => turn.Game.Relay ?? throw new Refusal(Status.NotFound);
 
-    static TurnSrvInfo Admission(this RelayServer relay, long uid)
+    private static TurnSrvInfo Admission(this RelayServer relay, long uid)
     {
         var (username, password) = relay.Admit(uid);
         return new TurnSrvInfo(Address(relay.Address), username, RelayServer.Realm, password);
     }
 
     /// <summary>Zeros stand for the address where the client has reached the servers.</summary>
-    static Vortan.Api.EndPoint Address(IPEndPoint address) => new(address.Address.GetAddressBytes()[..4], address.Port);
+    private static Vortan.Api.EndPoint Address(IPEndPoint address) => new(address.Address.GetAddressBytes()[..4], address.Port);
 
-    static void Answer(SendPeerInfoRequest request, SendPeerInfoResponse answer, Turn turn)
+    private static void Answer(SendPeerInfoRequest request, SendPeerInfoResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.MayWrite(turn.Player.Uid, request.Uid), Status.NotFound);
         request.MyPeerInfo.Candidates = [.. request.MyPeerInfo.Candidates.Take(MostAddresses)];

@@ -10,19 +10,19 @@ namespace Vortan.Backend.Rules;
 /// </summary>
 /// <param name="isThere">Whether a player is connected. Short breaks change nothing else: rooms, and players who have met, stay.</param>
 /// <param name="patience">How long a search takes now.</param>
-sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, Func<TimeSpan> patience, TimeProvider clock)
+internal sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, Func<TimeSpan> patience, TimeProvider clock)
 {
-    const int TokenLength = 8,
+    private const int TokenLength = 8,
         MostLetters = 8,
         MostGuests = 3;
-    const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
-    static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13),
+    private const string TokenSigns = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+    private static readonly TimeSpan longestKnock = TimeSpan.FromSeconds(13),
         betweenKnocks = TimeSpan.FromSeconds(1);
 
-    sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
+    private sealed record Search(long Uid, int Room, Action<long, bool> Found, Action Nobody);
 
     /// <summary>What one of two knows of the other.</summary>
-    sealed record Meeting(long Opponent, long Time)
+    private sealed record Meeting(long Opponent, long Time)
     {
         /// <summary>The session of the one battle that this meeting allows; friends fight as often as they like.</summary>
         public string? Battle { get; set; }
@@ -31,16 +31,16 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
         public int Letters { get; set; }
     }
 
-    sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
+    private sealed record Guest(long Uid, long Host, Action Accepted, Action<Status> Refused);
 
-    readonly Lock sync = new();
-    readonly List<Search> searches = [];
-    readonly List<Guest> guests = [];
+    private readonly Lock sync = new();
+    private readonly List<Search> searches = [];
+    private readonly List<Guest> guests = [];
 
     /// <summary>When guests knocked within the last moment.</summary>
-    readonly Dictionary<long, DateTimeOffset> knocks = [];
-    readonly Dictionary<long, string> tokens = [];
-    readonly Dictionary<long, Meeting> meetings = [];
+    private readonly Dictionary<long, DateTimeOffset> knocks = [];
+    private readonly Dictionary<long, string> tokens = [];
+    private readonly Dictionary<long, Meeting> meetings = [];
 
     /// <param name="found">Gets the opponent, and whether this side chooses the way between them.</param>
     public void Find(long uid, int room, Action<long, bool> found, Action nobody)
@@ -198,19 +198,19 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
                 Refuse(found, Status.Denied);
     }
 
-    void Refuse(Guest guest, Status status)
+    private void Refuse(Guest guest, Status status)
     {
         if (guests.Remove(guest))
             guest.Refused(status);
     }
 
-    void Introduce(long one, long other)
+    private void Introduce(long one, long other)
     {
         var now = clock.GetUtcNow().ToUnixTimeMilliseconds();
         (meetings[one], meetings[other]) = (new(other, now), new(one, now));
     }
 
-    void Forget(long uid)
+    private void Forget(long uid)
     {
         searches.RemoveAll(search => search.Uid == uid);
         foreach (var guest in guests.FindAll(guest => guest.Uid == uid))
@@ -220,7 +220,7 @@ sealed class Matchmaker(Action<long, Response> tell, Func<long, bool> isThere, F
         }
     }
 
-    async Task After(TimeSpan time, Action what)
+    private async Task After(TimeSpan time, Action what)
     {
         await Task.Delay(time);
         lock (sync)

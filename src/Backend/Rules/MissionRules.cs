@@ -5,24 +5,24 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Counts what players do, and pays for it.</summary>
-static class MissionRules
+internal static class MissionRules
 {
     public const int BeginnerType = 0;
 
-    const int DailyType = 3,
+    private const int DailyType = 3,
         WeeklyType = 4,
         PlanType = 5,
         Any = -1;
-    const byte None = 0,
+    private const byte None = 0,
         Unused = 1,
         Used = 2;
-    const int MostInBattle = 500,
+    private const int MostInBattle = 500,
         MostPages = 40,
         MostInPage = 30,
         NewsRead = 174;
 
     /// <summary>These tell how hard a blow was, not how many there were.</summary>
-    static readonly int[] damages = [172, 223];
+    private static readonly int[] damages = [172, 223];
 
     public static void Count(this Turn turn, MissionCondition condition, int times = 1, long param = Any)
     {
@@ -37,12 +37,13 @@ static class MissionRules
     public static int CollectableMissions(this Turn turn) =>
         turn.OpenMissions(turn.IsBeginner() ? BeginnerType : Any).Count(turn.IsCollectable);
 
-    static bool IsCollectable(this Turn turn, mission_master.Data mission) => turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken;
+    private static bool IsCollectable(this Turn turn, mission_master.Data mission) =>
+        turn.IsComplete(mission) && !turn.StateOf(mission).IsTaken;
 
     /// <summary>As long as the first missions are not all done and paid. Until then players see no others.</summary>
     public static bool IsBeginner(this Turn turn) => turn.OpenMissions(BeginnerType).Any(mission => !turn.StateOf(mission).IsTaken);
 
-    static List<int> Advance(this Turn turn, int condition, Func<int, int> advance, ReadOnlySpan<long> done)
+    private static List<int> Advance(this Turn turn, int condition, Func<int, int> advance, ReadOnlySpan<long> done)
     {
         var completed = new List<int>();
         foreach (var mission in turn.Master.mission_master.Rows(row => row.mission_condition_id, condition))
@@ -61,11 +62,11 @@ static class MissionRules
     }
 
     /// <summary>Those that the player's list shows by now.</summary>
-    static IEnumerable<int> Seen(this Turn turn, IReadOnlyCollection<int> missions) =>
+    private static IEnumerable<int> Seen(this Turn turn, IReadOnlyCollection<int> missions) =>
         missions.Count > 0 && turn.IsBeginner() ? missions.Where(id => turn.TypeOf(id) == BeginnerType) : missions;
 
     /// <summary>A mission may ask for a certain stage, fighter or style.</summary>
-    static bool Fits(mission_master.Data mission, ReadOnlySpan<long> done)
+    private static bool Fits(mission_master.Data mission, ReadOnlySpan<long> done)
     {
         ReadOnlySpan<long> wanted = [mission.param2_value, mission.param3_value, mission.param4_value];
         for (var i = 0; i < wanted.Length; i++)
@@ -74,7 +75,7 @@ static class MissionRules
         return true;
     }
 
-    static void Answer(GetMissionTypeRequest request, GetMissionTypeResponse answer, Turn turn)
+    private static void Answer(GetMissionTypeRequest request, GetMissionTypeResponse answer, Turn turn)
     {
         foreach (var set in turn.OpenSets())
         {
@@ -106,7 +107,7 @@ static class MissionRules
         }
     }
 
-    static void Answer(GetMissionInfoRequest request, GetMissionInfoResponse answer, Turn turn)
+    private static void Answer(GetMissionInfoRequest request, GetMissionInfoResponse answer, Turn turn)
     {
         var wanted = request.MissionSetIdList.ToHashSet();
         // The content of a set is visible before it is paid for.
@@ -125,7 +126,7 @@ static class MissionRules
             );
     }
 
-    static void Answer(GetMissionGainInfoRequest request, GetMissionGainInfoResponse answer, Turn turn)
+    private static void Answer(GetMissionGainInfoRequest request, GetMissionGainInfoResponse answer, Turn turn)
     {
         foreach (var set in request.MissionSetIdList.Distinct())
         {
@@ -136,7 +137,7 @@ static class MissionRules
         }
     }
 
-    static void Answer(GetCompletedMissionRequest request, GetCompletedMissionResponse answer, Turn turn)
+    private static void Answer(GetCompletedMissionRequest request, GetCompletedMissionResponse answer, Turn turn)
     {
         var news = turn.Player.Missions.News;
         var seen = turn.Seen(news).ToHashSet();
@@ -148,14 +149,14 @@ static class MissionRules
         news.RemoveAll(seen.Contains);
     }
 
-    static void Answer(UpdateMissionProgressRequest request, UpdateMissionProgressResponse answer, Turn turn)
+    private static void Answer(UpdateMissionProgressRequest request, UpdateMissionProgressResponse answer, Turn turn)
     {
         // All else that clients send here, the server counts itself. Feats of battles come with the result of a battle.
         if (request.MissionProgressList.Exists(done => done is { MissionConditionId: NewsRead, ActionCount: > 0 }))
             answer.CompletedMissionIdList.AddRange(turn.Advance(NewsRead, count => count + 1, [Any, Any, Any]));
     }
 
-    static void Answer(UploadMissionProgressBulkRequest request, UploadMissionProgressBulkResponse answer, Turn turn)
+    private static void Answer(UploadMissionProgressBulkRequest request, UploadMissionProgressBulkResponse answer, Turn turn)
     {
         var pages = turn.Player.Missions.Uploaded;
         // More than any battle brings. They are stored with the player, whose missions are read with most commands.
@@ -166,7 +167,7 @@ static class MissionRules
     }
 
     /// <summary>Battles only report what the server can't know, and no more of it than a battle can contain.</summary>
-    static bool IsCredible(int condition, int count) =>
+    private static bool IsCredible(int condition, int count) =>
         !Enum.IsDefined((MissionCondition)condition) && count > 0 && (count <= MostInBattle || damages.Contains(condition));
 
     /// <summary>Counts what was sent ahead of a battle's result. An upload that is not complete counts for nothing.</summary>
@@ -189,7 +190,7 @@ static class MissionRules
         return completed;
     }
 
-    static void Answer(GetMissionRewardRequest request, GetMissionRewardResponse answer, Turn turn)
+    private static void Answer(GetMissionRewardRequest request, GetMissionRewardResponse answer, Turn turn)
     {
         var (profile, book) = (turn.Player.Profile, turn.Player.Missions);
         var missions = request
@@ -223,7 +224,7 @@ static class MissionRules
         );
     }
 
-    static void Answer(UnlockMissionSetRequest request, UnlockMissionSetResponse answer, Turn turn)
+    private static void Answer(UnlockMissionSetRequest request, UnlockMissionSetResponse answer, Turn turn)
     {
         var opening = turn.Master.mission_set_unlock_master.GetData(request.UnlockMissionSetId) ?? throw new Refusal(Status.NotFound);
         var opened = turn.Player.Missions.OpenedSets;
@@ -241,38 +242,38 @@ static class MissionRules
         );
     }
 
-    static IEnumerable<mission_set_master.Data> OpenSets(this Turn turn) => turn.Master.mission_set_master.data.Where(turn.IsOpen);
+    private static IEnumerable<mission_set_master.Data> OpenSets(this Turn turn) => turn.Master.mission_set_master.data.Where(turn.IsOpen);
 
     /// <param name="type">Other types are not even looked at: whether a voyage's missions are open depends on the first missions.</param>
-    static IEnumerable<mission_master.Data> OpenMissions(this Turn turn, int type = Any) =>
+    private static IEnumerable<mission_master.Data> OpenMissions(this Turn turn, int type = Any) =>
         turn
             .Master.mission_set_master.data.Where(set =>
                 (type == Any || set.mission_type == type) && turn.IsOpen(set) && turn.OpeningOf(set) != Unused
             )
             .SelectMany(set => turn.Master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id));
 
-    static bool IsOpen(this Turn turn, mission_set_master.Data set) =>
+    private static bool IsOpen(this Turn turn, mission_set_master.Data set) =>
         set.release_flag != 0
         && turn.IsNow(set.mission_start_date, set.mission_end_date)
         && (set.mission_type != PlanType || turn.PlanState() >= PlanState.Chosen && turn.PlanSet() == set.mission_set_id);
 
-    static int? TypeOf(this Turn turn, int mission) =>
+    private static int? TypeOf(this Turn turn, int mission) =>
         turn.Master.mission_master.GetData(mission) is { } row
             ? turn.Master.mission_set_master.GetData(row.mission_set_id)?.mission_type
             : null;
 
-    static bool IsOfPlan(this Turn turn, mission_master.Data mission) => turn.TypeOf(mission.mission_id) == PlanType;
+    private static bool IsOfPlan(this Turn turn, mission_master.Data mission) => turn.TypeOf(mission.mission_id) == PlanType;
 
-    static bool IsOpen(this Turn turn, mission_master.Data mission) =>
+    private static bool IsOpen(this Turn turn, mission_master.Data mission) =>
         turn.Master.mission_set_master.GetData(mission.mission_set_id) is { } set && turn.IsOpen(set) && turn.OpeningOf(set) != Unused;
 
-    static byte OpeningOf(this Turn turn, mission_set_master.Data set) =>
+    private static byte OpeningOf(this Turn turn, mission_set_master.Data set) =>
         !turn.Master.mission_set_unlock_master.data.Exists(row => row.mission_set_id == set.mission_set_id) ? None
         : turn.Player.Missions.OpenedSets.Contains(set.mission_set_id) ? Used
         : Unused;
 
     /// <summary>Some sets can only be opened by players who have come far enough.</summary>
-    static TypeInfoUnlockStatus DoorOf(this Turn turn, mission_set_master.Data set)
+    private static TypeInfoUnlockStatus DoorOf(this Turn turn, mission_set_master.Data set)
     {
         const int ManyShards = 0,
             ManyThings = 1;
@@ -290,7 +291,8 @@ static class MissionRules
             : TypeInfoUnlockStatus.Hidden;
     }
 
-    static bool IsComplete(this Turn turn, mission_master.Data mission) => turn.StateOf(mission).Count >= Math.Max(1, mission.param1_value);
+    private static bool IsComplete(this Turn turn, mission_master.Data mission) =>
+        turn.StateOf(mission).Count >= Math.Max(1, mission.param1_value);
 
     /// <summary>What was done on another day and never collected lies among the gifts.</summary>
     public static void SendForgotten(this Turn turn)
@@ -301,7 +303,7 @@ static class MissionRules
         turn.EndVoyage();
     }
 
-    static void SendForgotten(this Turn turn, mission_master.Data mission)
+    private static void SendForgotten(this Turn turn, mission_master.Data mission)
     {
         if (turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period != turn.PeriodOf(mission))
             turn.SendReward(mission, state);
@@ -323,7 +325,7 @@ static class MissionRules
 
     /// <summary>Each new sky level fills the tank a little.</summary>
     /// <returns>What the levels bring besides.</returns>
-    static List<Item> RiseInSky(this Turn turn, long points)
+    private static List<Item> RiseInSky(this Turn turn, long points)
     {
         var level = turn.SkyLevel();
         turn.Player.Profile.SkyPoints += points;
@@ -343,7 +345,7 @@ static class MissionRules
     }
 
     /// <summary>Daily missions forget yesterday, weekly ones last week.</summary>
-    static int PeriodOf(this Turn turn, mission_master.Data mission) =>
+    private static int PeriodOf(this Turn turn, mission_master.Data mission) =>
         turn.Master.mission_set_master.GetData(mission.mission_set_id)?.mission_type switch
         {
             DailyType => turn.Day,
@@ -351,7 +353,7 @@ static class MissionRules
             _ => 0,
         };
 
-    static MissionState StateOf(this Turn turn, mission_master.Data mission)
+    private static MissionState StateOf(this Turn turn, mission_master.Data mission)
     {
         var period = turn.PeriodOf(mission);
         return turn.Player.Missions.All.TryGetValue(mission.mission_id, out var state) && state.Period == period

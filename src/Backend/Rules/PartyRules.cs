@@ -5,16 +5,16 @@ using Vortan.Rules;
 
 namespace Vortan.Backend.Rules;
 
-static class PartyRules
+internal static class PartyRules
 {
     public const int Places = 6;
-    const int EquipmentSlots = 3,
+    private const int EquipmentSlots = 3,
         None = -1;
 
-    static void Answer(GetPartyRequest request, GetPartyResponse answer, Turn turn) =>
+    private static void Answer(GetPartyRequest request, GetPartyResponse answer, Turn turn) =>
         (answer.MainPartyId, answer.PartyInfos) = (turn.Player.Parties.Main, turn.Player.Parties.All);
 
-    static void Answer(UpdatePartyInfoRequest request, UpdatePartyInfoResponse answer, Turn turn)
+    private static void Answer(UpdatePartyInfoRequest request, UpdatePartyInfoResponse answer, Turn turn)
     {
         var (parties, changed) = (turn.Player.Parties.All, request.PartyInfo);
         var place = parties.FindIndex(party => party.PartyId == changed.PartyId);
@@ -25,13 +25,13 @@ static class PartyRules
         parties[place] = changed;
     }
 
-    static void Answer(UpdateMainPartyRequest request, UpdateMainPartyResponse answer, Turn turn)
+    private static void Answer(UpdateMainPartyRequest request, UpdateMainPartyResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Parties.All.Exists(party => party.PartyId == request.PartyId), Status.NotFound);
         turn.Player.Parties.Main = (byte)request.PartyId;
     }
 
-    static void Answer(ChangeEquipmentRequest request, ChangeEquipmentResponse answer, Turn turn)
+    private static void Answer(ChangeEquipmentRequest request, ChangeEquipmentResponse answer, Turn turn)
     {
         var party = turn.Player.Parties.All.Find(party => party.PartyId == request.PartyId);
         Refusal.Unless(party != null, Status.NotFound);
@@ -47,16 +47,16 @@ static class PartyRules
         turn.Count(MissionCondition.EquipmentPutOn);
     }
 
-    static void Answer(GetCooperatePartyInfoRequest request, GetCooperatePartyInfoResponse answer, Turn turn) =>
+    private static void Answer(GetCooperatePartyInfoRequest request, GetCooperatePartyInfoResponse answer, Turn turn) =>
         Show(turn.Player.Parties.Tandem, answer);
 
-    static void Answer(GetCoopRaidPartyInfoRequest request, GetCoopRaidPartyInfoResponse answer, Turn turn) =>
+    private static void Answer(GetCoopRaidPartyInfoRequest request, GetCoopRaidPartyInfoResponse answer, Turn turn) =>
         Show(turn.Player.Parties.Raid, answer);
 
-    static void Answer(UpdateCooperatePartyInfoRequest request, UpdateCooperatePartyInfoResponse answer, Turn turn) =>
+    private static void Answer(UpdateCooperatePartyInfoRequest request, UpdateCooperatePartyInfoResponse answer, Turn turn) =>
         turn.Player.Parties.Tandem = Read(turn, request);
 
-    static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) =>
+    private static void Answer(UpdateCoopRaidPartyInfoRequest request, UpdateCoopRaidPartyInfoResponse answer, Turn turn) =>
         turn.Player.Parties.Raid = Read(turn, request);
 
     /// <summary>Empties the slots in which a piece lies that was sold or used up.</summary>
@@ -76,7 +76,7 @@ static class PartyRules
     }
 
     /// <summary>No fighter or piece twice, and only the player's own.</summary>
-    static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)
+    private static void CheckMembers(Turn turn, List<PartyCharacterEquipmentInfo> members)
     {
         var fighters = members.Where(member => member.CharacterId != None).Select(member => member.CharacterId).ToList();
         var pieces = members.SelectMany(member => member.EquipmentInsIds).Where(id => id != None).ToList();
@@ -105,7 +105,7 @@ static class PartyRules
                 .ToHashSet()
         );
 
-    static bool CanWear(Turn turn, PartyCharacterEquipmentInfo member)
+    private static bool CanWear(Turn turn, PartyCharacterEquipmentInfo member)
     {
         if (turn.Player.Fighters.Find(member.CharacterId) is not { } fighter)
             return true;
@@ -116,7 +116,7 @@ static class PartyRules
     }
 
     /// <summary>The two kinds of team have messages of their own with the same fields.</summary>
-    static void Show(CoopTeam team, ITandemTeam answer)
+    private static void Show(CoopTeam team, ITandemTeam answer)
     {
         var isSet = team.Fighter != 0;
         answer.BattleCharacterId = isSet ? team.Fighter : (short)None;
@@ -124,7 +124,7 @@ static class PartyRules
         answer.SubCharactersId = [.. isSet ? team.Support.Select(id => (int)id) : Enumerable.Repeat((int)None, 10)];
     }
 
-    static CoopTeam Read(Turn turn, ITandemTeam request)
+    private static CoopTeam Read(Turn turn, ITandemTeam request)
     {
         var team = new CoopTeam
         {

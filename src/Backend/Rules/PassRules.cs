@@ -5,11 +5,11 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>A pass brings something again and again, until it ends or everything was collected.</summary>
-static class PassRules
+internal static class PassRules
 {
-    const short Running = 1,
+    private const short Running = 1,
         Over = 2;
-    const long Day = 86_400_000;
+    private const long Day = 86_400_000;
 
     public static void StartPass(this Turn turn, int id)
     {
@@ -33,10 +33,10 @@ static class PassRules
     public static IEnumerable<int> PassesNow(this Turn turn) =>
         turn.Player.Purchases.Passes.Where(pass => turn.Now < pass.Value.End).Select(static pass => pass.Key);
 
-    static void Answer(GetAvailableVipIdListRequest request, GetAvailableVipIdListResponse answer, Turn turn) =>
+    private static void Answer(GetAvailableVipIdListRequest request, GetAvailableVipIdListResponse answer, Turn turn) =>
         answer.VipIdList = [.. turn.PassesNow()];
 
-    static void Answer(GetVipRewardInfoRequest request, GetVipRewardInfoResponse answer, Turn turn)
+    private static void Answer(GetVipRewardInfoRequest request, GetVipRewardInfoResponse answer, Turn turn)
     {
         var pass = turn.Player.Purchases.Passes.GetValueOrDefault(request.VipId) ?? throw new Refusal(Status.NotFound);
         answer.VipStatus = turn.IsOver(request.VipId, pass) ? Over : Running;
@@ -46,7 +46,7 @@ static class PassRules
         answer.NextVipRewardDate = turn.Now < pass.Next && !turn.IsOver(request.VipId, pass) ? pass.Next : -1;
     }
 
-    static void Answer(GiveVipRewardRequest request, GiveVipRewardResponse answer, Turn turn)
+    private static void Answer(GiveVipRewardRequest request, GiveVipRewardResponse answer, Turn turn)
     {
         var pass = turn.Player.Purchases.Passes.GetValueOrDefault(request.VipId) ?? throw new Refusal(Status.NotFound);
         // A repeated request before the next pack gets the same answer: the first one may have been lost.

@@ -12,7 +12,7 @@ public enum PlanState : byte
 }
 
 /// <summary>The voyage: a track of rewards for the points of a chosen set of missions. And the sky level, which never ends.</summary>
-static class PlanRules
+internal static class PlanRules
 {
     public const int ChosenByPlayers = 2;
 
@@ -62,7 +62,7 @@ static class PlanRules
         }
     }
 
-    static void Answer(SetMissionPlanRequest request, SetMissionPlanResponse answer, Turn turn)
+    private static void Answer(SetMissionPlanRequest request, SetMissionPlanResponse answer, Turn turn)
     {
         var (book, plan) = (turn.Player.Missions, turn.Master.missionplan_master.GetData(request.MissionPlanId));
         turn.EndVoyage();
@@ -76,7 +76,7 @@ static class PlanRules
             book.All.Remove(mission.mission_id);
     }
 
-    static void Answer(GetMissionPlanStatusRequest request, GetMissionPlanStatusResponse answer, Turn turn)
+    private static void Answer(GetMissionPlanStatusRequest request, GetMissionPlanStatusResponse answer, Turn turn)
     {
         turn.EndVoyage();
         var book = turn.Player.Missions;
@@ -84,7 +84,7 @@ static class PlanRules
         (answer.MissionPlanStatus, answer.MissionPlanRewardFlg) = ((byte)turn.PlanState(), (byte)(turn.HasPlanRewards() ? 1 : 0));
     }
 
-    static void Answer(GetMissionPlanRewardRequest request, GetMissionPlanRewardResponse answer, Turn turn)
+    private static void Answer(GetMissionPlanRewardRequest request, GetMissionPlanRewardResponse answer, Turn turn)
     {
         Refusal.Unless(turn.PlanState() >= Rules.PlanState.Chosen, Status.PlanNotActive);
         var (book, plan) = (turn.Player.Missions, turn.Master.missionplan_master.GetData(turn.Player.Missions.PlanId)!);
@@ -96,17 +96,17 @@ static class PlanRules
         book.PremiumLevelTaken = turn.PlanLevel();
     }
 
-    static List<RewardResult> GiveLevels(this Turn turn, int track, int taken) => turn.Give(LevelsOf(turn, track, taken));
+    private static List<RewardResult> GiveLevels(this Turn turn, int track, int taken) => turn.Give(LevelsOf(turn, track, taken));
 
     /// <summary>What the levels bring that were reached and not paid.</summary>
-    static List<Item> LevelsOf(Turn turn, int track, int taken) =>
+    private static List<Item> LevelsOf(Turn turn, int track, int taken) =>
         [
             .. Steps(turn, track)
                 .Where(step => step.missionplan_level > taken && step.need_missionpoint <= turn.Player.Missions.PlanPoints)
                 .SelectMany(static step => ItemSlots.Of(step.reward_items_category_id, step.reward_items_id, step.reward_items_count)),
         ];
 
-    static int PlanLevel(this Turn turn) =>
+    private static int PlanLevel(this Turn turn) =>
         turn.Master.missionplan_master.GetData(turn.Player.Missions.PlanId) is not { } plan
             ? 0
             : Steps(turn, plan.missionplan_freereward_id)
@@ -115,6 +115,6 @@ static class PlanRules
                 ?.missionplan_level
                 ?? 0;
 
-    static List<missionplan_reward_master.Table> Steps(Turn turn, int track) =>
+    private static List<missionplan_reward_master.Table> Steps(Turn turn, int track) =>
         turn.Master.missionplan_reward_master.GetData(track)?.table ?? [];
 }

@@ -4,15 +4,15 @@ using Vortan.Backend.Players;
 namespace Vortan.Backend.Rules;
 
 /// <summary>A few words and a praise for the opponent after a battle.</summary>
-static class PraiseRules
+internal static class PraiseRules
 {
-    const int None = -1,
+    private const int None = -1,
         MostMessages = 50,
         ForEverybody = 0,
         HasToBeWon = 1;
-    const long ShownAgain = 60_000;
+    private const long ShownAgain = 60_000;
 
-    static void Answer(SendBattleMessageRequest request, SendBattleMessageResponse answer, Turn turn)
+    private static void Answer(SendBattleMessageRequest request, SendBattleMessageResponse answer, Turn turn)
     {
         var fought = turn.FindBattle(request.UserOnlineBattleId);
         Refusal.Unless(!fought.IsMessageSent, Status.AlreadyExists);
@@ -41,7 +41,7 @@ static class PraiseRules
         };
 
     /// <summary>Read once, and a little longer in case the answer gets lost.</summary>
-    static void Answer(GetBattleMessageRequest request, GetBattleMessageResponse answer, Turn turn)
+    private static void Answer(GetBattleMessageRequest request, GetBattleMessageResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
         if (versus.MessagesShownAt != 0 && turn.Now - versus.MessagesShownAt > ShownAgain)

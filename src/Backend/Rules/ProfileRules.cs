@@ -5,9 +5,9 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Name, title and looks.</summary>
-static class ProfileRules
+internal static class ProfileRules
 {
-    static void Answer(UpdateUserNameRequest request, UpdateUserNameResponse answer, Turn turn)
+    private static void Answer(UpdateUserNameRequest request, UpdateUserNameResponse answer, Turn turn)
     {
         var (profile, name) = (turn.Player.Profile, request.PlayerName.ToString().Trim());
         Refusal.Unless(name != "", Status.NameEmpty);
@@ -19,20 +19,20 @@ static class ProfileRules
             (profile.Name, profile.NamedAt) = (name, turn.Now);
     }
 
-    static void Answer(UpdateUserTitleRequest request, UpdateUserTitleResponse answer, Turn turn)
+    private static void Answer(UpdateUserTitleRequest request, UpdateUserTitleResponse answer, Turn turn)
     {
         var isFree = turn.Master.item_title.data.Exists(title => title.item_id == request.TitleItemId && title.title_type == 0);
         Refusal.Unless(request.TitleItemId <= 0 || isFree || turn.Held(Category.TITLE, request.TitleItemId) > 0, Status.TitleNotHeld);
         turn.Player.Profile.Title = request.TitleItemId;
     }
 
-    static void Answer(GetAvatarRequest request, GetAvatarResponse answer, Turn turn)
+    private static void Answer(GetAvatarRequest request, GetAvatarResponse answer, Turn turn)
     {
         answer.AvatarStatus = turn.Player.Profile.Avatar;
         answer.SynchroCharacterIds = [.. turn.Player.Holdings.Of(Category.FORM_CHANGE).Select(form => (short)form.ItemId)];
     }
 
-    static void Answer(UpdateAvatarRequest request, UpdateAvatarResponse answer, Turn turn)
+    private static void Answer(UpdateAvatarRequest request, UpdateAvatarResponse answer, Turn turn)
     {
         var look = request.AvatarStatus;
         bool Owns(Category category, short id) => id <= 0 || turn.Held(category, id) > 0;
@@ -59,18 +59,18 @@ static class ProfileRules
         turn.Player.Profile.Avatar = look;
     }
 
-    static void Answer(SetAvatarBattleStyleRequest request, SetAvatarBattleStyleResponse answer, Turn turn)
+    private static void Answer(SetAvatarBattleStyleRequest request, SetAvatarBattleStyleResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Fighters.Find(request.CharacterId) != null, Status.NotFound);
         turn.Player.Profile.BattleStyles[request.CharacterId] = request.BattleStyle;
     }
 
-    static void Answer(GetAvatarBattleStyleRequest request, GetAvatarBattleStyleResponse answer, Turn turn) =>
+    private static void Answer(GetAvatarBattleStyleRequest request, GetAvatarBattleStyleResponse answer, Turn turn) =>
         answer.BattleStyle = turn.Player.Profile.BattleStyles.TryGetValue(request.CharacterId, out var style)
             ? style
             : turn.Master.character_property_master.GetData(request.CharacterId)?.character_battlestyle ?? 0;
 
-    static void Answer(GetPlayerStatusRequest request, GetPlayerStatusResponse answer, Turn turn)
+    private static void Answer(GetPlayerStatusRequest request, GetPlayerStatusResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
         answer.MaxBattleRank = versus.BestRank;

@@ -3,11 +3,11 @@ namespace Vortan.Backend.Rules;
 /// <summary>
 /// What was read from all players, kept for half a minute. Accounts cost nothing, and while thousands are read, all other players wait.
 /// </summary>
-sealed class Recent
+internal sealed class Recent
 {
-    const long Kept = 30_000;
+    private const long Kept = 30_000;
 
-    readonly Dictionary<object, (long Time, object Content)> all = [];
+    private readonly Dictionary<object, (long Time, object Content)> all = [];
 
     public T Get<T>(object key, long now, Func<T> read)
         where T : class

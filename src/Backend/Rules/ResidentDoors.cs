@@ -7,18 +7,18 @@ namespace Vortan.Backend.Rules;
 /// Residents also play friendly battles and Tandem: some rooms are always open, and now and then a friend of the player sends an
 /// invitation.
 /// </summary>
-static class ResidentDoors
+internal static class ResidentDoors
 {
-    const string Room = "HARBOUR2",
+    private const string Room = "HARBOUR2",
         Round = "TANDEM22",
         Giant = "GIANTS22",
         OfFriend = "PAL";
-    const int Friendly = 0,
+    private const int Friendly = 0,
         Tandem = 1,
         Giants = 2,
         ModeBits = 4;
 
-    const long BetweenInvitations = 600_000;
+    private const long BetweenInvitations = 600_000;
 
     /// <summary>The resident behind a code; null when it belongs to a player or doesn't exist.</summary>
     public static long? HostOf(Turn turn, string code, long mode)
@@ -55,7 +55,7 @@ static class ResidentDoors
     }
 
     /// <summary>Possible invitations: a friendly battle, and every Tandem stage.</summary>
-    static IEnumerable<long> Wishes(StoryFunction stories)
+    private static IEnumerable<long> Wishes(StoryFunction stories)
     {
         if (stories.Facts.IsModeOpen(GameModes.FriendlyBattles))
             yield return Friendly;

@@ -7,15 +7,15 @@ namespace Vortan.Backend.Rules;
 /// Made-up players: some for every rank, always the same ones, with teams, points and habits. They fill the rankings and replace
 /// missing opponents and partners. Their numbers are negative.
 /// </summary>
-static class Residents
+internal static class Residents
 {
-    const int FirstLevel = 8,
+    private const int FirstLevel = 8,
         MembersPerTeam = 6,
         MembersPerBattle = 3,
         RanksPerStar = 8,
         Day = 86_400_000;
 
-    static readonly string[] firstParts =
+    private static readonly string[] firstParts =
     [
         "Tam",
         "Isk",
@@ -44,9 +44,9 @@ static class Residents
         "Gar",
         "Ob",
     ];
-    static readonly string[] lastParts = ["a", "ko", "wick", "ren", "dy", "o", "lin", "mar", "by", "ett", "is", "ton"];
+    private static readonly string[] lastParts = ["a", "ko", "wick", "ren", "dy", "o", "lin", "mar", "by", "ett", "is", "ton"];
 
-    static int HighestRank(Turn turn) =>
+    private static int HighestRank(Turn turn) =>
         turn.Master.rating_battle_rank.data.Count == 0 ? 1 : turn.Master.rating_battle_rank.data.Max(row => row.battle_rank);
 
     public static IEnumerable<long> All(Turn turn)
@@ -70,7 +70,7 @@ static class Residents
     }
 
     /// <summary>They win and lose a little every day, until the season ends.</summary>
-    static int PointsOf(Turn turn, long id, int season, long time)
+    private static int PointsOf(Turn turn, long id, int season, long time)
     {
         if (turn.Master.rating_battle_season.GetData(season) is { } dates)
             time = Math.Min(time, Dates.End(dates.end_date) - 1);

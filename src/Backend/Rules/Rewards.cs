@@ -5,14 +5,14 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Gives and takes items. Whatever does not fit goes to the present box.</summary>
-static class Rewards
+internal static class Rewards
 {
     /// <summary>The medal for ribbons beyond the highest rank.</summary>
     public const int SpareMedal = 1;
 
     /// <summary>Stands for any slip where others have their number.</summary>
     public const int AllSlips = -1;
-    const int PinsForClothes = 10;
+    private const int PinsForClothes = 10;
 
     public static RewardResult Give(this Turn turn, Category category, int id, int count) =>
         turn.Give(new Item((short)category, id, count));
@@ -121,7 +121,7 @@ static class Rewards
     public static List<RewardResult> Again(this Turn turn, List<RewardResult> given) =>
         [.. given.Select(reward => new RewardResult(reward.ResultCode, reward.Item, turn.Again(reward.ItemInsList)))];
 
-    static void AddKey(this Turn turn, int id, int count)
+    private static void AddKey(this Turn turn, int id, int count)
     {
         var (keys, kind) = (turn.Player.Holdings.Keys, turn.Master.item_open_trigger.GetData(id));
         // The hours of several keys add up.
@@ -133,7 +133,7 @@ static class Rewards
         keys.Add(new UserUnlockItem(id, count, turn.Now, end));
     }
 
-    static void Add(this Turn turn, Category category, int id, long count)
+    private static void Add(this Turn turn, Category category, int id, long count)
     {
         var holdings = turn.Player.Holdings;
         switch (category)
@@ -153,7 +153,7 @@ static class Rewards
         }
     }
 
-    static (short, List<ItemIns>) PutRibbons(this Turn turn, int fighter, int count)
+    private static (short, List<ItemIns>) PutRibbons(this Turn turn, int fighter, int count)
     {
         var (player, changes) = (turn.Player, new List<ItemIns>());
         var fitting = turn.Fill(Category.SHARD, fighter, count);
@@ -167,7 +167,7 @@ static class Rewards
         return turn.Replace(Category.SHARD, fighter, fitting, count - fitting, changes);
     }
 
-    static (short, List<ItemIns>) PutGoldRibbons(this Turn turn, int fighter, int count)
+    private static (short, List<ItemIns>) PutGoldRibbons(this Turn turn, int fighter, int count)
     {
         var fitting = turn.Fill(Category.PLENTY_SHARD, fighter, count);
         if (turn.Player.Fighters.Find(fighter) is { } known)
@@ -176,7 +176,7 @@ static class Rewards
     }
 
     /// <summary>As many ribbons as still have a use.</summary>
-    static int Fill(this Turn turn, Category ribbons, int fighter, int count)
+    private static int Fill(this Turn turn, Category ribbons, int fighter, int count)
     {
         var before = turn.Player.Holdings[ribbons, fighter];
         var fitting = (int)Math.Min(count, Math.Max(0, turn.LimitOf(ribbons, fighter) - before));
@@ -185,7 +185,7 @@ static class Rewards
     }
 
     /// <summary>What has no use any more becomes pins.</summary>
-    static (short, List<ItemIns>) Replace(this Turn turn, Category category, int id, int fitting, int spare, List<ItemIns> changes)
+    private static (short, List<ItemIns>) Replace(this Turn turn, Category category, int id, int fitting, int spare, List<ItemIns> changes)
     {
         if (fitting > 0)
             changes.Add(turn.Change(category, id, fitting));
@@ -196,10 +196,10 @@ static class Rewards
         return (ThingResult.ReplaceItem, changes);
     }
 
-    static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) =>
+    private static ItemIns ChangeOf(this Turn turn, EquipmentInfo piece) =>
         new(piece.EquipmentInsId, (short)Category.EQUIPMENT, piece.EquipmentId, Bytes(1), 1, 1);
 
-    static List<byte> Bytes(long count)
+    private static List<byte> Bytes(long count)
     {
         var bytes = new byte[count is >= int.MinValue and <= int.MaxValue ? sizeof(int) : sizeof(long)];
         if (bytes.Length == sizeof(int))

@@ -9,29 +9,29 @@ namespace Vortan.Backend.Rules;
 /// empty answer, changes what the player owns, or throws a <see cref="Refusal"/>. Commands without an answer have a method
 /// <c>Hear(request, turn)</c>.
 /// </summary>
-static class RuleBook
+internal static class RuleBook
 {
-    delegate void Rule(Request request, Response answer, Turn turn);
+    private delegate void Rule(Request request, Response answer, Turn turn);
 
-    static readonly Dictionary<Type, Rule> rules = typeof(RuleBook)
+    private static readonly Dictionary<Type, Rule> rules = typeof(RuleBook)
         .Assembly.GetTypes()
         .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
         .Where(method => method.Name == "Answer" && method.GetParameters() is [_, _, { ParameterType: var last }] && last == typeof(Turn))
         .ToDictionary(method => method.GetParameters()[0].ParameterType, Bind);
 
-    static readonly Dictionary<Type, MethodInfo> unanswered = typeof(RuleBook)
+    private static readonly Dictionary<Type, MethodInfo> unanswered = typeof(RuleBook)
         .Assembly.GetTypes()
         .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
         .Where(method => method.Name == "Hear" && method.GetParameters() is [_, { ParameterType: var last }] && last == typeof(Turn))
         .ToDictionary(method => method.GetParameters()[0].ParameterType);
 
-    static readonly Dictionary<Type, Func<Request, long>> nonces = typeof(Request)
+    private static readonly Dictionary<Type, Func<Request, long>> nonces = typeof(Request)
         .Assembly.GetTypes()
         .Where(type => type.IsSubclassOf(typeof(Request)) && type.GetProperty("Nonce") != null)
         .ToDictionary(type => type, type => Read(type.GetProperty("Nonce")!));
 
     /// <summary>Commands whose empty answer is the truth: there is nothing of the kind yet. A rule takes their place.</summary>
-    static readonly HashSet<Type> empty = [typeof(LoginUserRequest), typeof(GetCustomMessageRequest)];
+    private static readonly HashSet<Type> empty = [typeof(LoginUserRequest), typeof(GetCustomMessageRequest)];
 
     public static void Hear(Request request, Turn turn)
     {
@@ -51,7 +51,7 @@ static class RuleBook
     /// <summary>The mark by which a repeated request is known; 0 for commands that may be repeated.</summary>
     public static long NonceOf(Request request) => nonces.TryGetValue(request.GetType(), out var read) ? read(request) : 0;
 
-    static Rule Bind(MethodInfo method)
+    private static Rule Bind(MethodInfo method)
     {
         var types = method.GetParameters().Select(parameter => parameter.ParameterType).ToArray();
         return (Rule)
@@ -61,7 +61,7 @@ static class RuleBook
                 .Invoke(null, [method])!;
     }
 
-    static Rule Typed<TRequest, TResponse>(MethodInfo method)
+    private static Rule Typed<TRequest, TResponse>(MethodInfo method)
         where TRequest : Request
         where TResponse : Response
     {
@@ -69,5 +69,5 @@ static class RuleBook
         return (request, answer, turn) => rule((TRequest)request, (TResponse)answer, turn);
     }
 
-    static Func<Request, long> Read(PropertyInfo property) => request => (long)property.GetValue(request)!;
+    private static Func<Request, long> Read(PropertyInfo property) => request => (long)property.GetValue(request)!;
 }

@@ -5,11 +5,11 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Points, ranks and the weeks in which they count. The tables tell dates and borders.</summary>
-static class Seasons
+internal static class Seasons
 {
     /// <summary>A new season lowers everyone by one band of ranks.</summary>
-    const int RanksPerBand = 10;
-    const long ShownAgain = 60_000;
+    private const int RanksPerBand = 10;
+    private const long ShownAgain = 60_000;
 
     public static readonly (short Min, short Max, int Prisms, int Coins)[] RankLadder =
     [
@@ -31,8 +31,8 @@ static class Seasons
     ];
 
     /// <summary>Limits of strength by rank, in some seasons.</summary>
-    static readonly (int Min, int Max, int Level)[] limits = [(1, 19, 300), (20, 50, 600)];
-    const int SeasonsBetweenLimits = 3,
+    private static readonly (int Min, int Max, int Level)[] limits = [(1, 19, 300), (20, 50, 600)];
+    private const int SeasonsBetweenLimits = 3,
         None = -1;
 
     public static List<BattleLimit> Limits(rating_battle_season.Data season) =>
@@ -132,10 +132,10 @@ static class Seasons
         turn.Player.Versus is var versus
         && (versus.News is { ShownAt: 0 } || versus.Season != 0 && Now(turn) is { } season && season.season_id != versus.Season);
 
-    static IEnumerable<Item> Step((short Min, short Max, int Prisms, int Coins)[] ladder, int place) =>
+    private static IEnumerable<Item> Step((short Min, short Max, int Prisms, int Coins)[] ladder, int place) =>
         ladder.Where(step => step.Min <= place && place <= step.Max).SelectMany(Items);
 
-    static List<Item> Items((short Min, short Max, int Prisms, int Coins) step)
+    private static List<Item> Items((short Min, short Max, int Prisms, int Coins) step)
     {
         var items = new List<Item> { new((short)Category.STONE, 0, step.Prisms) };
         if (step.Coins > 0)
@@ -143,5 +143,5 @@ static class Seasons
         return items;
     }
 
-    static rating_battle_rank.Data? Highest(Turn turn) => turn.Master.rating_battle_rank.data.MaxBy(row => row.battle_rank);
+    private static rating_battle_rank.Data? Highest(Turn turn) => turn.Master.rating_battle_rank.data.MaxBy(row => row.battle_rank);
 }

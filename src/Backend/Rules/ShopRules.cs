@@ -8,20 +8,20 @@ using PurchaseLimit = Vortan.Rules.PurchaseLimit;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Prisms, packs and passes from the store, and items for pins.</summary>
-static class ShopRules
+internal static class ShopRules
 {
-    const int AgeUnknown = -1,
+    private const int AgeUnknown = -1,
         NoBanner = -1,
         Endless = -1,
         MostLogged = 1000;
 
     /// <summary>How long newcomers can buy products for beginners.</summary>
-    const long BeginnersTime = 7 * 24 * 3_600_000L;
+    private const long BeginnersTime = 7 * 24 * 3_600_000L;
 
     /// <summary>The end of a Voyage, in which first class is no longer sold.</summary>
-    const long LastHours = 8 * 3_600_000L;
+    private const long LastHours = 8 * 3_600_000L;
 
-    static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
+    private static void Answer(GetShopItemListRequest request, GetShopItemListResponse answer, Turn turn)
     {
         foreach (var product in turn.Game.Content.Products())
         {
@@ -59,11 +59,11 @@ static class ShopRules
                 .Select(turn.AnnouncementOf),
         ];
 
-    static LimitedShopItem AnnouncementOf(this Turn turn, ShopProduct product) =>
+    private static LimitedShopItem AnnouncementOf(this Turn turn, ShopProduct product) =>
         new(turn.Game.Content.ShopBanners.GetValueOrDefault(product.ShopItemId, NoBanner), turn.EndOf(product));
 
     /// <summary>Can be set only once: changing it would change the monthly limit. A client whose answer got lost sends the same again.</summary>
-    static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
+    private static void Answer(RegisterBirthdayRequest request, RegisterBirthdayResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday == 0 || turn.Player.Purchases.Birthday == request.Birthday, Status.AlreadyExists);
         Refusal.Unless(
@@ -73,7 +73,7 @@ static class ShopRules
         turn.Player.Purchases.Birthday = request.Birthday;
     }
 
-    static void Answer(CheckBeforePurchaseRequest request, CheckBeforePurchaseResponse answer, Turn turn)
+    private static void Answer(CheckBeforePurchaseRequest request, CheckBeforePurchaseResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Purchases.Birthday != 0, Status.NoBirthday);
         var product =
@@ -89,7 +89,7 @@ static class ShopRules
     }
 
     /// <summary>A receipt pays once, also when the product has left the shop since, but never for more than each player may buy.</summary>
-    static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
+    private static void Answer(PurchaseShopItemRequest request, PurchaseShopItemResponse answer, Turn turn)
     {
         var (purchases, book) = (turn.Player.Purchases, turn.Player.Missions);
         var receipt = turn.Game.Store.Read(request.PurchaseData.ToString(), request.Signature.ToString());
@@ -128,7 +128,7 @@ static class ShopRules
     }
 
     /// <summary>Some products appear only for players who can use them.</summary>
-    static TypeInfoUnlockStatus UnlockOf(this Turn turn, ShopProduct product)
+    private static TypeInfoUnlockStatus UnlockOf(this Turn turn, ShopProduct product)
     {
         if (turn.Master.shop_open_trigger.GetData(product.ShopItemId) is not { } key)
             return TypeInfoUnlockStatus.None;
@@ -141,11 +141,11 @@ static class ShopRules
         return isMet ? TypeInfoUnlockStatus.Unlocked : TypeInfoUnlockStatus.Locked;
     }
 
-    static long EndOf(this Turn turn, ShopProduct product) =>
+    private static long EndOf(this Turn turn, ShopProduct product) =>
         product.SaleId == ProductSale.ForBeginners ? turn.Player.Profile.CreatedAt + BeginnersTime : Dates.End("");
 
     /// <summary>Null for what can be bought again and again.</summary>
-    static int? LeftOf(this Turn turn, ShopProduct product)
+    private static int? LeftOf(this Turn turn, ShopProduct product)
     {
         var (book, purchases) = (turn.Player.Missions, turn.Player.Purchases);
         if (turn.Now >= turn.EndOf(product))
@@ -158,14 +158,14 @@ static class ShopRules
     }
 
     /// <summary>How often the player may still buy it, whatever the date; null for any number.</summary>
-    static int? PurchasesLeft(this Turn turn, ShopProduct product) =>
+    private static int? PurchasesLeft(this Turn turn, ShopProduct product) =>
         IsLimited(product)
             ? Math.Max(0, product.PurchasableCount - turn.Player.Purchases.Log.Count(bought => bought.ShopItemId == product.ShopItemId))
             : null;
 
-    static bool IsLimited(ShopProduct product) => product.PurchasableCount > 0;
+    private static bool IsLimited(ShopProduct product) => product.PurchasableCount > 0;
 
-    static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
+    private static void Answer(GetPurchaseHistoryRequest request, GetPurchaseHistoryResponse answer, Turn turn)
     {
         const int perPage = 20;
         var log = turn.Player.Purchases.Log;
@@ -177,7 +177,7 @@ static class ShopRules
         );
     }
 
-    static void Answer(GetMedalShopItemListRequest request, GetMedalShopItemListResponse answer, Turn turn)
+    private static void Answer(GetMedalShopItemListRequest request, GetMedalShopItemListResponse answer, Turn turn)
     {
         foreach (var offer in turn.Master.medal_shop_master.data)
             if (
@@ -198,7 +198,7 @@ static class ShopRules
                 );
     }
 
-    static void Answer(TradeMedalItemRequest request, TradeMedalItemResponse answer, Turn turn)
+    private static void Answer(TradeMedalItemRequest request, TradeMedalItemResponse answer, Turn turn)
     {
         var (id, purchases) = (request.MedalShopItemId, turn.Player.Purchases);
         var offer = turn.Master.medal_shop_master.GetData(id) ?? throw new Refusal(Status.NotFound);
@@ -222,29 +222,29 @@ static class ShopRules
         );
     }
 
-    static bool IsBargain(medal_shop_master.Data offer) => offer.daily_flg != 0;
+    private static bool IsBargain(medal_shop_master.Data offer) => offer.daily_flg != 0;
 
     /// <summary>How often the player has made a trade that is limited. A bargain is there once, on its day.</summary>
-    static int TradesOf(this Turn turn, medal_shop_master.Data offer) =>
+    private static int TradesOf(this Turn turn, medal_shop_master.Data offer) =>
         !IsBargain(offer) ? turn.Player.Purchases.Traded.GetValueOrDefault(offer.medal_shop_item_id)
         : turn.Player.Purchases.BargainDay == turn.Day ? 1
         : 0;
 
-    static Period PeriodOf(this Turn turn, medal_shop_master.Data offer) =>
+    private static Period PeriodOf(this Turn turn, medal_shop_master.Data offer) =>
         IsBargain(offer) ? turn.LastDayOf(offer)
         : turn.Master.medal_group_master.GetData(offer.medal_group_id) is { } group
             ? new Period(Dates.Begin(group.start_date), Dates.End(group.end_date))
         : new Period(0, Dates.End(""));
 
     /// <summary>Bargains take turns, day by day.</summary>
-    static Period LastDayOf(this Turn turn, medal_shop_master.Data bargain)
+    private static Period LastDayOf(this Turn turn, medal_shop_master.Data bargain)
     {
         var bargains = turn.Master.medal_shop_master.data.FindAll(IsBargain);
         var day = turn.Day - (turn.Day + bargains.Count - bargains.IndexOf(bargain)) % bargains.Count;
         return new(GameDay.BeginOf(day), GameDay.BeginOf(day + 1));
     }
 
-    static int AgeOf(Turn turn)
+    private static int AgeOf(Turn turn)
     {
         var born = turn.Player.Purchases.Birthday;
         if (born == 0)

@@ -5,21 +5,21 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Stamina is stored as the moment at which it will be full.</summary>
-static class StaminaRules
+internal static class StaminaRules
 {
-    const int Full = StaminaGauge.Full,
+    private const int Full = StaminaGauge.Full,
         TankId = 0,
         PerRecovery = 10;
 
-    static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
+    private static int MostRecoveries(Turn turn) => turn.Master.common_setting.Number("st_recover_count_limit", 20);
 
-    static long Interval(Turn turn) => StaminaGauge.Interval(turn.Master);
+    private static long Interval(Turn turn) => StaminaGauge.Interval(turn.Master);
 
     /// <summary>
     /// Never further away than an empty gauge takes: a clock that was wrong for a while must not cost a day. What is set right is
     /// stored, or it would stay as far away for ever.
     /// </summary>
-    static long FullAt(Turn turn)
+    private static long FullAt(Turn turn)
     {
         var profile = turn.Player.Profile;
         return profile.StaminaFullAt = Math.Min(profile.StaminaFullAt, turn.Now + Full * Interval(turn));
@@ -71,7 +71,7 @@ static class StaminaRules
         );
     }
 
-    static void Answer(RecoverStaminaRequest request, RecoverStaminaResponse answer, Turn turn)
+    private static void Answer(RecoverStaminaRequest request, RecoverStaminaResponse answer, Turn turn)
     {
         var (profile, item) = (turn.Player.Profile, request.UseRecoverItem);
         var category = (Category)item.ItemType;
@@ -107,10 +107,10 @@ static class StaminaRules
         answer.SkipTicketCount = (short)turn.Held(Category.SKIP_TICKET, 0);
     }
 
-    static int Recoveries(Turn turn) => turn.Player.Profile.RecoveryDay == turn.Day ? turn.Player.Profile.Recoveries : 0;
+    private static int Recoveries(Turn turn) => turn.Player.Profile.RecoveryDay == turn.Day ? turn.Player.Profile.Recoveries : 0;
 
     /// <summary>Full comes later when stamina is spent, and earlier when some is given.</summary>
-    static void ShiftStamina(this Turn turn, int spent)
+    private static void ShiftStamina(this Turn turn, int spent)
     {
         var profile = turn.Player.Profile;
         profile.StaminaFullAt = StaminaGauge.FullAfter(turn.Now, FullAt(turn), spent, Interval(turn));

@@ -7,9 +7,9 @@ using Period = Vortan.Rules.Period;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Asks the rules of stories for the player whose turn it is.</summary>
-static class StoryPlaces
+internal static class StoryPlaces
 {
-    const int Challenges = 7;
+    private const int Challenges = 7;
 
     /// <summary>Get it again after the turn has changed something: the answers are only valid now.</summary>
     public static StoryFunction Stories(this Turn turn) => new(StoryTables.Of(turn.Master), new Facts(turn), turn.Now);
@@ -22,9 +22,9 @@ static class StoryPlaces
     public static StoryFighter Describe(this Turn turn, CharacterInfo fighter) =>
         new(fighter.CharacterId, turn.LevelAt(fighter.CharacterId, fighter.CharaExp), turn.AwakeningOf(fighter));
 
-    sealed class Facts(Turn turn) : IStoryFacts
+    private sealed class Facts(Turn turn) : IStoryFacts
     {
-        readonly Dictionary<StoryType, List<StoryInfo>> infos = [];
+        private readonly Dictionary<StoryType, List<StoryInfo>> infos = [];
 
         public StageStatus? StatusOf(int stage) =>
             turn.Player.Stories.Records.TryGetValue(stage, out var record)

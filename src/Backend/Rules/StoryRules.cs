@@ -7,22 +7,22 @@ using Vortan.Rules.Stories;
 
 namespace Vortan.Backend.Rules;
 
-static class StoryRules
+internal static class StoryRules
 {
-    const int Cleared = 2,
+    private const int Cleared = 2,
         Touched = 1,
         Challenges = 7,
         None = -1;
 
-    static void Answer(GetStoryModeStatusVersionRequest request, GetStoryModeStatusVersionResponse answer, Turn turn) =>
+    private static void Answer(GetStoryModeStatusVersionRequest request, GetStoryModeStatusVersionResponse answer, Turn turn) =>
         (answer.Version, answer.CacheEnableFlg) = (turn.Player.Stories.Version, 1);
 
-    static void Answer(GetStoryModeStatusRequest request, GetStoryModeStatusResponse answer, Turn turn) =>
+    private static void Answer(GetStoryModeStatusRequest request, GetStoryModeStatusResponse answer, Turn turn) =>
         answer.StoryModeStatusList = [
             .. turn.Player.Stories.Records.Select(record => turn.StatusOf(record.Key, record.Value, record.Value.Challenges)),
         ];
 
-    static void Answer(GetStoryClearCountDayRequest request, GetStoryClearCountDayResponse answer, Turn turn)
+    private static void Answer(GetStoryClearCountDayRequest request, GetStoryClearCountDayResponse answer, Turn turn)
     {
         foreach (var (stage, record) in turn.Player.Stories.Records)
         {
@@ -44,13 +44,13 @@ static class StoryRules
         }
     }
 
-    static void Answer(GetStoryTopInfoRequest request, GetStoryTopInfoResponse answer, Turn turn) =>
+    private static void Answer(GetStoryTopInfoRequest request, GetStoryTopInfoResponse answer, Turn turn) =>
         answer.LatestMainStoryInfo = turn.Stories().LatestMainStory ?? new StoryInfo { StoryPartId = None };
 
-    static void Answer(GetStoryInfoRequest request, GetStoryInfoResponse answer, Turn turn) =>
+    private static void Answer(GetStoryInfoRequest request, GetStoryInfoResponse answer, Turn turn) =>
         answer.StoryInfoList = [.. turn.Stories().Facts.StoryInfosOf((StoryType)request.StoryType)];
 
-    static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn)
+    private static void Answer(CheckBattleSessionRequest request, CheckBattleSessionResponse answer, Turn turn)
     {
         const int tower = 13;
         var key = request.BattleType == tower ? turn.Player.Tower.BattleKey : turn.Player.Stories.Battle?.Key;
@@ -58,7 +58,7 @@ static class StoryRules
     }
 
     /// <summary>A shortcut whose rewards the player has given up costs nothing.</summary>
-    static void TakeBackShortcut(this Turn turn)
+    private static void TakeBackShortcut(this Turn turn)
     {
         if (turn.Player.Stories.Battle is not { Tickets: > 0 } open)
             return;
@@ -67,7 +67,7 @@ static class StoryRules
         turn.GiveStamina(open.Stamina);
     }
 
-    static void Answer(PlayStoryBattleRequest request, PlayStoryBattleResponse answer, Turn turn)
+    private static void Answer(PlayStoryBattleRequest request, PlayStoryBattleResponse answer, Turn turn)
     {
         turn.TakeBackShortcut();
         var stage = turn.Master.story_master.GetData(request.StoryId) ?? throw new Refusal(Status.NotFound);
@@ -121,7 +121,7 @@ static class StoryRules
         (answer.AfterSkipTicketCount, answer.AfterStaminaCount, answer.StaminaFullDatetime) = turn.LeftAfterBattle();
     }
 
-    static void Answer(GetResultStoryBattleRequest request, GetResultStoryBattleResponse answer, Turn turn)
+    private static void Answer(GetResultStoryBattleRequest request, GetResultStoryBattleResponse answer, Turn turn)
     {
         var stories = turn.Player.Stories;
         Refusal.Unless(stories.Battle is { } open && open.Key == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
@@ -196,7 +196,13 @@ static class StoryRules
 
     /// <param name="rate">What an event makes of experience and friendship.</param>
     /// <returns>The coins, which are still to be given.</returns>
-    static int PayForEnemies(this Turn turn, GetResultStoryBattleResponse answer, story_master.Data stage, OpenBattle battle, int rate)
+    private static int PayForEnemies(
+        this Turn turn,
+        GetResultStoryBattleResponse answer,
+        story_master.Data stage,
+        OpenBattle battle,
+        int rate
+    )
     {
         var party = turn.Master.story_party.GetData(stage.enemy_story_party_id);
         var enemies =
@@ -226,7 +232,7 @@ static class StoryRules
         return coins;
     }
 
-    static void PayForChallenges(
+    private static void PayForChallenges(
         this Turn turn,
         GetResultStoryBattleResponse answer,
         story_master.Data stage,
@@ -309,10 +315,10 @@ static class StoryRules
         };
     }
 
-    static (int, short, long) LeftAfterBattle(this Turn turn) =>
+    private static (int, short, long) LeftAfterBattle(this Turn turn) =>
         ((int)turn.Held(Category.SKIP_TICKET, 0), (short)turn.StaminaWithTank(), turn.Player.Profile.StaminaFullAt);
 
-    static List<short> PartyOf(this Turn turn, byte party) =>
+    private static List<short> PartyOf(this Turn turn, byte party) =>
         [
             .. turn.Player.Parties.All.Find(known => known.PartyId == party)
                 ?.PartyCharacters.Select(member => member.CharacterId)

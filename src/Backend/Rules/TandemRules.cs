@@ -10,26 +10,26 @@ namespace Vortan.Backend.Rules;
 /// Battles of two players against one opponent. Each of the two opens and reports their own, and gets their own reward. A giant's
 /// health is shared by all players and residents.
 /// </summary>
-static class TandemRules
+internal static class TandemRules
 {
-    const int Won = 1,
+    private const int Won = 1,
         None = -1,
         CoinsPerLevel = 20,
         LeastCoins = 500,
         FreeSearch = 1;
-    const long ShortestBattle = 5_000;
+    private const long ShortestBattle = 5_000;
 
     /// <summary>The two strongest fighters take all the health that a giant has in one battle in this time.</summary>
-    const long QuickestCatch = 9_000;
+    private const long QuickestCatch = 9_000;
 
     /// <summary>In this time the people of the harbour take a hundredth of a giant. They leave the last tenth to players.</summary>
-    const long NeighboursTime = 7_200_000;
-    const int LeftToPlayers = 10;
+    private const long NeighboursTime = 7_200_000;
+    private const int LeftToPlayers = 10;
 
     /// <summary>Time between a catch and the next giant.</summary>
-    const long Rest = 3_600_000;
+    private const long Rest = 3_600_000;
 
-    static void Answer(GetCooperateBattleStageStatusRequest request, GetCooperateBattleStageStatusResponse answer, Turn turn)
+    private static void Answer(GetCooperateBattleStageStatusRequest request, GetCooperateBattleStageStatusResponse answer, Turn turn)
     {
         answer.CooperateRewardTodayCountLeft = turn.RewardsLeft(request.CooperateLevelId);
         foreach (var (dop, record) in turn.Player.Tandem.Stages)
@@ -46,14 +46,14 @@ static class TandemRules
         }
     }
 
-    static void Answer(PlayCooperateBattleRequest request, PlayCooperateBattleResponse answer, Turn turn)
+    private static void Answer(PlayCooperateBattleRequest request, PlayCooperateBattleResponse answer, Turn turn)
     {
         var level = turn.Tandem().LevelOf(request.CooperateLevelId, request.CooperateStageId) ?? throw new Refusal(Status.NotFound);
         answer.SessionInfo = turn.Open(level, DopType.Normal, request.CooperateUid, request.MatchingMode);
         answer.SharedBattleId = VersusRules.SharedId(turn.Player.Uid, request.CooperateUid, request.BattleSeed);
     }
 
-    static void Answer(GetResultCooperateBattleRequest request, GetResultCooperateBattleResponse answer, Turn turn)
+    private static void Answer(GetResultCooperateBattleRequest request, GetResultCooperateBattleResponse answer, Turn turn)
     {
         var (battle, level) = turn.Close(request.SessionInfo, DopType.Normal, request.BattleResultKbn);
         if (request.BattleResultKbn == Won)
@@ -80,7 +80,7 @@ static class TandemRules
 
     // Giants.
 
-    static void Answer(GetCoopRaidBossHealthRequest request, GetCoopRaidBossHealthResponse answer, Turn turn)
+    private static void Answer(GetCoopRaidBossHealthRequest request, GetCoopRaidBossHealthResponse answer, Turn turn)
     {
         var level = turn.GiantAt(request.StoryMasterId);
         // A caught giant is an answer, not a refusal: helpers want to see it.
@@ -90,14 +90,14 @@ static class TandemRules
         );
     }
 
-    static void Answer(PlayCoopRaidBattleRequest request, PlayCoopRaidBattleResponse answer, Turn turn)
+    private static void Answer(PlayCoopRaidBattleRequest request, PlayCoopRaidBattleResponse answer, Turn turn)
     {
         var level = turn.GiantAt(request.StoryMasterId);
         Refusal.Unless(turn.HealthOf(level) > 0, Status.GiantCaught);
         answer.SessionInfo = turn.Open(level, DopType.Raid, request.CooperateInfo.CooperateUid, request.CooperateInfo.MatchingMode);
     }
 
-    static void Answer(GetResultCoopRaidBattleRequest request, GetResultCoopRaidBattleResponse answer, Turn turn)
+    private static void Answer(GetResultCoopRaidBattleRequest request, GetResultCoopRaidBattleResponse answer, Turn turn)
     {
         var (battle, level) = turn.Close(request.SessionInfo, DopType.Raid, request.BattleResultKbn);
         var (rounds, stories) = (turn.Tandem(), turn.Player.Stories);
@@ -155,15 +155,15 @@ static class TandemRules
     }
 
     /// <summary>Both players report the damage of both. It counts once.</summary>
-    static bool HasPartnerReported(this Turn turn, OpenTandem battle) =>
+    private static bool HasPartnerReported(this Turn turn, OpenTandem battle) =>
         battle.Partner > 0
         && turn.Game.Find(battle.Partner).Tandem is var partner
         && partner.LastPartner == turn.Player.Uid
         && partner.Blows.GetValueOrDefault(battle.Dop)?.Time >= battle.Start;
 
-    static DopFunction Tandem(this Turn turn) => new(turn.Stories());
+    private static DopFunction Tandem(this Turn turn) => new(turn.Stories());
 
-    static coop_level.Data GiantAt(this Turn turn, int storyMasterId)
+    private static coop_level.Data GiantAt(this Turn turn, int storyMasterId)
     {
         var (rounds, dop) = (turn.Tandem(), turn.Master.story_master.GetData(storyMasterId)?.coop_level_id ?? None);
         Refusal.Unless(rounds.RaidStageOf(dop)?.story_master_id == storyMasterId, Status.NotFound);
@@ -172,7 +172,7 @@ static class TandemRules
     }
 
     /// <summary>The health after the last battle, minus what residents have done since.</summary>
-    static long HealthOf(this Turn turn, coop_level.Data level)
+    private static long HealthOf(this Turn turn, coop_level.Data level)
     {
         var rounds = turn.Tandem();
         var (full, run) = (rounds.GetRaidBossMaxHp(level.id), rounds.RunOf(level.id));
@@ -191,7 +191,7 @@ static class TandemRules
         return Math.Max(last.HealthLeft - neighbours, Math.Min(last.HealthLeft, full / LeftToPlayers));
     }
 
-    static SessionInfo Open(this Turn turn, coop_level.Data level, DopType type, long partner, int matchingMode)
+    private static SessionInfo Open(this Turn turn, coop_level.Data level, DopType type, long partner, int matchingMode)
     {
         var rounds = turn.Tandem();
         Refusal.Unless(rounds.GetDopTypeByDopId(level.id) == type && level.coop_room_id != None, Status.NotFound);
@@ -218,7 +218,7 @@ static class TandemRules
     }
 
     /// <summary>A battle has one result.</summary>
-    static (OpenTandem, coop_level.Data) Close(this Turn turn, SessionInfo session, DopType type, int result)
+    private static (OpenTandem, coop_level.Data) Close(this Turn turn, SessionInfo session, DopType type, int result)
     {
         var tandem = turn.Player.Tandem;
         Refusal.Unless(
@@ -231,14 +231,14 @@ static class TandemRules
         return (battle, turn.Master.coop_level.GetData(battle.Dop) ?? throw new Refusal(Status.NotFound));
     }
 
-    static int RewardsLeft(this Turn turn, int group)
+    private static int RewardsLeft(this Turn turn, int group)
     {
         var tandem = turn.Player.Tandem;
         return DopFunction.MostRewardsToday - (tandem.RewardDay == turn.Day ? tandem.Rewards.GetValueOrDefault(group) : 0);
     }
 
     /// <summary>Rewards limited to a few times a day, for playing together, and more for the host.</summary>
-    static (List<RewardResult> Both, List<RewardResult> Host) GiveLimited(this Turn turn, coop_level.Data level, OpenTandem battle)
+    private static (List<RewardResult> Both, List<RewardResult> Host) GiveLimited(this Turn turn, coop_level.Data level, OpenTandem battle)
     {
         if (turn.RewardsLeft(level.coop_level_id) <= 0 || !turn.Tandem().HasAnyLimitedReward(level))
             return ([], []);
@@ -253,10 +253,10 @@ static class TandemRules
         return (Give(level.coop_reward_table_id), battle.IsHost ? Give(level.coop_reward_bonus_table_id) : []);
     }
 
-    static List<RewardResult> GiveFirst(this Turn turn, coop_level.Data level) =>
+    private static List<RewardResult> GiveFirst(this Turn turn, coop_level.Data level) =>
         turn.Master.story_first_drop.GetData(level.coop_first_drop_table_id) is { } first ? turn.Give(StoryRules.FirstRewards(first)) : [];
 
-    static QuibGainInfo GiveCoins(this Turn turn, coop_level.Data level, int result)
+    private static QuibGainInfo GiveCoins(this Turn turn, coop_level.Data level, int result)
     {
         var opponent = turn.Master.coop_party.GetData(level.enemy_coop_party_id)?.coop_party_character1_id ?? None;
         var coins =

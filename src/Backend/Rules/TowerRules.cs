@@ -7,19 +7,19 @@ using Vortan.Rules.Stories;
 namespace Vortan.Backend.Rules;
 
 /// <summary>The Tower: stairs of landings, climbed without recovery. Fighters and beaten opponents rest until the stair is restarted.</summary>
-static class TowerRules
+internal static class TowerRules
 {
-    const int Enemies = 6,
+    private const int Enemies = 6,
         Nobody = -1;
 
-    enum Opened
+    private enum Opened
     {
         Nothing,
         NextLayer,
         NextLevel,
     }
 
-    static void Answer(GetTotalBattleLevelListRequest request, GetTotalBattleLevelListResponse answer, Turn turn)
+    private static void Answer(GetTotalBattleLevelListRequest request, GetTotalBattleLevelListResponse answer, Turn turn)
     {
         foreach (var stair in turn.Master.total_battle_level.data.Where(row => row.total_battle_id == request.TotalBattleId))
         {
@@ -37,7 +37,7 @@ static class TowerRules
         }
     }
 
-    static void Answer(GetTotalBattleLevelInfoRequest request, GetTotalBattleLevelInfoResponse answer, Turn turn)
+    private static void Answer(GetTotalBattleLevelInfoRequest request, GetTotalBattleLevelInfoResponse answer, Turn turn)
     {
         var climb = turn.ClimbOf(turn.Stair(request.TotalBattleLevelId));
         (answer.Point, answer.BestPoint) = (climb.Points, climb.Best);
@@ -53,7 +53,7 @@ static class TowerRules
         }
     }
 
-    static void Answer(GetTotalBattleLayerInfoRequest request, GetTotalBattleLayerInfoResponse answer, Turn turn)
+    private static void Answer(GetTotalBattleLayerInfoRequest request, GetTotalBattleLayerInfoResponse answer, Turn turn)
     {
         var stair = turn.Stair(request.TotalBattleLevelId);
         var layer =
@@ -68,7 +68,7 @@ static class TowerRules
         answer.EnemyPartyInfo.EnemyCharactersHealth = [.. turn.HealthOf(layer, isNext ? climb : new Climb())];
     }
 
-    static void Answer(PlayTotalBattleRequest request, PlayTotalBattleResponse answer, Turn turn)
+    private static void Answer(PlayTotalBattleRequest request, PlayTotalBattleResponse answer, Turn turn)
     {
         var (stair, tower) = (turn.Stair(request.TotalBattleLevelId), turn.Player.Tower);
         var next = turn.NextOf(stair);
@@ -95,7 +95,7 @@ static class TowerRules
         answer.SessionInfo = new SessionInfo(tower.BattleKey);
     }
 
-    static void Answer(GetResultTotalBattleRequest request, GetResultTotalBattleResponse answer, Turn turn)
+    private static void Answer(GetResultTotalBattleRequest request, GetResultTotalBattleResponse answer, Turn turn)
     {
         var tower = turn.Player.Tower;
         Refusal.Unless(tower.BattleKey != "" && tower.BattleKey == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
@@ -133,7 +133,7 @@ static class TowerRules
         answer.CompletedMissionIdList = turn.CountUploaded(request.MissionUploadPageCnt);
     }
 
-    static void Answer(ResetTotalBattleRequest request, ResetTotalBattleResponse answer, Turn turn)
+    private static void Answer(ResetTotalBattleRequest request, ResetTotalBattleResponse answer, Turn turn)
     {
         var (climb, tower) = (turn.ClimbOf(turn.Stair(request.TotalBattleLevelId)), turn.Player.Tower);
         (climb.Points, climb.PointsOfLandings, climb.Challenges, climb.Tired, climb.EnemyHealth) = (0, [], [], [], []);
@@ -143,7 +143,7 @@ static class TowerRules
         answer.BestPoint = climb.Best;
     }
 
-    static void Score(
+    private static void Score(
         Turn turn,
         GetResultTotalBattleResponse answer,
         total_battle_level.Data stair,
@@ -180,22 +180,22 @@ static class TowerRules
         climb.PointsRewarded = Math.Max(climb.PointsRewarded, climb.Points);
     }
 
-    static void GiveTo(this Turn turn, RewardInfo told, int reward)
+    private static void GiveTo(this Turn turn, RewardInfo told, int reward)
     {
         foreach (var item in turn.Master.total_battle_reward.GetData(reward)?.table ?? [])
             told.Rewards.Add(turn.Give((Category)item.item_type, item.item_id, item.item_num));
     }
 
-    static int[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
+    private static int[] TeamOf(this Turn turn, total_battle_layer.Data layer) =>
         turn.Master.total_battle_party.GetData(layer.enemy_total_battle_party_id)?.total_battle_party_characters_id ?? [];
 
-    static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
+    private static List<int> HealthOf(this Turn turn, total_battle_layer.Data layer, Climb climb) =>
         climb.EnemyHealth.Count == Enemies
             ? climb.EnemyHealth
             : [.. turn.TeamOf(layer).Select(id => id < 0 ? Nobody : TowerHealth.FullOf(turn.Master, id))];
 
     /// <summary>Opponents never get better by fighting, and who has won has one of them standing.</summary>
-    static List<int> Wounded(List<int> before, int[] after)
+    private static List<int> Wounded(List<int> before, int[] after)
     {
         List<int> left = [.. before.Select((health, i) => health < 0 ? Nobody : Math.Clamp(after[i], 0, health))];
         if (left.TrueForAll(health => health <= 0) && before.FindIndex(health => health > 0) is >= 0 and var last)
@@ -203,26 +203,26 @@ static class TowerRules
         return left;
     }
 
-    static total_battle_level.Data Stair(this Turn turn, int id) =>
+    private static total_battle_level.Data Stair(this Turn turn, int id) =>
         turn.Master.total_battle_level.data.Find(row => row.total_battle_level_id == id) ?? throw new Refusal(Status.NotFound);
 
-    static Climb ClimbOf(this Turn turn, total_battle_level.Data stair) =>
+    private static Climb ClimbOf(this Turn turn, total_battle_level.Data stair) =>
         turn.Player.Tower.Climbs.GetValueOrDefault(stair.total_battle_level_id) ?? new Climb();
 
-    static List<total_battle_layer.Data> LayersOf(this Turn turn, int stair) =>
+    private static List<total_battle_layer.Data> LayersOf(this Turn turn, int stair) =>
         [.. turn.Master.total_battle_layer.Rows(layer => layer.total_battle_level_id, stair).OrderBy(layer => layer.total_battle_layer_id)];
 
     /// <summary>The first landing that was not won in this climb.</summary>
-    static total_battle_layer.Data? NextOf(this Turn turn, total_battle_level.Data stair) =>
+    private static total_battle_layer.Data? NextOf(this Turn turn, total_battle_level.Data stair) =>
         turn.LayersOf(stair.total_battle_level_id).Find(layer => !turn.ClimbOf(stair).Challenges.ContainsKey(layer.total_battle_layer_id));
 
-    static bool HasStairAbove(this Turn turn, total_battle_level.Data stair) =>
+    private static bool HasStairAbove(this Turn turn, total_battle_level.Data stair) =>
         turn.Master.total_battle_level.data.Exists(row =>
             row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level + 1
         );
 
     /// <summary>The next stair opens when the one below was climbed once.</summary>
-    static bool IsReleased(this Turn turn, total_battle_level.Data stair)
+    private static bool IsReleased(this Turn turn, total_battle_level.Data stair)
     {
         var below = turn.Master.total_battle_level.data.Find(row =>
             row.total_battle_id == stair.total_battle_id && row.total_battle_level == stair.total_battle_level - 1

@@ -13,7 +13,7 @@ namespace Vortan.Backend.Rules;
 /// Battles between players: opened here, fought elsewhere, judged here. A result counts for an open battle only, brings points by
 /// these rules and no others, and is compared with what the opponent tells.
 /// </summary>
-static class VersusRules
+internal static class VersusRules
 {
     public enum Outcome : short
     {
@@ -24,7 +24,7 @@ static class VersusRules
         Surrendered,
     }
 
-    const int WinPoints = 100,
+    private const int WinPoints = 100,
         DrawPoints = 20,
         LossPoints = -60,
         StreakPoints = 10,
@@ -35,23 +35,23 @@ static class VersusRules
         TrendPercent = 20;
 
     /// <summary>Several fighters in fashion bring no more than one.</summary>
-    const short PointsOnce = 2;
-    const int MostBattles = 20,
+    private const short PointsOnce = 2;
+    private const int MostBattles = 20,
         SharedIdLength = 10,
         TrendFighters = 3;
 
     /// <summary>Plausible limits of a battle, in milliseconds.</summary>
-    const long ShortestFall = 5_000,
+    private const long ShortestFall = 5_000,
         LongestBattle = 180_000,
         LatestContradiction = 86_400_000;
-    const long NoBan = -1;
+    private const long NoBan = -1;
 
     /// <summary>Who leaves so many people in a row has to rest. Residents do not mind.</summary>
-    const int MostLeft = 3;
-    const long Rest = 30 * 60_000;
-    const short Counted = 1;
+    private const int MostLeft = 3;
+    private const long Rest = 30 * 60_000;
+    private const short Counted = 1;
 
-    static void Answer(RatingTopInfoRequest request, RatingTopInfoResponse answer, Turn turn)
+    private static void Answer(RatingTopInfoRequest request, RatingTopInfoResponse answer, Turn turn)
     {
         var isNewSeason = Seasons.Turn(turn);
         var (versus, season) = (turn.Player.Versus, Seasons.Now(turn));
@@ -87,7 +87,7 @@ static class VersusRules
             );
     }
 
-    static void Answer(GetRatingBattleInfoRequest request, GetRatingBattleInfoResponse answer, Turn turn)
+    private static void Answer(GetRatingBattleInfoRequest request, GetRatingBattleInfoResponse answer, Turn turn)
     {
         Refusal.Unless(
             (OnlineBattleType)request.BattleType is OnlineBattleType.Casual or OnlineBattleType.Rating or OnlineBattleType.Dop,
@@ -104,7 +104,7 @@ static class VersusRules
         answer.StreakStatus = Flag(turn.Player.Versus.Streak > 1);
     }
 
-    static void Answer(PlayRatingBattleRequest request, PlayRatingBattleResponse answer, Turn turn)
+    private static void Answer(PlayRatingBattleRequest request, PlayRatingBattleResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Player.Versus.Open is { } open && open.Key == request.SessionInfo.SessionKey.ToString(), Status.NotFound);
         answer.SharedBattleId = turn.Begin(
@@ -116,7 +116,7 @@ static class VersusRules
         );
     }
 
-    static void Answer(GetResultRatingBattleRequest request, GetResultRatingBattleResponse answer, Turn turn)
+    private static void Answer(GetResultRatingBattleRequest request, GetResultRatingBattleResponse answer, Turn turn)
     {
         var (versus, claim) = (turn.Player.Versus, ClaimOf(request.BattleResult, request.Cheat));
         // Giving up against the computer that plays on for an opponent who left is like losing to it.
@@ -158,7 +158,7 @@ static class VersusRules
         answer.UserOnlineBattleId = battle.Id;
     }
 
-    static void Answer(PlayFriendBattleRequest request, PlayFriendBattleResponse answer, Turn turn)
+    private static void Answer(PlayFriendBattleRequest request, PlayFriendBattleResponse answer, Turn turn)
     {
         answer.SessionInfo = turn.Open(OnlineBattleType.Friend);
         var own = request.MyCharacterIdList.Select(id => turn.Player.Fighters.Find(id) ?? throw new Refusal(Status.InvalidParameter));
@@ -179,14 +179,14 @@ static class VersusRules
         );
     }
 
-    static void Answer(GetResultFriendBattleRequest request, GetResultFriendBattleResponse answer, Turn turn)
+    private static void Answer(GetResultFriendBattleRequest request, GetResultFriendBattleResponse answer, Turn turn)
     {
         turn.Judge(request.SessionInfo, (Outcome)request.BattleResult, request.KoCharacterIdList, [], OnlineBattleType.Friend);
         // Friends could fill each other's missions.
         turn.CountUploaded(0);
     }
 
-    static void Answer(GetFriendBattleInfoRequest request, GetFriendBattleInfoResponse answer, Turn turn)
+    private static void Answer(GetFriendBattleInfoRequest request, GetFriendBattleInfoResponse answer, Turn turn)
     {
         var versus = turn.Player.Versus;
         (answer.Rp, answer.Rank, answer.BestRp, answer.BestRank, answer.GoodFightPointList) = (
@@ -198,7 +198,7 @@ static class VersusRules
         );
     }
 
-    static void Answer(GetPlayerBattleStatusRequest request, GetPlayerBattleStatusResponse answer, Turn turn)
+    private static void Answer(GetPlayerBattleStatusRequest request, GetPlayerBattleStatusResponse answer, Turn turn)
     {
         if (request.UserId < 0)
         {
@@ -238,7 +238,7 @@ static class VersusRules
     }
 
     /// <summary>Checks an opponent's team against what they own.</summary>
-    static void Answer(CheckCharacterInfoRequest request, CheckCharacterInfoResponse answer, Turn turn)
+    private static void Answer(CheckCharacterInfoRequest request, CheckCharacterInfoResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.AreOpponents(turn.Player.Uid, request.OtherUserId), Status.NotFound);
         var other = turn.Game.Find(request.OtherUserId);
@@ -253,7 +253,7 @@ static class VersusRules
         );
     }
 
-    static void Answer(AlertUserRequest request, AlertUserResponse answer, Turn turn)
+    private static void Answer(AlertUserRequest request, AlertUserResponse answer, Turn turn)
     {
         // Tandem battles have no number; the last one is meant.
         var reported = turn.Player.Tandem.LastPartner;
@@ -267,7 +267,7 @@ static class VersusRules
         Log.Warning($"Player {turn.Player.Uid} reports {reported} for {string.Join(", ", request.AlertReasonIds)}");
     }
 
-    static void Answer(GetOnlineBattleHistoryRequest request, GetOnlineBattleHistoryResponse answer, Turn turn) =>
+    private static void Answer(GetOnlineBattleHistoryRequest request, GetOnlineBattleHistoryResponse answer, Turn turn) =>
         answer.OnlineBattleHistoryList = [
             .. turn.Player.Versus.Battles.Select(fought =>
             {
@@ -441,15 +441,15 @@ static class VersusRules
     }
 
     /// <summary>What the opponent has told of the same battle.</summary>
-    static FoughtVersus? ReportOf(this Turn turn, long enemy, string battle) =>
+    private static FoughtVersus? ReportOf(this Turn turn, long enemy, string battle) =>
         enemy < 0 ? null : turn.Game.Find(enemy).Versus.Battles.Find(fought => fought.Battle.SharedId == battle);
 
-    static bool HasBegun(this Turn turn, long enemy, string battle) =>
+    private static bool HasBegun(this Turn turn, long enemy, string battle) =>
         turn.Game.Find(enemy).Versus.Open?.SharedId == battle || turn.ReportOf(enemy, battle) != null;
 
     /// <summary>Counts a win that could be arranged, and tells whether it is one of the first today.</summary>
     /// <param name="opponent"><see cref="Nobody"/> when the opponent has not begun the battle.</param>
-    static bool CountsToday(this Turn turn, long opponent)
+    private static bool CountsToday(this Turn turn, long opponent)
     {
         var versus = turn.Player.Versus;
         if (versus.ScarceDay != turn.Day)
@@ -458,7 +458,7 @@ static class VersusRules
     }
 
     /// <summary>Two contradicting claims of victory make a draw, in either order.</summary>
-    static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
+    private static Outcome Compare(this Turn turn, OpenVersus battle, Outcome claimed)
     {
         if (claimed is not (Outcome.Win or Outcome.Draw) || battle.Enemy < 0)
             return claimed;
@@ -493,7 +493,7 @@ static class VersusRules
     /// One of the two left, and the other one lost to the computer that played on: a draw for the one who stayed, in whatever order they
     /// report. A victory could be arranged.
     /// </summary>
-    static void SettleLosses(this Turn turn, FoughtVersus own)
+    private static void SettleLosses(this Turn turn, FoughtVersus own)
     {
         if (turn.ReportOf(own.Battle.Enemy, own.Battle.SharedId) is not { } theirs || !IsLost(own) || !IsLost(theirs))
             return;
@@ -504,7 +504,7 @@ static class VersusRules
         static bool IsLost(FoughtVersus fought) => (Outcome)fought.Result is Outcome.Lose or Outcome.Unjust or Outcome.Surrendered;
     }
 
-    static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, FoughtVersus fought)
+    private static int Score(this Turn turn, GetResultRatingBattleResponse answer, Outcome outcome, FoughtVersus fought)
     {
         var (versus, battle) = (turn.Player.Versus, fought.Battle);
         // If the line between the two broke, both have played against the computer, and the opponent may have won, too.
@@ -546,7 +546,7 @@ static class VersusRules
     }
 
     /// <summary>Each win gives things for growth, and the first one of a day is worth a draw.</summary>
-    static List<RewardResult> RewardWin(this Turn turn)
+    private static List<RewardResult> RewardWin(this Turn turn)
     {
         const int whistles = 2,
             prisms = 50;
@@ -559,7 +559,7 @@ static class VersusRules
         return turn.Give(goods);
     }
 
-    static List<FirstRankUpReward> RewardRanks(this Turn turn)
+    private static List<FirstRankUpReward> RewardRanks(this Turn turn)
     {
         var (versus, rewards) = (turn.Player.Versus, new List<FirstRankUpReward>());
         while (versus.RewardedRank < versus.Rank)
@@ -573,7 +573,7 @@ static class VersusRules
     }
 
     /// <summary>Who is in fashion this season.</summary>
-    static List<short> Trends(Turn turn)
+    private static List<short> Trends(Turn turn)
     {
         var fighters = turn.Drawn().Select(row => (short)row.character_id).ToArray();
         new Random(Seasons.Now(turn)?.season_id ?? 0).Shuffle(fighters);

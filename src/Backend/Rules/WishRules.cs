@@ -5,16 +5,16 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Friends swap codes for stamps, and seven stamps call a wish. A code only says who showed it and when; all else is decided here.</summary>
-static class WishRules
+internal static class WishRules
 {
-    const int Stamps = 7;
-    const long CodeLifetime = 10 * 60_000,
+    private const int Stamps = 7;
+    private const long CodeLifetime = 10 * 60_000,
         ClockDifference = 60_000;
 
     public static anniversary_event_master.Data? WishEvent(this Turn turn) =>
         turn.Master.anniversary_event_master.data.Find(row => turn.IsNow(row.begin_date, row.end_date));
 
-    static void Answer(GetCooperateEventRequest request, GetCooperateEventResponse answer, Turn turn)
+    private static void Answer(GetCooperateEventRequest request, GetCooperateEventResponse answer, Turn turn)
     {
         var running = turn.WishEvent() ?? throw new Refusal(Status.WishOver);
         var wishes = turn.WishesOf(running);
@@ -25,7 +25,7 @@ static class WishRules
         answer.AcquiredItemList = [.. wishes.Found.Select(found => new AnniversaryBoxGashaInfo(found.Key, found.Value))];
     }
 
-    static void Answer(CooperateRequest request, CooperateResponse answer, Turn turn)
+    private static void Answer(CooperateRequest request, CooperateResponse answer, Turn turn)
     {
         var running = turn.RunningWish(request.EventId);
         var wishes = turn.WishesOf(running);
@@ -57,7 +57,7 @@ static class WishRules
         answer.GaveItemList.Add(turn.Give((Category)found.item_type, found.item_id, found.item_num));
     }
 
-    static void Answer(GrantWishRequest request, GrantWishResponse answer, Turn turn)
+    private static void Answer(GrantWishRequest request, GrantWishResponse answer, Turn turn)
     {
         var running = turn.RunningWish(request.EventId);
         var wishes = turn.WishesOf(running);
@@ -80,10 +80,10 @@ static class WishRules
         );
     }
 
-    static anniversary_event_master.Data RunningWish(this Turn turn, int id) =>
+    private static anniversary_event_master.Data RunningWish(this Turn turn, int id) =>
         turn.WishEvent() is { } running && running.event_id == id ? running : throw new Refusal(Status.WishOver);
 
-    static Wishes WishesOf(this Turn turn, anniversary_event_master.Data running)
+    private static Wishes WishesOf(this Turn turn, anniversary_event_master.Data running)
     {
         var wishes = turn.Player.Wishes;
         if (wishes.Event != running.event_id)
@@ -91,5 +91,5 @@ static class WishRules
         return wishes;
     }
 
-    static int SwapsToday(this Turn turn, Wishes wishes) => wishes.Swaps.Values.Count(day => day == turn.Day);
+    private static int SwapsToday(this Turn turn, Wishes wishes) => wishes.Swaps.Values.Count(day => day == turn.Day);
 }

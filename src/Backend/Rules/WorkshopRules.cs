@@ -6,9 +6,9 @@ using Step = Vortan.Data.Player.UserData.TutorialData.TUTORIAL_STEP_TYPE;
 namespace Vortan.Backend.Rules;
 
 /// <summary>Makes one thing of others: masterworks from plans, and a fighter's ribbons from blank ones.</summary>
-static class WorkshopRules
+internal static class WorkshopRules
 {
-    static void Answer(ComposeEquipmentRequest request, ComposeEquipmentResponse answer, Turn turn)
+    private static void Answer(ComposeEquipmentRequest request, ComposeEquipmentResponse answer, Turn turn)
     {
         var plan = turn.Master.super_equipment_blueprint.GetData(request.EquipmentBlueprintItemId) ?? throw new Refusal(Status.NotFound);
         if (plan.item_id == Blueprints.FirstPlan)
@@ -47,7 +47,7 @@ static class WorkshopRules
     }
 
     /// <summary>The guide's own pieces are used up, and with the masterwork the lesson is over.</summary>
-    static void MakeTheFirst(
+    private static void MakeTheFirst(
         super_equipment_blueprint.Data plan,
         ComposeEquipmentRequest request,
         ComposeEquipmentResponse answer,
@@ -62,7 +62,7 @@ static class WorkshopRules
         answer.AfterQuib = turn.Player.Holdings.Coins;
     }
 
-    static void Answer(ConvertMultiShardToShardRequest request, ConvertMultiShardToShardResponse answer, Turn turn)
+    private static void Answer(ConvertMultiShardToShardRequest request, ConvertMultiShardToShardResponse answer, Turn turn)
     {
         var kind = turn.Master.item_multi_shard.GetData(request.MultiShardItemId) ?? throw new Refusal(Status.NotFound);
         var fighter = turn.Player.Fighters.Find(request.CharacterId) ?? throw new Refusal(Status.NotFound);

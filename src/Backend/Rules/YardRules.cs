@@ -6,15 +6,15 @@ using Vortan.Rules;
 namespace Vortan.Backend.Rules;
 
 /// <summary>The yard: fighters train for a while, faster with partners who teach well.</summary>
-static class YardRules
+internal static class YardRules
 {
-    const int Free = 1,
+    private const int Free = 1,
         Busy = 2,
         Done = 3,
         Nobody = -1,
         ArtsExperience = 20;
 
-    static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
+    private static void Answer(GetTrainingTypeRequest request, GetTrainingTypeResponse answer, Turn turn)
     {
         foreach (var spots in turn.Master.training_master.data.Where(turn.IsThere).GroupBy(spot => spot.training_type))
             answer.TrainingTypeInfoList.Add(
@@ -26,7 +26,7 @@ static class YardRules
             );
     }
 
-    static void Answer(GetTrainingSpotRequest request, GetTrainingSpotResponse answer, Turn turn)
+    private static void Answer(GetTrainingSpotRequest request, GetTrainingSpotResponse answer, Turn turn)
     {
         foreach (
             var spot in turn.Master.training_master.data.Where(spot =>
@@ -54,7 +54,7 @@ static class YardRules
         }
     }
 
-    static void Answer(StartTrainingRequest request, StartTrainingResponse answer, Turn turn)
+    private static void Answer(StartTrainingRequest request, StartTrainingResponse answer, Turn turn)
     {
         var spot = turn.Master.training_master.GetData(request.TrainingSpotId) ?? throw new Refusal(Status.NotFound);
         var lesson = turn.LessonAt(spot);
@@ -88,7 +88,7 @@ static class YardRules
         );
     }
 
-    static void Answer(GetTrainingProgressInfoRequest request, GetTrainingProgressInfoResponse answer, Turn turn)
+    private static void Answer(GetTrainingProgressInfoRequest request, GetTrainingProgressInfoResponse answer, Turn turn)
     {
         var (spot, lesson) = turn.FindLesson(request.TrainingSpotId);
         var fighter = turn.Player.Fighters.Find(lesson.Fighter)!;
@@ -102,7 +102,7 @@ static class YardRules
         answer.TrainingPartnerCharactersId = [.. Partners(lesson)];
     }
 
-    static void Answer(GetResultTrainingRequest request, GetResultTrainingResponse answer, Turn turn)
+    private static void Answer(GetResultTrainingRequest request, GetResultTrainingResponse answer, Turn turn)
     {
         const int brokenOff = 1;
         var (spot, lesson) = turn.FindLesson(request.TrainingSpotId);
@@ -130,7 +130,14 @@ static class YardRules
         return group;
     }
 
-    static TrainingExperienceInfo Gain(Turn turn, training_master.Data spot, Lesson lesson, CharacterInfo fighter, long gain, long after) =>
+    private static TrainingExperienceInfo Gain(
+        Turn turn,
+        training_master.Data spot,
+        Lesson lesson,
+        CharacterInfo fighter,
+        long gain,
+        long after
+    ) =>
         new(
             fighter.CharacterId,
             (short)(spot.training_chara_exp > 0 ? 0 : ArtsExperience),
@@ -141,7 +148,7 @@ static class YardRules
             0
         );
 
-    static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) =>
+    private static long GainOf(this Turn turn, training_master.Data spot, Lesson lesson) =>
         (long)(
             lesson.Rate
             * TrainingFunction.GetTrainingValue(
@@ -153,7 +160,7 @@ static class YardRules
             )
         );
 
-    static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
+    private static (training_master.Data, Lesson) FindLesson(this Turn turn, int id)
     {
         var spot = turn.Master.training_master.GetData(id) ?? throw new Refusal(Status.NotFound);
         var lesson = turn.LessonAt(spot);
@@ -161,17 +168,18 @@ static class YardRules
         return (spot, lesson);
     }
 
-    static Lesson LessonAt(this Turn turn, training_master.Data spot) =>
+    private static Lesson LessonAt(this Turn turn, training_master.Data spot) =>
         turn.Player.Yard.Spots.GetValueOrDefault(spot.training_spot_id) ?? new Lesson();
 
-    static int PlaysToday(this Turn turn, Lesson lesson) => lesson.Day == turn.Day ? lesson.PlaysToday : 0;
+    private static int PlaysToday(this Turn turn, Lesson lesson) => lesson.Day == turn.Day ? lesson.PlaysToday : 0;
 
-    static short Left(int limit, int plays) => (short)(limit < 0 ? short.MaxValue : Math.Max(0, limit - plays));
+    private static short Left(int limit, int plays) => (short)(limit < 0 ? short.MaxValue : Math.Max(0, limit - plays));
 
-    static List<int> Partners(Lesson lesson) => [.. lesson.Partners.Select(id => (int)id).Concat(Enumerable.Repeat(Nobody, 5)).Take(5)];
+    private static List<int> Partners(Lesson lesson) =>
+        [.. lesson.Partners.Select(id => (int)id).Concat(Enumerable.Repeat(Nobody, 5)).Take(5)];
 
     /// <summary>A fighter who trains when an event ends can still be collected.</summary>
-    static bool IsThere(this Turn turn, training_master.Data spot) => turn.IsOpen(spot) || turn.LessonAt(spot).Fighter > 0;
+    private static bool IsThere(this Turn turn, training_master.Data spot) => turn.IsOpen(spot) || turn.LessonAt(spot).Fighter > 0;
 
-    static bool IsOpen(this Turn turn, training_master.Data spot) => turn.IsNow(spot.training_begin_date, spot.training_end_date);
+    private static bool IsOpen(this Turn turn, training_master.Data spot) => turn.IsNow(spot.training_begin_date, spot.training_end_date);
 }

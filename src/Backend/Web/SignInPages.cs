@@ -13,32 +13,32 @@ namespace Vortan.Backend.Web;
 /// The pages of the sign-in services. Three of them lead back to the game with a code, the fourth speaks OAuth 1.0. All lead only to the
 /// game's own address.
 /// </summary>
-sealed class SignInPages(SignIns people, SignInSettings settings)
+internal sealed class SignInPages(SignIns people, SignInSettings settings)
 {
     public const string Root = "/account/";
-    const int MostPermits = 1000,
+    private const int MostPermits = 1000,
         MostForms = 2,
         NumberLength = 32;
 
-    static readonly Dictionary<string, SnsType> services = new()
+    private static readonly Dictionary<string, SnsType> services = new()
     {
         ["hlid"] = SnsType.Hl,
         ["google"] = SnsType.Google,
         ["facebook"] = SnsType.Facebook,
     };
 
-    sealed record Permit(string Person, string Verifier);
+    private sealed record Permit(string Person, string Verifier);
 
     /// <summary>By request token, once a person has signed in for it.</summary>
-    readonly ConcurrentDictionary<string, Permit> permits = [];
+    private readonly ConcurrentDictionary<string, Permit> permits = [];
 
     /// <summary>
     /// Proves that a request token was made here. Tokens aren't stored before a sign-in, as a program can ask for thousands.
     /// </summary>
-    readonly byte[] key = RandomNumberGenerator.GetBytes(32);
+    private readonly byte[] key = RandomNumberGenerator.GetBytes(32);
 
     /// <summary>Checking a password keeps a processor busy, which the game needs as well.</summary>
-    readonly SemaphoreSlim forms = new(MostForms);
+    private readonly SemaphoreSlim forms = new(MostForms);
 
     public async Task Answer(HttpContext http)
     {
@@ -88,11 +88,11 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         await http.Response.WriteAsync(page);
     }
 
-    static string Home(HttpRequest request) => $"{request.Scheme}://{request.Host}{Root}";
+    private static string Home(HttpRequest request) => $"{request.Scheme}://{request.Host}{Root}";
 
-    static string Callback(HttpRequest request) => Home(request) + "done/";
+    private static string Callback(HttpRequest request) => Home(request) + "done/";
 
-    string? LogIn(HttpRequest request, SnsType service, Func<string, string> field, bool isPost)
+    private string? LogIn(HttpRequest request, SnsType service, Func<string, string> field, bool isPost)
     {
         var redirect = field("redirect_uri");
         if (field("client_id") != settings.ClientId || redirect != Callback(request))
@@ -102,7 +102,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         return Form(request, "login.html", field, ["client_id", "redirect_uri", "state", "lang"]);
     }
 
-    string? RequestToken(HttpRequest request)
+    private string? RequestToken(HttpRequest request)
     {
         if (Signed(request, "") is not { } signed || signed.GetValueOrDefault("oauth_callback") != Callback(request))
             return null;
@@ -111,11 +111,11 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         return $"oauth_token={token}&oauth_token_secret={SecretOf(token)}&oauth_callback_confirmed=true";
     }
 
-    string Seal(string text) => Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(text)));
+    private string Seal(string text) => Convert.ToHexStringLower(HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(text)));
 
-    string SecretOf(string token) => Seal("secret of " + token);
+    private string SecretOf(string token) => Seal("secret of " + token);
 
-    string? Authorize(HttpRequest request, Func<string, string> field, bool isPost)
+    private string? Authorize(HttpRequest request, Func<string, string> field, bool isPost)
     {
         var token = field("oauth_token");
         if (token.Length <= NumberLength || token[NumberLength..] != Seal(token[..NumberLength]))
@@ -132,7 +132,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
         return Onwards($"{Callback(request)}?oauth_token={token}&oauth_verifier={permit.Verifier}");
     }
 
-    string? AccessToken(HttpRequest request)
+    private string? AccessToken(HttpRequest request)
     {
         var token = OAuth.ReadHeader(request.Headers.Authorization.ToString()).GetValueOrDefault("oauth_token", "");
         if (
@@ -145,7 +145,7 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
     }
 
     /// <summary>The parameters of a request, if the game has signed them.</summary>
-    Dictionary<string, string>? Signed(HttpRequest request, string tokenSecret)
+    private Dictionary<string, string>? Signed(HttpRequest request, string tokenSecret)
     {
         var parameters = OAuth.ReadHeader(request.Headers.Authorization.ToString());
         if (
@@ -159,10 +159,10 @@ sealed class SignInPages(SignIns people, SignInSettings settings)
             : null;
     }
 
-    static string Onwards(string address) => $"<meta http-equiv=\"refresh\" content=\"0;url={WebUtility.HtmlEncode(address)}\">";
+    private static string Onwards(string address) => $"<meta http-equiv=\"refresh\" content=\"0;url={WebUtility.HtmlEncode(address)}\">";
 
     /// <param name="kept">Fields that the next request needs again.</param>
-    string Form(HttpRequest request, string action, Func<string, string> field, string[] kept, string cancel = "")
+    private string Form(HttpRequest request, string action, Func<string, string> field, string[] kept, string cancel = "")
     {
         string Words(string english, string japanese) => field("lang") == "ja" ? japanese : english;
         var page = new StringBuilder("<!doctype html><meta charset=\"utf-8\"><title>Orivane</title>");

@@ -7,20 +7,20 @@ using Vortan.Data.Master;
 namespace Vortan.Backend.Web;
 
 /// <summary>Everything that clients fetch over HTTP: versions, tables, bundles, notices and a few pages to read.</summary>
-sealed class Site
+internal sealed class Site
 {
-    const string Html = "text/html; charset=utf-8",
+    private const string Html = "text/html; charset=utf-8",
         Notices = "/information/";
 
-    readonly WorldContent content;
-    readonly string masterFolder,
+    private readonly WorldContent content;
+    private readonly string masterFolder,
         assetFolder;
-    readonly TimeProvider clock;
-    readonly PracticeStore store;
-    readonly Lazy<Dictionary<string, byte[]>> master;
+    private readonly TimeProvider clock;
+    private readonly PracticeStore store;
+    private readonly Lazy<Dictionary<string, byte[]>> master;
 
-    readonly Accounts accounts;
-    readonly SignInPages signIn;
+    private readonly Accounts accounts;
+    private readonly SignInPages signIn;
 
     public Site(ServerOptions options, Accounts accounts)
     {
@@ -58,7 +58,7 @@ sealed class Site
     }
 
     /// <summary>Reads a file no faster than the client does: many slow downloads would fill the memory otherwise.</summary>
-    static async Task Send(HttpResponse response, string type, Stream? body)
+    private static async Task Send(HttpResponse response, string type, Stream? body)
     {
         if (body == null)
         {
@@ -76,10 +76,10 @@ sealed class Site
     /// A bundle or a notice's picture may have to be made first. Waiting for that on the threads that all share would keep every
     /// player waiting for every other answer.
     /// </summary>
-    static Task<T> Apart<T>(Func<T> work) =>
+    private static Task<T> Apart<T>(Func<T> work) =>
         Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    (string Type, byte[]? Body) Find(string path, HttpContext http)
+    private (string Type, byte[]? Body) Find(string path, HttpContext http)
     {
         var query = http.Request.Query;
         string? Below(string folder) => path.StartsWith(folder, StringComparison.Ordinal) ? path[folder.Length..] : null;
@@ -111,7 +111,7 @@ sealed class Site
     }
 
     /// <summary>The store asks for no money, but it sells only what there is.</summary>
-    byte[]? Sell(IQueryCollection query)
+    private byte[]? Sell(IQueryCollection query)
     {
         var product = query["product"].ToString();
         if (!Guid.TryParse(query["order"], out var order) || !long.TryParse(query["buyer"], out var buyer))
@@ -122,14 +122,14 @@ sealed class Site
         return JsonSerializer.SerializeToUtf8Bytes(new { json, signature });
     }
 
-    string Index() =>
+    private string Index() =>
         string.Concat(
             new[] { content.AssetVersion, content.MasterVersion, content.ProgramVersion }.Select(version =>
                 Convert.ToHexString(BitConverter.GetBytes(version))
             )
         );
 
-    static string TypeOf(string path) =>
+    private static string TypeOf(string path) =>
         Path.GetExtension(path) switch
         {
             ".json" => "application/json",
@@ -140,7 +140,7 @@ sealed class Site
             _ => "application/octet-stream",
         };
 
-    static byte[]? Resource(string name)
+    private static byte[]? Resource(string name)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name);
         if (stream == null)

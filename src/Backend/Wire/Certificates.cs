@@ -5,7 +5,7 @@ using Vortan.Data.Files;
 namespace Vortan.Backend.Wire;
 
 /// <summary>The one certificate of this installation. Players know it by its mark, so it names no host and never has to be renewed.</summary>
-static class Certificates
+internal static class Certificates
 {
     public static X509Certificate2 Open(string folder)
     {
@@ -31,7 +31,7 @@ static class Certificates
         return X509CertificateLoader.LoadPkcs12FromFile(path, null);
     }
 
-    static bool IsWhole(string path)
+    private static bool IsWhole(string path)
     {
         try
         {

@@ -6,17 +6,17 @@ using Vortan.Engine;
 namespace Vortan.Backend.Wire;
 
 /// <summary>One client on one connection: cuts requests out of the stream and sends the answers, one after another.</summary>
-abstract class Conversation(ConnectionContext connection, Decoder decoder)
+internal abstract class Conversation(ConnectionContext connection, Decoder decoder)
 {
     // Receipts of purchases are longer than anything a client accepts.
-    const int MostRequestBytes = 16 * 1024,
+    private const int MostRequestBytes = 16 * 1024,
         MostWaiting = 100,
         AnswersPerSecond = 20;
 
     protected HomeNetwork Home { get; } = HomeNetwork.Of(connection);
 
-    readonly SemaphoreSlim sending = new(1);
-    int waiting;
+    private readonly SemaphoreSlim sending = new(1);
+    private int waiting;
 
     /// <summary>Null sends nothing.</summary>
     protected abstract Response? Answer(Request request);
@@ -79,7 +79,7 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
         }
     }
 
-    async Task Send(Response answer)
+    private async Task Send(Response answer)
     {
         var frame = Packet.Frame(answer).ToArray()!;
         await sending.WaitAsync();
@@ -95,5 +95,5 @@ abstract class Conversation(ConnectionContext connection, Decoder decoder)
 
     public void Close() => connection.Abort();
 
-    Request? Decode(Packet packet) => packet.Unwrap() is { } body ? decoder.DecodeRequest(new ByteStringReader(body)) : null;
+    private Request? Decode(Packet packet) => packet.Unwrap() is { } body ? decoder.DecodeRequest(new ByteStringReader(body)) : null;
 }

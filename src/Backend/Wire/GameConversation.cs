@@ -7,10 +7,10 @@ namespace Vortan.Backend.Wire;
 
 /// <summary>Lets a player in by the login server's token and hands every command to the rules.</summary>
 /// <param name="entered">Called once, when a player is in.</param>
-sealed class GameConversation(ConnectionContext connection, Action entered, Sessions sessions, Game game)
+internal sealed class GameConversation(ConnectionContext connection, Action entered, Sessions sessions, Game game)
     : Conversation(connection, new ProtocolDecoder())
 {
-    long? uid;
+    private long? uid;
 
     protected override Response? Answer(Request request)
     {
@@ -39,5 +39,5 @@ sealed class GameConversation(ConnectionContext connection, Action entered, Sess
             game.Leave(player);
     }
 
-    Response? Refuse(Request request, Status status) => request.EmptyAnswer(new CommonResponse(game.Now, 0), (short)status);
+    private Response? Refuse(Request request, Status status) => request.EmptyAnswer(new CommonResponse(game.Now, 0), (short)status);
 }

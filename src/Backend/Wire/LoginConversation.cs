@@ -12,15 +12,15 @@ namespace Vortan.Backend.Wire;
 /// Knows accounts by guid and key, and sends their owners to the game server with a token. With the token of a person
 /// who has one, a client sees whose it is and can take it over with new credentials.
 /// </summary>
-sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Game game, Sessions sessions, int gamePort)
+internal sealed class LoginConversation(ConnectionContext connection, Accounts accounts, Game game, Sessions sessions, int gamePort)
     : Conversation(connection, new LoginProtocolDecoder())
 {
-    const short KnownVersion = 274;
-    const byte HomeRegion = 1;
-    const int MostWrongTokens = 5;
+    private const short KnownVersion = 274;
+    private const byte HomeRegion = 1;
+    private const int MostWrongTokens = 5;
 
-    int wrongTokens;
-    (int Service, string Person)? shown;
+    private int wrongTokens;
+    private (int Service, string Person)? shown;
 
     protected override Response? Answer(Request request) =>
         request switch
@@ -31,7 +31,7 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
             _ => Refuse(request, LoginResultStatus.NotFound),
         };
 
-    Response? LogIn(RequestLoginRequest login)
+    private Response? LogIn(RequestLoginRequest login)
     {
         if (login.ApiVersion != KnownVersion)
             return Refuse(login, LoginResultStatus.APIVersionUnmatched);
@@ -45,7 +45,7 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
         return new RequestLoginResponse(login.Timestamp, 0, uid, address, sessions.Expect(uid));
     }
 
-    Response? ShowOwner(RequestUserInfoWithSnsIdRequest look)
+    private Response? ShowOwner(RequestUserInfoWithSnsIdRequest look)
     {
         shown = null;
         var service = (int)look.SnsT;
@@ -63,7 +63,7 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
         return new RequestUserInfoWithSnsIdResponse(look.Timestamp, 0, HomeRegion, accounts.Find(uid)!.PlayerCode, game.NameOf(uid), 0);
     }
 
-    Response? TakeOver(RequestLoginIdRequest take)
+    private Response? TakeOver(RequestLoginIdRequest take)
     {
         if (shown is not { } link)
             return Refuse(take, LoginResultStatus.InvalidRequest);
@@ -74,5 +74,5 @@ sealed class LoginConversation(ConnectionContext connection, Accounts accounts, 
         return new RequestLoginIdResponse(take.Timestamp, 0, uid, region, language);
     }
 
-    static Response? Refuse(Request request, LoginResultStatus status) => request.EmptyAnswer(new CommonResponse(), (short)status);
+    private static Response? Refuse(Request request, LoginResultStatus status) => request.EmptyAnswer(new CommonResponse(), (short)status);
 }

@@ -10,14 +10,14 @@ namespace Vortan.Backend.Wire;
 /// Rules give whole lists of their own; this cuts out the page that was asked for. A page holds as much as clients take in one answer, and
 /// never more entries than the rule names as its size.
 /// </summary>
-static class Pages
+internal static class Pages
 {
     /// <summary>A client counts the frame inside the outer one too.</summary>
     public const int MostBytes = 4996;
 
-    sealed record Layout(PropertyInfo? List, PropertyInfo? Page, PropertyInfo? Last, PropertyInfo? Size, PropertyInfo? HasNext);
+    private sealed record Layout(PropertyInfo? List, PropertyInfo? Page, PropertyInfo? Last, PropertyInfo? Size, PropertyInfo? HasNext);
 
-    static readonly ConcurrentDictionary<Type, Layout> layouts = new();
+    private static readonly ConcurrentDictionary<Type, Layout> layouts = new();
 
     public static void Cut(Response answer)
     {
@@ -50,13 +50,13 @@ static class Pages
         Set(answer, layout.HasNext, page < starts.Count ? 1 : 0);
     }
 
-    static int Add(List<int> starts, int start)
+    private static int Add(List<int> starts, int start)
     {
         starts.Add(start);
         return start;
     }
 
-    static int SizeOf(object item) =>
+    private static int SizeOf(object item) =>
         item switch
         {
             IWritable record => ByteStringWriter.Encode(record).Length,
@@ -66,12 +66,12 @@ static class Pages
             _ => 1,
         };
 
-    static int Number(Response answer, PropertyInfo? property) => Convert.ToInt32(property?.GetValue(answer) ?? 0);
+    private static int Number(Response answer, PropertyInfo? property) => Convert.ToInt32(property?.GetValue(answer) ?? 0);
 
-    static void Set(Response answer, PropertyInfo? property, int value) =>
+    private static void Set(Response answer, PropertyInfo? property, int value) =>
         property?.SetValue(answer, Convert.ChangeType(value, property.PropertyType));
 
-    static Layout Read(Type type)
+    private static Layout Read(Type type)
     {
         var list = type.GetProperties()
             .FirstOrDefault(p => p.PropertyType.IsGenericType && p.PropertyType.GetGenericTypeDefinition() == typeof(List<>));

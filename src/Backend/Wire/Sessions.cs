@@ -5,17 +5,17 @@ using Glyphset.Runtime;
 namespace Vortan.Backend.Wire;
 
 /// <summary>Who may enter the game server, and who is there. A player is in one place at a time: the last who came.</summary>
-sealed class Sessions(TimeProvider clock)
+internal sealed class Sessions(TimeProvider clock)
 {
-    static readonly TimeSpan longestWay = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan longestWay = TimeSpan.FromMinutes(5);
 
     /// <summary>Players enter in the order of their tokens: a new line never counts as an older one.</summary>
-    readonly Lock entering = new();
-    readonly Dictionary<string, (long Uid, long Since)> expected = [];
-    readonly ConcurrentDictionary<long, GameConversation> present = new();
+    private readonly Lock entering = new();
+    private readonly Dictionary<string, (long Uid, long Since)> expected = [];
+    private readonly ConcurrentDictionary<long, GameConversation> present = new();
 
     /// <summary>The lines from which players have moved on. A client learns there that the account is used elsewhere.</summary>
-    readonly Dictionary<long, GameConversation> left = [];
+    private readonly Dictionary<long, GameConversation> left = [];
 
     /// <summary>A token that lets this player in once. An earlier one is void: the device it went to may have lost the account since.</summary>
     public byte[] Expect(long uid)
@@ -76,5 +76,5 @@ sealed class Sessions(TimeProvider clock)
             _ = conversation.Tell(message);
     }
 
-    bool IsLate(long since) => clock.GetElapsedTime(since) > longestWay;
+    private bool IsLate(long since) => clock.GetElapsedTime(since) > longestWay;
 }

@@ -6,17 +6,17 @@ namespace Vortan.Backend.Wire;
 /// The lines of one port on which no player has entered. Only the newest stay: silent ones would take all places for ever. Lines that have
 /// asked for something have places of their own, so that silent ones cut no download.
 /// </summary>
-sealed class Strangers
+internal sealed class Strangers
 {
     public const int Most = 300,
         MostHeard = 600,
         MostOfHome = 100;
 
-    readonly List<ConnectionContext> lines = [],
+    private readonly List<ConnectionContext> lines = [],
         heard = [];
 
     /// <summary>All lines of each home, also those on which players have entered.</summary>
-    readonly Dictionary<HomeNetwork, int> homes = [];
+    private readonly Dictionary<HomeNetwork, int> homes = [];
 
     public async Task Watch(ConnectionContext line, ConnectionDelegate next)
     {
@@ -67,7 +67,7 @@ sealed class Strangers
     }
 
     /// <returns>The line that has to make room.</returns>
-    static ConnectionContext? Place(List<ConnectionContext> places, ConnectionContext line, int most)
+    private static ConnectionContext? Place(List<ConnectionContext> places, ConnectionContext line, int most)
     {
         places.Add(line);
         if (places.Count <= most)

@@ -1,7 +1,7 @@
 namespace Vortan.Api;
 
 /// <summary>Marks commands that carry no number of their own: the same content is the same wish, sent again.</summary>
-static class Repetition
+internal static class Repetition
 {
     /// <summary>Each part counts in all bits: parts lie close together, and another content must not be taken for the same.</summary>
     /// <returns>Never 0 without parts: that would be no mark.</returns>

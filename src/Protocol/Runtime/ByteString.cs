@@ -4,8 +4,8 @@ namespace Glyphset.Runtime;
 /// <remarks>The arrays are shared: don't change one after passing it in.</remarks>
 public sealed class ByteString
 {
-    readonly List<PartBytes> _bytesList;
-    int _length;
+    private readonly List<PartBytes> _bytesList;
+    private int _length;
 
     public ByteString() => _bytesList = [];
 
@@ -86,7 +86,7 @@ public sealed class ByteString
         return result;
     }
 
-    void CopyTo(Span<byte> target)
+    private void CopyTo(Span<byte> target)
     {
         foreach (var part in _bytesList)
         {
@@ -119,8 +119,8 @@ public sealed class ByteString
     /// <summary>One view onto a byte array.</summary>
     public readonly struct PartBytes
     {
-        readonly byte[] _bytes;
-        readonly int _begin;
+        private readonly byte[] _bytes;
+        private readonly int _begin;
 
         public PartBytes(byte[] bytes) => (_bytes, _begin, Length) = (bytes, 0, bytes.Length);
 

@@ -8,8 +8,8 @@ namespace Glyphset.Runtime;
 public sealed class ByteStringReader(ByteString bytes)
 {
     // A received body is one array already; only a stream buffer of several pieces is joined here, once.
-    readonly byte[] _bytes = bytes.ToArray() ?? [];
-    int _pos;
+    private readonly byte[] _bytes = bytes.ToArray() ?? [];
+    private int _pos;
 
     public int Length => Math.Max(0, _bytes.Length - _pos);
     public int Position => _pos;
@@ -57,7 +57,7 @@ public sealed class ByteStringReader(ByteString bytes)
     public void Rewind(int l) => _pos = Math.Max(0, _pos - l);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    T Take<T>()
+    private T Take<T>()
         where T : unmanaged
     {
         var pos = _pos;
@@ -67,5 +67,5 @@ public sealed class ByteStringReader(ByteString bytes)
         return Unsafe.ReadUnaligned<T>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_bytes), pos));
     }
 
-    static void Missing() => throw new IndexOutOfRangeException("The data ends too early");
+    private static void Missing() => throw new IndexOutOfRangeException("The data ends too early");
 }

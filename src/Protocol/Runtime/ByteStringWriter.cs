@@ -14,10 +14,10 @@ public interface IWritable
 public sealed class ByteStringWriter
 {
     [ThreadStatic]
-    static ByteStringWriter? s_spare;
+    private static ByteStringWriter? s_spare;
 
-    byte[] _buffer = new byte[1024];
-    int _count;
+    private byte[] _buffer = new byte[1024];
+    private int _count;
 
     public ReadOnlySpan<byte> Written => _buffer.AsSpan(0, _count);
 
@@ -58,7 +58,7 @@ public sealed class ByteStringWriter
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    void Put<T>(T value)
+    private void Put<T>(T value)
         where T : unmanaged
     {
         if (_buffer.Length - _count < Unsafe.SizeOf<T>())
@@ -67,12 +67,12 @@ public sealed class ByteStringWriter
         _count += Unsafe.SizeOf<T>();
     }
 
-    Span<byte> Reserve(int size)
+    private Span<byte> Reserve(int size)
     {
         if (_buffer.Length - _count < size)
             Grow(size);
         return _buffer.AsSpan(_count);
     }
 
-    void Grow(int size) => Array.Resize(ref _buffer, Math.Max(_buffer.Length * 2, _count + size));
+    private void Grow(int size) => Array.Resize(ref _buffer, Math.Max(_buffer.Length * 2, _count + size));
 }

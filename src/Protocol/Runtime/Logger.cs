@@ -30,7 +30,7 @@ public sealed class ConsoleLogAppender : LogAppender
 /// <summary>The network's own log. It tells what happened to connections, never what was said on them.</summary>
 public static class Logger
 {
-    static volatile LogAppender[] s_appenders = [new ConsoleLogAppender()];
+    private static volatile LogAppender[] s_appenders = [new ConsoleLogAppender()];
 
     public static void Info(string msg) => Dispatch(LogLevel.Info, msg);
 
@@ -44,7 +44,7 @@ public static class Logger
             s_appenders = [.. s_appenders.Where(other => other.Signature != appender.Signature), appender];
     }
 
-    static void Dispatch(LogLevel level, string msg)
+    private static void Dispatch(LogLevel level, string msg)
     {
         foreach (var appender in s_appenders)
             try

@@ -5,7 +5,7 @@ namespace Glyphset.Runtime;
 /// <summary>A message of the client, and the base of every message.</summary>
 public abstract class Request(long timestamp) : IWritable
 {
-    long _timestamp = timestamp;
+    private long _timestamp = timestamp;
 
     /// <summary>The number of the request, counted by the sender. It is no clock.</summary>
     public long Timestamp
@@ -32,7 +32,7 @@ public abstract class Request(long timestamp) : IWritable
 /// <summary>A message of the server.</summary>
 public abstract class Response(long timestamp, short resultStatus) : Request(timestamp)
 {
-    readonly short _resultStatus = resultStatus;
+    private readonly short _resultStatus = resultStatus;
 
     /// <summary>0, or the reason why the server refused.</summary>
     public short ResultStatus => _resultStatus;

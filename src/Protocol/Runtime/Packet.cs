@@ -17,9 +17,9 @@ public sealed class DummyPacketCipher : PacketCipher
 /// <summary>One frame: its length (negative when marked as enciphered), its content and a check sum.</summary>
 public sealed class Packet(ByteString bytes, bool encrypted)
 {
-    static readonly DummyPacketCipher s_cipher = new();
+    private static readonly DummyPacketCipher s_cipher = new();
 
-    readonly bool _encrypted = encrypted;
+    private readonly bool _encrypted = encrypted;
 
     /// <summary>The longest content that a client accepts. Servers keep their pages below this.</summary>
     public static int MAX_PACKET_SIZE => 5000;
@@ -70,7 +70,7 @@ public sealed class Packet(ByteString bytes, bool encrypted)
 /// <summary>Cuts frames out of a stream that arrives in pieces. After an error it stands inside a frame: the connection has to end.</summary>
 public sealed class PacketReader(int limit)
 {
-    ByteString _previousBytes = new();
+    private ByteString _previousBytes = new();
 
     public PacketReader()
         : this(Packet.MAX_PACKET_SIZE) { }

@@ -5,7 +5,7 @@ public sealed class VLong(long l)
 {
     public const int MaxSize = 10;
 
-    readonly long _value = l;
+    private readonly long _value = l;
 
     public VLong(ByteStringReader reader)
         : this(_decode(reader)) { }

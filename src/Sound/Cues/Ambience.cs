@@ -7,10 +7,10 @@ namespace Vortan.Sound.Cues;
 /// <param name="Hz">middle of the wind's main band</param>
 /// <param name="Moves">whole gusts per loop; whole numbers make the loop close</param>
 /// <param name="Blows">how loud the wind is; where it has stopped one hears a breath of air</param>
-sealed record Place(string Name, double Seconds, double Hz, int Moves, double Leaves, string[] Chimes, double Blows = .3);
+internal sealed record Place(string Name, double Seconds, double Hz, int Moves, double Leaves, string[] Chimes, double Blows = .3);
 
 /// <summary>Wind over the islands. All movement is built from waves that fit the loop exactly.</summary>
-static class Ambience
+internal static class Ambience
 {
     public static readonly Place[] All =
     [
@@ -25,7 +25,7 @@ static class Ambience
     public static readonly Place FormAura = new("form_aura", 5, 900, 6, .15, [], Blows: 1);
 
     /// <summary>Chimes are distant: they repeat often, and must not be taken for a signal.</summary>
-    const double Far = .03;
+    private const double Far = .03;
 
     public static Stereo Render(Place place)
     {
@@ -67,7 +67,7 @@ static class Ambience
         return (sound, rise);
     }
 
-    static void Blow(Place place, float[] output, int overlap, uint seed)
+    private static void Blow(Place place, float[] output, int overlap, uint seed)
     {
         var noise = new Noise(seed);
         Svf low = new(place.Hz, .8),

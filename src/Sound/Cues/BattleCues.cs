@@ -7,7 +7,7 @@ namespace Vortan.Sound.Cues;
 /// struck; Fighter is what they do themselves. Its ids are chosen by the action data.
 /// A blow = weight (thump) + surface (crack, snap) + air (swish) + at most one tone.
 /// </summary>
-static class BattleCues
+internal static class BattleCues
 {
     public static readonly Cue[] Fighter =
     [

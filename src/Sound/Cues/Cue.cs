@@ -6,7 +6,7 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Cues;
 
 /// <summary>Loudness classes: what goes along with every move, what builds up, what the player did, what the game answers, what matters, what hits and what must not be missed.</summary>
-enum Level
+internal enum Level
 {
     Body = -25,
     Swell = -21,
@@ -25,7 +25,7 @@ enum Level
 /// Several notes follow each other by the step (0 = a chord); "400>1600" glides. What comes again and again has several
 /// scores with a <c>|</c> between them, which take turns.
 /// </summary>
-sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
+internal sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
 {
     public bool FollowsEnergy { get; init; }
 
@@ -82,13 +82,13 @@ sealed record Cue(int Id, string Name, Level Level, string Score) : Recipe(Id)
         return dry.Trim();
     }
 
-    readonly record struct Hit(float[] Sound, int At, double Gain, double Pan, double Echo);
+    private readonly record struct Hit(float[] Sound, int At, double Gain, double Pan, double Echo);
 
-    sealed class Layer
+    private sealed class Layer
     {
-        readonly string instrument;
-        readonly List<(double From, double To)> notes = [];
-        readonly double start,
+        private readonly string instrument;
+        private readonly List<(double From, double To)> notes = [];
+        private readonly double start,
             step = .07,
             seconds,
             gain = 1;

@@ -7,7 +7,7 @@ namespace Vortan.Sound.Cues;
 /// and G share, and all music is in those two keys; so every cue fits every piece.
 /// Rising = yes, falling = back or no, dull = refused; D E B A is the game's own call.
 /// </summary>
-static class SystemCues
+internal static class SystemCues
 {
     private static Cue Of(SystemCue cue, Level level, string score) => new((int)cue, cue.ToString(), level, score);
 

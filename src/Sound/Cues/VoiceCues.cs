@@ -5,7 +5,7 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Cues;
 
 /// <summary>Six voices times ten calls. A fighter uses one voice, shifted by a few per cent.</summary>
-static class VoiceCues
+internal static class VoiceCues
 {
     public static readonly Timbre[] Voices =
     [

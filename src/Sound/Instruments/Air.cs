@@ -3,7 +3,7 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Instruments;
 
 /// <summary>Breath, cloth and wind: noise in moving bands, and the tones that breath can carry.</summary>
-static class Air
+internal static class Air
 {
     /// <summary>A wooden flute: its overtones wake as it is blown, audible breath, vibrato that comes late.</summary>
     public static float[] Flute(Tone t)
@@ -127,7 +127,7 @@ static class Air
     /// <summary>Sailcloth: dull noise that flaps, quickly at first and then settling.</summary>
     public static float[] Cloth(Tone t) => Blow(t, peakAt: .12, q: .7, flutter: .8);
 
-    static float[] Blow(Tone t, double peakAt, double q, double flutter)
+    private static float[] Blow(Tone t, double peakAt, double q, double flutter)
     {
         var noise = new Noise(t.Seed);
         var output = new float[t.Samples];

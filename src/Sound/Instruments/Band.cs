@@ -7,15 +7,22 @@ namespace Vortan.Sound.Instruments;
 /// <param name="Echo">share sent to the open-air echo</param>
 /// <param name="IsAround">air and splinters are on both sides at once, each a noise of its own</param>
 /// <param name="Level">held tones seem louder than struck ones of the same peak, so they start lower</param>
-sealed record Instrument(Func<Tone, float[]> Play, double Hz, double Seconds, double Echo, double Level = 1, bool IsAround = false);
+internal sealed record Instrument(
+    Func<Tone, float[]> Play,
+    double Hz,
+    double Seconds,
+    double Echo,
+    double Level = 1,
+    bool IsAround = false
+);
 
 /// <summary>
 /// All instruments by name. Every tone leaves here at the same heard loudness, scaled by its
 /// force; so a gain means the same for a bass, a bell and a gust, in cues and in music.
 /// </summary>
-static class Band
+internal static class Band
 {
-    const double Reference = -20; // dB, loudest tenth of a second
+    private const double Reference = -20; // dB, loudest tenth of a second
 
     public static readonly Dictionary<string, Instrument> All = new()
     {

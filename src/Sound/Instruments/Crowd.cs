@@ -3,14 +3,14 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Instruments;
 
 /// <summary>An audience some way off that has seen something great: many throats, and hands that clap.</summary>
-static class Crowd
+internal static class Crowd
 {
-    const int People = 14,
+    private const int People = 14,
         Hands = 34;
-    const double Late = .4, // seconds until the last one reacts
+    private const double Late = .4, // seconds until the last one reacts
         ClapsFor = .75; // share of the cheer
 
-    static readonly string[] Shouts = ["eaaa", "oaaa", "aeeaa", "uoaa", "iaaa"];
+    private static readonly string[] Shouts = ["eaaa", "oaaa", "aeeaa", "uoaa", "iaaa"];
 
     public static float[] Cheer(Tone tone)
     {

@@ -3,7 +3,7 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Instruments;
 
 /// <summary>Battle material: weight, cracks and the game's light energy.</summary>
-static class Force
+internal static class Force
 {
     /// <summary>
     /// The weight of a blow: a sine that drops from four times its pitch within 30 ms. What it strikes answers for a moment two octaves higher:

@@ -6,13 +6,13 @@ namespace Vortan.Sound.Instruments;
 /// A string over a small wooden body: a burst of noise runs round a delay line as long as
 /// one period and loses treble on every trip (Karplus-Strong), then passes three body resonances.
 /// </summary>
-static class Plucked
+internal static class Plucked
 {
     public static float[] Lute(Tone t) => Pluck(t, decay: 2.2, bright: 3200, pick: .17, damping: .32, body: .55);
 
     public static float[] Harp(Tone t) => Pluck(t, decay: 3.4, bright: 2300, pick: .36, damping: .22, body: .25);
 
-    static float[] Pluck(Tone t, double decay, double bright, double pick, double damping, double body)
+    private static float[] Pluck(Tone t, double decay, double bright, double pick, double damping, double body)
     {
         double size = Math.Clamp(Math.Pow(220 / t.Hz, .45), .35, 1.6);
         double ring = decay * size;
@@ -66,7 +66,7 @@ static class Plucked
     }
 
     /// <summary>One period in which all overtones are equally strong. Plain noise favours some, and such a string whistles.</summary>
-    static float[] Even(ref Noise noise, int length)
+    private static float[] Even(ref Noise noise, int length)
     {
         var burst = new float[length];
         for (int overtone = 1; overtone < length / 2; overtone++)
@@ -86,7 +86,7 @@ static class Plucked
         return burst;
     }
 
-    static void Excite(float[] line, Tone t, double bright, double pick)
+    private static void Excite(float[] line, Tone t, double bright, double pick)
     {
         var noise = new Noise(t.Seed);
         var first = new OnePole(bright * (.45 + .75 * t.Force));

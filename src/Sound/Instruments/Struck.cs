@@ -6,14 +6,14 @@ namespace Vortan.Sound.Instruments;
 /// Things that are hit: a sum of decaying sines (modes) plus a few milliseconds of contact
 /// noise. Ratios of the modes decide the material, their decay decides the size.
 /// </summary>
-static class Struck
+internal static class Struck
 {
     /// <param name="Ratio">frequency relative to the note</param>
     /// <param name="Decay">seconds to fall by 60 dB at 440 Hz; lower notes ring longer</param>
-    readonly record struct Mode(double Ratio, double Gain, double Decay);
+    private readonly record struct Mode(double Ratio, double Gain, double Decay);
 
-    static readonly Mode[] WoodBar = [new(1, 1, .55), new(2.98, .10, .16), new(3.99, .28, .14), new(9.6, .10, .04)];
-    static readonly Mode[] SmallBell =
+    private static readonly Mode[] WoodBar = [new(1, 1, .55), new(2.98, .10, .16), new(3.99, .28, .14), new(9.6, .10, .04)];
+    private static readonly Mode[] SmallBell =
     [
         new(1, 1, 1.5),
         new(1.0021, .5, 1.4),
@@ -22,10 +22,17 @@ static class Struck
         new(4.2, .14, .35),
         new(6.8, .07, .16),
     ];
-    static readonly Mode[] Glass = [new(1, 1, 2.6), new(.9984, .7, 2.5), new(2.003, .12, 1.6), new(4.02, .08, .8), new(5.4, .03, .3)];
-    static readonly Mode[] DullWood = [new(1, 1, .11), new(1.52, .5, .08), new(2.7, .2, .04)];
-    static readonly Mode[] Stick = [new(1, 1, .06), new(2.57, .6, .05), new(4.9, .3, .03)];
-    static readonly Mode[] Metal =
+    private static readonly Mode[] Glass =
+    [
+        new(1, 1, 2.6),
+        new(.9984, .7, 2.5),
+        new(2.003, .12, 1.6),
+        new(4.02, .08, .8),
+        new(5.4, .03, .3),
+    ];
+    private static readonly Mode[] DullWood = [new(1, 1, .11), new(1.52, .5, .08), new(2.7, .2, .04)];
+    private static readonly Mode[] Stick = [new(1, 1, .06), new(2.57, .6, .05), new(4.9, .3, .03)];
+    private static readonly Mode[] Metal =
     [
         new(1, .8, .8),
         new(1.483, 1, .7),
@@ -35,10 +42,17 @@ static class Struck
         new(5.4, .4, .22),
         new(7.7, .25, .12),
     ];
-    static readonly Mode[] Skin = [new(1, 1, .34), new(1.594, .45, .20), new(2.136, .30, .14), new(2.653, .18, .10), new(3.5, .10, .06)];
+    private static readonly Mode[] Skin =
+    [
+        new(1, 1, .34),
+        new(1.594, .45, .20),
+        new(2.136, .30, .14),
+        new(2.653, .18, .10),
+        new(3.5, .10, .06),
+    ];
 
     // Whole-number ratios: a round string bass whose overtones small speakers can carry.
-    static readonly Mode[] RoundString =
+    private static readonly Mode[] RoundString =
     [
         new(1, 1, 1.1),
         new(2, .50, .85),
@@ -67,7 +81,7 @@ static class Struck
     /// <summary>Frame drum: the skin tightens under the hand, so its pitch falls back as it rings.</summary>
     public static float[] Drum(Tone t) => Strike(t, Skin, contact: .5, contactHz: 1400, contactMs: 7, bend: .35);
 
-    static float[] Strike(Tone t, Mode[] modes, double contact, double contactHz, double contactMs, double bend = 0)
+    private static float[] Strike(Tone t, Mode[] modes, double contact, double contactHz, double contactMs, double bend = 0)
     {
         double size = Math.Clamp(Math.Pow(440 / t.Hz, .5), .4, 2.2);
         var output = new float[(int)(Math.Min(t.Seconds, modes.Max(m => m.Decay) * size * 1.05) * Tone.Rate)];
@@ -92,7 +106,7 @@ static class Struck
     }
 
     /// <summary>One damped sine by its two-term recursion: two multiplications per sample.</summary>
-    static void AddMode(float[] output, double hz, double gain, double decay)
+    private static void AddMode(float[] output, double hz, double gain, double decay)
     {
         double w = 2 * Math.PI * hz / Tone.Rate,
             r = Math.Exp(-6.91 / (decay * Tone.Rate));
@@ -110,7 +124,7 @@ static class Struck
         }
     }
 
-    static void AddBent(float[] output, double hz, double gain, double decay, double bend)
+    private static void AddBent(float[] output, double hz, double gain, double decay, double bend)
     {
         double phase = 0,
             level = gain,
@@ -126,7 +140,7 @@ static class Struck
         }
     }
 
-    static void AddContact(float[] output, Tone t, double gain, double hz, double ms)
+    private static void AddContact(float[] output, Tone t, double gain, double hz, double ms)
     {
         var noise = new Noise(t.Seed);
         var tone = new Svf(hz, .8);

@@ -8,19 +8,19 @@ namespace Vortan.Sound.Instruments;
 /// <param name="Breath">share of air in the tone</param>
 /// <param name="Rasp">how much every second pulse is weakened, which roughens the tone</param>
 /// <param name="Ring">a thin bell-like copy for voices that are not of flesh</param>
-sealed record Timbre(string Name, double Pitch, double Size, double Breath, double Rasp, double Ring = 0);
+internal sealed record Timbre(string Name, double Pitch, double Size, double Breath, double Rasp, double Ring = 0);
 
 /// <summary>A call: vowels passed through in order, and pitch marks relative to the resting pitch.</summary>
 /// <param name="Vowels">Several ways of calling have a "|" between them and take turns.</param>
-sealed record Call(string Name, double Seconds, string Vowels, double[] Pitch, double Effort, double Onset = .035);
+internal sealed record Call(string Name, double Seconds, string Vowels, double[] Pitch, double Effort, double Onset = .035);
 
 /// <summary>
 /// Formant voice. Pulses like those of vocal folds, mixed with breath, pass four resonances
 /// side by side, which glide between vowels. It calls, it never speaks.
 /// </summary>
-static class Throat
+internal static class Throat
 {
-    static readonly Dictionary<char, double[]> Vowels = new()
+    private static readonly Dictionary<char, double[]> Vowels = new()
     {
         ['a'] = [780, 1250, 2650, 3600],
         ['e'] = [520, 1780, 2550, 3550],
@@ -30,10 +30,10 @@ static class Throat
         ['h'] = [640, 1450, 2550, 3500],
     };
 
-    static readonly double[] Width = [95, 130, 210, 320];
+    private static readonly double[] Width = [95, 130, 210, 320];
 
     // Neighbours alternate in sign, otherwise they cancel each other between their peaks.
-    static readonly double[] Calm = [1, -.5, .25, -.14],
+    private static readonly double[] Calm = [1, -.5, .25, -.14],
         Strained = [1, -1.15, 1.25, -1];
 
     public static float[] Shout(Timbre who, Call call, uint seed)
@@ -101,7 +101,7 @@ static class Throat
     }
 
     /// <summary>Open and close of the vocal folds; strained voices close faster.</summary>
-    static double Pulse(double phase, double effort)
+    private static double Pulse(double phase, double effort)
     {
         double open = .46 - .12 * effort,
             shut = open + .20 - .08 * effort;
@@ -110,7 +110,7 @@ static class Throat
         return phase < shut ? Math.Cos(Math.PI / 2 * (phase - open) / (shut - open)) : 0;
     }
 
-    static double Glide(string vowels, double x, int formant)
+    private static double Glide(string vowels, double x, int formant)
     {
         double at = x * (vowels.Length - 1);
         int n = Math.Min((int)at, Math.Max(0, vowels.Length - 2));
@@ -120,7 +120,7 @@ static class Throat
         return from + (to - from) * mix * mix * (3 - 2 * mix);
     }
 
-    static double Along(double[] marks, double x)
+    private static double Along(double[] marks, double x)
     {
         double at = x * (marks.Length - 1);
         int n = Math.Min((int)at, marks.Length - 2);

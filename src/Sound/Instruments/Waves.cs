@@ -1,16 +1,16 @@
 namespace Vortan.Sound.Instruments;
 
 /// <summary>Single cycles read by phase (0..1 repeats); faster than computing sines per sample.</summary>
-static class Waves
+internal static class Waves
 {
-    const int Size = 4096;
-    static readonly float[] sine = Build([1]);
+    private const int Size = 4096;
+    private static readonly float[] sine = Build([1]);
 
     // Overtones fall quickly and the third is lifted a little: warm, like a bowed bowl.
-    static readonly float[] soft = Build([1, .34, .22, .08, .06, .03, .02]);
+    private static readonly float[] soft = Build([1, .34, .22, .08, .06, .03, .02]);
 
     // As a string leaves the bow: all overtones, each as much weaker as it is higher.
-    static readonly float[] bowed = Build([.. Enumerable.Range(1, 14).Select(n => 1.0 / n)]);
+    private static readonly float[] bowed = Build([.. Enumerable.Range(1, 14).Select(n => 1.0 / n)]);
 
     public static double Sine(double phase) => sine[(int)(phase * Size) & (Size - 1)];
 
@@ -18,7 +18,7 @@ static class Waves
 
     public static double Bowed(double phase) => bowed[(int)(phase * Size) & (Size - 1)];
 
-    static float[] Build(double[] overtones)
+    private static float[] Build(double[] overtones)
     {
         var wave = new float[Size];
         for (int i = 0; i < Size; i++)

@@ -7,9 +7,9 @@ namespace Vortan.Sound.Measure;
 /// integrated over a whole piece (LUFS) and once as the loudest tenth of a second, which
 /// suits cues too short for the standard's 400 ms window.
 /// </summary>
-static class Loudness
+internal static class Loudness
 {
-    const int Window = Tone.Rate / 10;
+    private const int Window = Tone.Rate / 10;
 
     /// <summary>Loudest 100 ms of a mono note, in dB. Shorter sounds count as padded with silence, as the ear does.</summary>
     public static double Punch(ReadOnlySpan<float> mono)
@@ -76,13 +76,13 @@ static class Loudness
         return peak;
     }
 
-    static double Db(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
+    private static double Db(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
 }
 
 /// <summary>High shelf (the head) followed by a high-pass (the ear's weakness in the bass).</summary>
-struct KWeight
+internal struct KWeight
 {
-    double x1,
+    private double x1,
         x2,
         y1,
         y2,

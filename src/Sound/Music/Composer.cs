@@ -3,18 +3,18 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Music;
 
 /// <summary>Turns a piece's description into notes, section by section.</summary>
-sealed class Composer
+internal sealed class Composer
 {
-    const int LowestBass = 38; // D2: small speakers lose what lies below, and heavy blows need the room
+    private const int LowestBass = 38; // D2: small speakers lose what lies below, and heavy blows need the room
 
-    readonly Piece piece;
-    readonly Harmony harmony;
-    readonly List<Note> notes = [];
-    readonly Dictionary<char, int> sung = [];
-    Dictionary<int, int> held = []; // for how many bars the pad has had a note
-    Noise random;
+    private readonly Piece piece;
+    private readonly Harmony harmony;
+    private readonly List<Note> notes = [];
+    private readonly Dictionary<char, int> sung = [];
+    private Dictionary<int, int> held = []; // for how many bars the pad has had a note
+    private Noise random;
 
-    Composer(Piece piece)
+    private Composer(Piece piece)
     {
         this.piece = piece;
         harmony = new Harmony(piece.Key);
@@ -53,14 +53,14 @@ sealed class Composer
     }
 
     /// <summary>The chord that the piece circles: the first one on which it can rest, bright or dark.</summary>
-    int Home => Chords('A').FirstOrDefault(static chord => chord is 1 or 6, 1);
+    private int Home => Chords('A').FirstOrDefault(static chord => chord is 1 or 6, 1);
 
-    int[] Chords(char letter) => [.. piece.Chords[letter].Split(' ').Select(int.Parse)];
+    private int[] Chords(char letter) => [.. piece.Chords[letter].Split(' ').Select(int.Parse)];
 
-    void Add(char part, string instrument, double start, double length, int pitch, double force) =>
+    private void Add(char part, string instrument, double start, double length, int pitch, double force) =>
         notes.Add(new Note(part, instrument, start, length, pitch, Math.Clamp(force, .1, 1)));
 
-    void Section(int index, string layers)
+    private void Section(int index, string layers)
     {
         char letter = piece.Form[index];
         int[] chords = Chords(letter);
@@ -126,7 +126,7 @@ sealed class Composer
     /// <summary>
     /// Two short notes lead from the breath at the end of a phrase up to the next one, played by the instrument of the next phrase.
     /// </summary>
-    void PickUp(int section, int next)
+    private void PickUp(int section, int next)
     {
         const int length = 2,
             count = 2;
@@ -145,7 +145,7 @@ sealed class Composer
             );
     }
 
-    void Lead(List<Melody.Step> phrase, int start, string instrument, bool ornament)
+    private void Lead(List<Melody.Step> phrase, int start, string instrument, bool ornament)
     {
         int low = phrase.Min(s => s.Rung),
             high = phrase.Max(s => s.Rung);
@@ -165,14 +165,14 @@ sealed class Composer
     }
 
     /// <summary>The last time, a second voice joins the tune's strong notes an octave above.</summary>
-    void Crown(List<Melody.Step> phrase, int start)
+    private void Crown(List<Melody.Step> phrase, int start)
     {
         foreach (Melody.Step step in phrase.Where(s => s.Strong && harmony.Rung(s.Rung) < 81))
             Add('c', piece.Counter, start + step.Start, step.Length * .9, harmony.Rung(step.Rung) + 12, .5);
     }
 
     /// <summary>Holds chord notes below the melody, moving against it, and answers where the melody rests.</summary>
-    void CounterLine(List<Melody.Step> phrase, int[] chords, int start)
+    private void CounterLine(List<Melody.Step> phrase, int[] chords, int start)
     {
         int steps = piece.Meter.Steps,
             rung = harmony.RungNear(piece.Height) - 4;
@@ -206,7 +206,7 @@ sealed class Composer
     /// Broken chords. Their pattern belongs to the theme; each second bar turns it a little, and each tune has its own, or it would be a
     /// musical box. Where the tune takes breath, they answer it, or there would be a hole.
     /// </summary>
-    void Figure(int[] tones, int at, char letter, int bar)
+    private void Figure(int[] tones, int at, char letter, int bar)
     {
         bool answers = bar == 3;
         var shape = new Noise((uint)(piece.Theme * 17 + 3 + (letter - 'A') * 5));
@@ -241,7 +241,7 @@ sealed class Composer
         }
     }
 
-    void BassLine(int chord, int next, int at)
+    private void BassLine(int chord, int next, int at)
     {
         int steps = piece.Meter.Steps,
             half = piece.Meter.Groups[0];
@@ -298,7 +298,7 @@ sealed class Composer
     /// Three held voices with the whole chord between them. They go the shortest way, but not all of them may stay where they are: a
     /// tone that is held for half a minute is a drone.
     /// </summary>
-    void Pad(int[][] chords, int start, char letter)
+    private void Pad(int[][] chords, int start, char letter)
     {
         const int low = 53,
             high = 74,
@@ -336,7 +336,7 @@ sealed class Composer
     }
 
     /// <summary>The beat stays, and what lies between its strokes changes from bar to bar, as under hands. The third tune has half as much of it.</summary>
-    void Drums(int at, char letter, int bar)
+    private void Drums(int at, char letter, int bar)
     {
         const int light = 5;
         bool fill = bar == 3;

@@ -8,13 +8,13 @@ namespace Vortan.Sound.Music;
 /// root, fifth, third, ninth and seventh that belong to the five. So nothing above the bass
 /// can ever rub by a semitone, whatever the parts play.
 /// </summary>
-sealed class Harmony(string tonic)
+internal sealed class Harmony(string tonic)
 {
-    static readonly int[] Seven = [0, 2, 4, 5, 7, 9, 11],
+    private static readonly int[] Seven = [0, 2, 4, 5, 7, 9, 11],
         Five = [0, 2, 4, 7, 9],
         Signs = [2, 4, 9, 11]; // D, E, A and B, of which all cues are made
 
-    readonly int root = (int)Math.Round(69 + 12 * Math.Log2(Tone.Parse(tonic + "4") / 440)) % 12;
+    private readonly int root = (int)Math.Round(69 + 12 * Math.Log2(Tone.Parse(tonic + "4") / 440)) % 12;
 
     /// <summary>The pentatonic ladder from 36 (C2) up; melodies move by its rungs.</summary>
     public int Rung(int index) => root + 36 + 12 * (index / 5) + Five[index % 5];

@@ -1,7 +1,7 @@
 namespace Vortan.Sound.Music;
 
 /// <summary>Drum patterns: one character per sixteenth, 1..9 is the force. Patterns repeat to fill the bar.</summary>
-static class Kits
+internal static class Kits
 {
     /// <param name="Fills">gives way to the fill at the end of a section, and plays it</param>
     public sealed record Line(string Instrument, int Pitch, string Pattern, bool Fills = false);

@@ -7,13 +7,13 @@ namespace Vortan.Sound.Music;
 /// statement over the new chord, bar 4 comes to rest. The motif's rise and fall belongs to
 /// the theme alone, its rhythm to the piece; so pieces of one theme are relatives, not copies.
 /// </summary>
-sealed class Melody(Harmony harmony, Piece piece)
+internal sealed class Melody(Harmony harmony, Piece piece)
 {
     /// <param name="Rung">pitch as a rung of the pentatonic ladder</param>
     public readonly record struct Step(int Start, int Length, int Rung, bool Strong);
 
     // Ways to fill a group of sixteenths, from calm to busy; negative lengths are rests.
-    static readonly Dictionary<int, int[][]> Cells = new()
+    private static readonly Dictionary<int, int[][]> Cells = new()
     {
         [4] =
         [
@@ -104,7 +104,7 @@ sealed class Melody(Harmony harmony, Piece piece)
     /// Ten moves along the ladder that make a good line by themselves: a range of three to
     /// five rungs, one summit, one or two leaps, each turned back by a step.
     /// </summary>
-    static int[] Contour(uint seed)
+    private static int[] Contour(uint seed)
     {
         int[] common = [1, -1, 1, -1, 2, -2, 0, 1, -1],
             best = [];
@@ -139,7 +139,7 @@ sealed class Melody(Harmony harmony, Piece piece)
         return best;
     }
 
-    List<Step> Draft(ref Noise random, int[][] contour, int[] chords, int lift)
+    private List<Step> Draft(ref Noise random, int[][] contour, int[] chords, int lift)
     {
         int[][] rhythms = [Rhythm(ref random), Rhythm(ref random)];
         int middle = harmony.RungNear(piece.Height) + lift;
@@ -170,7 +170,7 @@ sealed class Melody(Harmony harmony, Piece piece)
         return phrase;
     }
 
-    bool Strong(int at)
+    private bool Strong(int at)
     {
         int group = 0;
         foreach (int length in piece.Meter.Groups)
@@ -183,7 +183,7 @@ sealed class Melody(Harmony harmony, Piece piece)
     }
 
     /// <summary>Fills a bar near the piece's own motion.</summary>
-    int[] Rhythm(ref Noise random)
+    private int[] Rhythm(ref Noise random)
     {
         var bar = new List<int>();
         foreach (int group in piece.Meter.Groups)
@@ -196,7 +196,7 @@ sealed class Melody(Harmony harmony, Piece piece)
     }
 
     // Ways to a long note, from none to a turn of three.
-    static readonly int[][] Arrivals =
+    private static readonly int[][] Arrivals =
     [
         [],
         [4],
@@ -208,7 +208,7 @@ sealed class Melody(Harmony harmony, Piece piece)
     ];
 
     /// <summary>A bar of rest: a few steps to a long note, then breath.</summary>
-    int[] Rest(ref Noise random)
+    private int[] Rest(ref Noise random)
     {
         const int breath = 4,
             shortest = 4;
@@ -221,7 +221,7 @@ sealed class Melody(Harmony harmony, Piece piece)
     /// Prefers about an octave of range, one summit and mixed note lengths; dislikes wide leaps,
     /// hammering one note, and swinging between two.
     /// </summary>
-    double Score(List<Step> phrase)
+    private double Score(List<Step> phrase)
     {
         int high = phrase.Max(s => s.Rung),
             low = phrase.Min(s => s.Rung);

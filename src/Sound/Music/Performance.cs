@@ -6,16 +6,16 @@ using Vortan.Sound.Signal;
 namespace Vortan.Sound.Music;
 
 /// <param name="LoopStart">sample where every repeat begins; the music itself starts at 0</param>
-sealed record Loop(Stereo Sound, int LoopStart, int LoopEnd);
+internal sealed record Loop(Stereo Sound, int LoopStart, int LoopEnd);
 
 /// <summary>Plays a piece's notes and cuts the result into a seamless loop.</summary>
-static class Performance
+internal static class Performance
 {
-    const double Bright = 2600; // Hz from which the whole is lifted: wood, gut and felt alone sound like a room with the door shut
-    const double Tail = 3; // seconds the first bars are played again over the echo of the last ones
+    private const double Bright = 2600; // Hz from which the whole is lifted: wood, gut and felt alone sound like a room with the door shut
+    private const double Tail = 3; // seconds the first bars are played again over the echo of the last ones
 
     // Gain and place of each part. All instruments are equally loud, so these are the whole mix.
-    static readonly Dictionary<char, (double Gain, double Pan)> Desk = new()
+    private static readonly Dictionary<char, (double Gain, double Pan)> Desk = new()
     {
         ['l'] = (.70, .08),
         ['c'] = (.50, -.6),
@@ -25,7 +25,7 @@ static class Performance
         ['d'] = (1, -.06),
     };
 
-    static readonly Dictionary<string, (double Gain, double Pan)> Kit = new()
+    private static readonly Dictionary<string, (double Gain, double Pan)> Kit = new()
     {
         ["drum"] = (.52, 0),
         ["snap"] = (.36, 0),
@@ -35,7 +35,7 @@ static class Performance
     };
 
     /// <summary>One note as it is played, however often it comes.</summary>
-    readonly record struct Sample(string Instrument, int Pitch, int Length, int Force, int Take)
+    private readonly record struct Sample(string Instrument, int Pitch, int Length, int Force, int Take)
     {
         public const int Lengths = 8; // of a second
 
@@ -60,7 +60,7 @@ static class Performance
         return Play(piece, Math.Min(piece.Form.Length, (int)Math.Ceiling(shortest / section)), piece.Loudness - behind);
     }
 
-    static Loop Play(Piece piece, int sections, double loudness)
+    private static Loop Play(Piece piece, int sections, double loudness)
     {
         double step = Seconds(piece);
         int end = sections * 4 * piece.Meter.Steps,
@@ -80,9 +80,9 @@ static class Performance
         return sound.Trim(fadeMs: 400);
     }
 
-    static double Seconds(Piece piece) => 60 / piece.Bpm / piece.Meter.Beat;
+    private static double Seconds(Piece piece) => 60 / piece.Bpm / piece.Meter.Beat;
 
-    static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples)
+    private static Stereo Mix(Piece piece, List<Note> notes, double step, int loop, int samples)
     {
         var dry = new Stereo(samples);
         var send = new Stereo(samples);
@@ -178,7 +178,7 @@ static class Performance
     }
 
     /// <summary>How much of the heights is to be added, so that a pad is not muffled and a shaker not sharp.</summary>
-    static float Air(Stereo sound)
+    private static float Air(Stereo sound)
     {
         const double wanted = .11; // of the whole power
         Svf filter = new(Bright, .7);
@@ -194,7 +194,7 @@ static class Performance
         return (float)Math.Clamp(Math.Sqrt(wanted * all / high) - 1, .5, 1.2);
     }
 
-    static void Finish(Stereo sound, double loudness)
+    private static void Finish(Stereo sound, double loudness)
     {
         Svf left = new(32, .7),
             right = new(32, .7); // nothing useful lives below

@@ -3,7 +3,7 @@ namespace Vortan.Sound.Music;
 /// <param name="Steps">sixteenth notes per bar</param>
 /// <param name="Groups">how the bar divides; each group begins with a strong note</param>
 /// <param name="Beat">sixteenths per counted beat</param>
-sealed record Meter(int Steps, int[] Groups, int Beat)
+internal sealed record Meter(int Steps, int[] Groups, int Beat)
 {
     public static readonly Meter Four = new(16, [8, 8], 4),
         Three = new(12, [4, 8], 4),
@@ -13,7 +13,7 @@ sealed record Meter(int Steps, int[] Groups, int Beat)
 }
 
 /// <summary>Everything that makes a piece itself; the composer does the rest.</summary>
-sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
+internal sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
 {
     /// <summary>Sections of four bars each; a letter that returns brings its melody back, varied.</summary>
     public string Form { get; init; } = "AABA";
@@ -50,4 +50,4 @@ sealed record Piece(string Name, int Theme, double Bpm, Meter Meter, string Key)
 }
 
 /// <summary>One note of one part; Start and Length in sixteenths.</summary>
-readonly record struct Note(char Part, string Instrument, double Start, double Length, int Pitch, double Force);
+internal readonly record struct Note(char Part, string Instrument, double Start, double Length, int Pitch, double Force);

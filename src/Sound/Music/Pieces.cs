@@ -5,9 +5,9 @@ namespace Vortan.Sound.Music;
 /// and instruments keep them apart. Keys are D and G only, see <see cref="Cues.SystemCues"/>;
 /// the chord a piece circles around (1, 2, 4, 5 or 6) gives it its mode.
 /// </summary>
-static class Pieces
+internal static class Pieces
 {
-    static Dictionary<char, string> Over(string a, string b = "4 5 6 5", string c = "2 4 1 5", string d = "6 2 4 5") =>
+    private static Dictionary<char, string> Over(string a, string b = "4 5 6 5", string c = "2 4 1 5", string d = "6 2 4 5") =>
         new()
         {
             ['A'] = a,
@@ -17,7 +17,7 @@ static class Pieces
         };
 
     /// <summary>Fights bring enough to hear. Their music stays a little behind that of the pages around them.</summary>
-    const double BehindBlows = -23;
+    private const double BehindBlows = -23;
 
     public static readonly Piece[] All =
     [

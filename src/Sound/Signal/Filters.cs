@@ -1,10 +1,10 @@
 namespace Vortan.Sound.Signal;
 
 /// <summary>One-pole low-pass: 6 dB per octave, for dulling and smoothing.</summary>
-struct OnePole(double hz)
+internal struct OnePole(double hz)
 {
-    readonly float amount = (float)(1 - Math.Exp(-2 * Math.PI * hz / Tone.Rate));
-    float state;
+    private readonly float amount = (float)(1 - Math.Exp(-2 * Math.PI * hz / Tone.Rate));
+    private float state;
 
     public float Low(float x) => state += amount * (x - state);
 }
@@ -13,9 +13,9 @@ struct OnePole(double hz)
 /// State-variable filter in its trapezoidal form. Stays stable while its frequency
 /// moves, so it serves wind, whooshes and formants alike.
 /// </summary>
-struct Svf
+internal struct Svf
 {
-    float a1,
+    private float a1,
         a2,
         a3,
         k,
@@ -53,7 +53,7 @@ struct Svf
         return x - k * band - low;
     }
 
-    void Step(float x, out float band, out float low)
+    private void Step(float x, out float band, out float low)
     {
         float v3 = x - s2;
         band = a1 * s1 + a2 * v3;

@@ -1,7 +1,7 @@
 namespace Vortan.Sound.Signal;
 
 /// <summary>Level control: a gentle hand for music, a firm one for peaks.</summary>
-static class Limiter
+internal static class Limiter
 {
     /// <summary>
     /// Halves, in decibels, what rises above a level. Plucked music needs it: its strokes stand

@@ -1,9 +1,9 @@
 namespace Vortan.Sound.Signal;
 
 /// <summary>Small repeatable random source (xorshift); much faster than System.Random per sample.</summary>
-struct Noise(uint seed)
+internal struct Noise(uint seed)
 {
-    uint state = seed * 2654435761u | 1;
+    private uint state = seed * 2654435761u | 1;
 
     /// <summary>Uniform in -1..1.</summary>
     public float Next()

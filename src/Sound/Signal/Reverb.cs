@@ -5,21 +5,21 @@ namespace Vortan.Sound.Signal;
 /// treble on every pass. It is linear and has no moving parts, so a loop that repeats
 /// its notes repeats its echo as well.
 /// </summary>
-sealed class Reverb
+internal sealed class Reverb
 {
     // Mutually prime lengths between 23 and 71 ms keep the echoes from lining up into a pitch.
-    static readonly int[] Lengths = [1103, 1361, 1627, 1931, 2237, 2557, 2953, 3407];
+    private static readonly int[] Lengths = [1103, 1361, 1627, 1931, 2237, 2557, 2953, 3407];
 
     // Shorter than the shortest line, so a block never reads what it has just written. Going
     // line by line within a block is three times as fast as going sample by sample.
-    const int Block = 1024;
+    private const int Block = 1024;
 
-    readonly float[][] lines = Array.ConvertAll(Lengths, n => new float[n]),
+    private readonly float[][] lines = Array.ConvertAll(Lengths, n => new float[n]),
         read = Array.ConvertAll(Lengths, _ => new float[Block]);
-    readonly float[] gains,
+    private readonly float[] gains,
         damped = new float[8];
-    readonly int[] at = new int[8];
-    readonly float damping;
+    private readonly int[] at = new int[8];
+    private readonly float damping;
 
     public Reverb(double decaySeconds, double trebleHz)
     {
@@ -34,7 +34,7 @@ sealed class Reverb
             AddBlock(output, send, (float)gain, start, Math.Min(Block, output.Length - start));
     }
 
-    void AddBlock(Stereo output, Stereo send, float wet, int start, int count)
+    private void AddBlock(Stereo output, Stereo send, float wet, int start, int count)
     {
         Span<float> sum = stackalloc float[Block];
         sum.Clear();

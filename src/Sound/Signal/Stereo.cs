@@ -1,7 +1,7 @@
 namespace Vortan.Sound.Signal;
 
 /// <summary>A stereo stretch of sound that notes are mixed into.</summary>
-sealed class Stereo(int samples)
+internal sealed class Stereo(int samples)
 {
     public readonly float[] Left = new float[samples],
         Right = new float[samples];

@@ -6,7 +6,7 @@ namespace Vortan.Sound.Signal;
 /// The seed makes every noise repeatable: the same tone is always the same samples,
 /// which is what lets music loops join exactly.
 /// </summary>
-readonly record struct Tone(double Hz, double HzEnd, double Seconds, double Force, uint Seed)
+internal readonly record struct Tone(double Hz, double HzEnd, double Seconds, double Force, uint Seed)
 {
     public const int Rate = 48000;
 

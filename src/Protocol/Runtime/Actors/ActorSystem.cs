@@ -53,7 +53,7 @@ public sealed class ContextActorRef() : ActorRefImpl(new Mailbox<InnerMessage>()
 /// <summary>Handles its messages one at a time on a thread of its own.</summary>
 public abstract class Actor
 {
-    volatile bool _isTerminated;
+    private volatile bool _isTerminated;
 
     public ActorRef Self { get; internal set; } = null!;
     public bool IsTerminated => _isTerminated;
@@ -80,7 +80,7 @@ public static class ActorSystem
 
     public static ActorRef ActorOf(Func<ActorRef?, object, Matched> receiver) => ActorOf(new SimpleActor(receiver));
 
-    static void Run(Actor actor, Mailbox<InnerMessage> mailbox)
+    private static void Run(Actor actor, Mailbox<InnerMessage> mailbox)
     {
         while (!actor.IsTerminated && mailbox.BlockPeek() is { } im)
             if (im.Message == ActorControlMessage.PoisonPill)
@@ -99,7 +99,7 @@ public static class ActorSystem
         actor.PostStop();
     }
 
-    sealed class SimpleActor(Func<ActorRef?, object, Matched> receiver) : Actor
+    private sealed class SimpleActor(Func<ActorRef?, object, Matched> receiver) : Actor
     {
         public override Matched Receive(ActorRef? sender, object msg) => receiver(sender, msg);
     }

@@ -4,9 +4,9 @@ namespace Glyphset.Runtime.Actors;
 public abstract class FSM<T> : Actor
     where T : notnull
 {
-    readonly Dictionary<T, Func<ActorRef?, object, Matched>> _states = [];
-    readonly Dictionary<string, Timer> _timers = [];
-    T _previousState = default!;
+    private readonly Dictionary<T, Func<ActorRef?, object, Matched>> _states = [];
+    private readonly Dictionary<string, Timer> _timers = [];
+    private T _previousState = default!;
 
     public T State { get; protected set; } = default!;
 

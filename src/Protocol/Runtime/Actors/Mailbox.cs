@@ -4,8 +4,8 @@ namespace Glyphset.Runtime;
 public sealed class Mailbox<T>
     where T : class
 {
-    readonly Queue<T> _q = new();
-    bool _enable = true;
+    private readonly Queue<T> _q = new();
+    private bool _enable = true;
 
     public void Post(T v)
     {

@@ -32,8 +32,8 @@ public abstract class SocketActor(ActorRef handler) : ActorRef
     /// <summary>No wait on the network is longer than this.</summary>
     public static readonly TimeSpan Patience = TimeSpan.FromSeconds(15);
 
-    int _isTerminated;
-    ISocketDelegate? _delegate;
+    private int _isTerminated;
+    private ISocketDelegate? _delegate;
 
     protected Socket? Socket { get; set; }
     protected bool IsTerminated => Volatile.Read(ref _isTerminated) != 0;

@@ -8,10 +8,10 @@ namespace Glyphset.Runtime.IO;
 public sealed class Tcp(ActorRef handler) : SocketActor(handler)
 {
     /// <summary>How long an address may take before the next one is tried beside it.</summary>
-    static readonly TimeSpan _headStart = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan _headStart = TimeSpan.FromSeconds(1);
 
-    readonly CancellationTokenSource _stop = new();
-    (IPEndPoint Here, IPEndPoint There)? _ends;
+    private readonly CancellationTokenSource _stop = new();
+    private (IPEndPoint Here, IPEndPoint There)? _ends;
 
     public bool NoDelay { get; set; } = true;
 
@@ -69,7 +69,7 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     }
 
     /// <param name="before">The attempt with the address before: this one begins when it fails, or takes long.</param>
-    static async Task<Socket> Connect(IPEndPoint address, Task<Socket>? before, CancellationToken stop)
+    private static async Task<Socket> Connect(IPEndPoint address, Task<Socket>? before, CancellationToken stop)
     {
         if (before != null)
             await Task.WhenAny(before, Task.Delay(_headStart, stop)).ConfigureAwait(false);
@@ -90,7 +90,7 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
 
     public void Start(string host, int port) => _ = Run(host, port);
 
-    async Task Run(string host, int port)
+    private async Task Run(string host, int port)
     {
         try
         {
@@ -149,7 +149,7 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
         }
     }
 
-    void SendAll(ReadOnlySpan<byte> bytes)
+    private void SendAll(ReadOnlySpan<byte> bytes)
     {
         while (!bytes.IsEmpty && Socket is { } socket)
             bytes = bytes[socket.Send(bytes)..];

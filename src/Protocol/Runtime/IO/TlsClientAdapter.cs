@@ -9,8 +9,8 @@ namespace Glyphset.Runtime.IO;
 public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDelegate
 {
     // Received and sent bytes come on different threads, and the protocol object takes one at a time.
-    readonly Lock _lock = new();
-    TlsClientProtocol? _tlsClient;
+    private readonly Lock _lock = new();
+    private TlsClientProtocol? _tlsClient;
 
     public ActorRef Handler { get; set; } = null!;
     public ActorRef Socket { get; set; } = null!;
@@ -47,7 +47,7 @@ public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDe
             }
     }
 
-    void Flush(TlsClientProtocol client)
+    private void Flush(TlsClientProtocol client)
     {
         if (client.GetAvailableOutputBytes() is not (> 0 and var count))
             return;
@@ -56,7 +56,7 @@ public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDe
         Socket.Tell(this, new ByteString(records));
     }
 
-    sealed class TlsSessionClient(CertificateValidator validator, Action done) : DefaultTlsClient(new BcTlsCrypto())
+    private sealed class TlsSessionClient(CertificateValidator validator, Action done) : DefaultTlsClient(new BcTlsCrypto())
     {
         public override TlsAuthentication GetAuthentication() => new DefaultTlsAuthentication(validator);
 
@@ -68,7 +68,7 @@ public sealed class TlsClientAdapter(CertificateValidator validator) : ISocketDe
         }
     }
 
-    sealed class DefaultTlsAuthentication(CertificateValidator validator) : TlsAuthentication
+    private sealed class DefaultTlsAuthentication(CertificateValidator validator) : TlsAuthentication
     {
         public TlsCredentials? GetClientCredentials(Org.BouncyCastle.Tls.CertificateRequest certificateRequest) => null;
 

@@ -10,8 +10,8 @@ public sealed record Datagram(IPEndPoint EndPoint, ByteString Bytes);
 /// <summary>Sends and receives datagrams. Peers that cannot be reached are nothing unusual here and end nothing.</summary>
 public sealed class Udp(ActorRef handler) : SocketActor(handler)
 {
-    IPEndPoint? _endPoint;
-    volatile bool _isDeaf;
+    private IPEndPoint? _endPoint;
+    private volatile bool _isDeaf;
 
     /// <summary>How many ports in a row are tried when a local address is given.</summary>
     public int BindTryingRange { get; set; } = 1000;
@@ -34,7 +34,7 @@ public sealed class Udp(ActorRef handler) : SocketActor(handler)
         }
     }
 
-    IPEndPoint? Bind(Socket socket, IPEndPoint? wanted)
+    private IPEndPoint? Bind(Socket socket, IPEndPoint? wanted)
     {
         if (wanted == null)
         {
@@ -53,7 +53,7 @@ public sealed class Udp(ActorRef handler) : SocketActor(handler)
             }
     }
 
-    async Task Receive(Socket socket)
+    private async Task Receive(Socket socket)
     {
         var buffer = new byte[BUFFER_SIZE];
         var anyone = new IPEndPoint(UseV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
@@ -99,7 +99,7 @@ public sealed class Udp(ActorRef handler) : SocketActor(handler)
         }
     }
 
-    void Send(IPEndPoint endPoint, ByteString bytes)
+    private void Send(IPEndPoint endPoint, ByteString bytes)
     {
         if (bytes.Length == 0 || IsTerminated)
             return;

@@ -6,8 +6,8 @@ namespace Glyphset.Runtime.ServerCommon;
 /// <summary>Turns requests into frames and frames into answers, on a thread of its own. It lives as long as its connection.</summary>
 public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
 {
-    readonly PacketReader _packetReader = new();
-    volatile bool _isConnected;
+    private readonly PacketReader _packetReader = new();
+    private volatile bool _isConnected;
 
     public Tcp? Socket { get; set; }
 
@@ -49,7 +49,7 @@ public sealed class MessageHandler(ActorRef dispatcher, Decoder decoder) : Actor
     }
 
     /// <summary>An answer that cannot be read is lost, and the wait for it ends by its limit; the frames around it are sound.</summary>
-    void Answer(Packet packet)
+    private void Answer(Packet packet)
     {
         try
         {

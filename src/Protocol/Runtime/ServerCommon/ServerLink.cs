@@ -17,13 +17,13 @@ public enum SocketState
 /// <remarks>An answer belongs to the last sender of its command: the wire has no other link between the two.</remarks>
 public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
 {
-    readonly ConcurrentDictionary<Type, Action<Response>> _handlers = new();
-    long _timestamp = 1;
-    volatile SocketState _state = SocketState.Disconnected;
-    volatile Tcp? _tcp;
-    volatile ActorRef? _handler;
-    ActorRef? _context;
-    Action? _onConnected,
+    private readonly ConcurrentDictionary<Type, Action<Response>> _handlers = new();
+    private long _timestamp = 1;
+    private volatile SocketState _state = SocketState.Disconnected;
+    private volatile Tcp? _tcp;
+    private volatile ActorRef? _handler;
+    private ActorRef? _context;
+    private Action? _onConnected,
         _onDisconnected;
 
     /// <summary>The server tells something by itself.</summary>
@@ -72,7 +72,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
         _ = Limit(handler, _tcp);
     }
 
-    async Task Limit(MessageHandler handler, Tcp attempt)
+    private async Task Limit(MessageHandler handler, Tcp attempt)
     {
         await Task.Delay(ConnectLimit).ConfigureAwait(false);
         if (!handler.IsConnected)
@@ -127,7 +127,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
             _handlers[typeof(T)] = response => callback((T)response);
     }
 
-    void Post(Request request, Action? listen)
+    private void Post(Request request, Action? listen)
     {
         if (_handler is not { } handler)
             return;
@@ -136,7 +136,7 @@ public abstract class ServerLink(Func<Decoder> decoder, bool checksHostName)
         handler.Tell(_context, request);
     }
 
-    Matched _messageDispatch(ActorRef? sender, object msg)
+    private Matched _messageDispatch(ActorRef? sender, object msg)
     {
         switch (msg)
         {
