@@ -237,6 +237,49 @@ public sealed class UiInputTests : IDisposable
         Assert.Empty(left.Seen);
     }
 
+    /// <summary>Arrows lead where one looks.</summary>
+    /// <param name="page">Each element's name, its middle from the top left, and its size.</param>
+    /// <param name="ways">From where which arrow leads where.</param>
+    [Theory]
+    [InlineData(
+        "field 540 700 900 90, cancel 300 900 400 112, ok 740 900 400 112",
+        "cancel Right ok, ok Left cancel, ok Up field, cancel Up field, field Down ok"
+    )]
+    [InlineData(
+        "task 540 700 920 104, give-up 270 900 340 112, go-on 710 900 460 112",
+        "go-on Left give-up, give-up Right go-on, go-on Up task"
+    )]
+    [InlineData(
+        "versus 487 1603 330 206, story 843 1603 438 206, draws 540 1790 208 260, shop 756 1839 216 162, menu 972 1839 216 162",
+        "story Left versus, story Down shop, versus Down draws, draws Right shop, shop Left draws, shop Up story"
+    )]
+    // A small button in a card's corner lies above its middle, and not in the way to the next card.
+    [InlineData(
+        "card 300 400 400 300, info 460 290 60 60, next 740 400 400 300, below 300 720 400 300",
+        "card Right next, next Left card, card Up info, info Down card, info Right next, card Down below, below Up card"
+    )]
+    // Nothing stands beside it, and what is far above lies in no row with it.
+    [InlineData("back 76 92 96 96, help 1004 220 96 96, only 540 1700 400 112", "only Left only, only Right only, only Up help")]
+    public void ArrowsLeadWhereOneLooks(string page, string ways)
+    {
+        var keys = world.Service<PointerInput>();
+        foreach (var element in page.Split(", ").Select(static words => words.Split(' ')))
+        {
+            var size = element[1..].Select(float.Parse).ToArray();
+            var owner = Target(size[0] - 540, 960 - size[1]).Owner;
+            (owner.Name, owner.Rect.SizeDelta) = (element[0], new(size[2], size[3]));
+        }
+        var led = ways.Split(", ")
+            .Select(way =>
+            {
+                var words = way.Split(' ');
+                keys.Focus = root.Children.First(child => child.Name == words[0]);
+                Keys(Enum.Parse<Key>(words[1]));
+                return $"{words[0]} {words[1]} {keys.Focus.Name}";
+            });
+        Assert.Equal(ways, string.Join(", ", led));
+    }
+
     [Fact]
     public void KeysBeginWhereTheScreenWantsThem()
     {
@@ -313,6 +356,28 @@ public sealed class UiInputTests : IDisposable
             Step();
         Keys(Key.Down);
         Assert.Same(below.Owner, focus.Focus);
+    }
+
+    /// <summary>The button covers the place of the rows that are still hidden.</summary>
+    [Fact]
+    public void KeysPassNoRowOfAListAboveAButton()
+    {
+        var (_, content) = List(1000);
+        var rows = Enumerable.Range(0, 10).Select(i => Target(0, 450 - i * 100, content).Owner).ToArray();
+        var below = Target(0, -260).Owner;
+        var keys = world.Service<PointerInput>();
+        IEnumerable<SceneObject> Way(Key key, int count)
+        {
+            for (var i = 0; i < count; i++)
+            {
+                Keys(key);
+                for (var frame = 0; frame < 60; frame++)
+                    Step();
+                yield return keys.Focus!;
+            }
+        }
+        Assert.Equal([.. rows, below], Way(Key.Down, 11));
+        Assert.Equal(rows.Reverse(), Way(Key.Up, 10));
     }
 
     [Fact]

@@ -36,7 +36,8 @@ public partial class PointerInput
         (Key.End, 1e5f),
     ];
 
-    private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half, bool IsOutside);
+    /// <param name="Hider">The list that has to scroll before a finger could press it.</param>
+    private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half, ScrollView? Hider);
 
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
@@ -129,32 +130,66 @@ public partial class PointerInput
             FocusFirst();
             return;
         }
-        var best = float.MaxValue;
-        var next = Focus;
-        if (at >= 0)
-            foreach (var (owner, place, half, _) in targets)
-            {
-                var way = place - targets[at].Place;
-                var ahead = Vector2.Dot(way, direction);
-                if (ahead <= 1)
-                    continue;
-                // Elements that lie partly above or next to the current one count as straight ahead, however wide they are.
-                var (aside, reach) = (way - direction * ahead, half + targets[at].Half);
-                var gap = Math.Max(0, aside.Length() - (direction.X == 0 ? reach.X : reach.Y));
-                var cost = ahead + 2.5f * gap + .3f * aside.Length();
-                if (cost < best)
-                    (best, next) = (cost, owner);
-            }
-        // A list makes its rows as it scrolls, so the next one may not exist before it has caught up with the focus.
-        if (at >= 0 && targets[at].IsOutside && ViewInUse() is { IsGliding: true } list && !IsInside(next, list.Owner))
-            return;
-        if (best < float.MaxValue)
+        // Up and down, a list isn't left before its end.
+        var list = direction.Y == 0 ? null : ListAround(Focus);
+        while (at >= 0)
         {
-            Focus = next;
-            Reveal();
-            return;
+            if (Nearest(targets[at], direction, list) is { } next)
+            {
+                Focus = next;
+                Reveal();
+                return;
+            }
+            if (list == null)
+                break;
+            // It makes its rows as it scrolls, so the next one may not exist before it has caught up with the focus.
+            if (list.IsGliding && targets[at].Hider != null)
+                return;
+            if (list.HasMore(direction.Y))
+            {
+                list.ScrollBy(direction);
+                return;
+            }
+            list = ListAround(list.Owner.Parent);
         }
         ViewInUse()?.ScrollBy(direction);
+    }
+
+    private static ScrollView? ListAround(SceneObject? at) => at?.GetInParents<ScrollView>();
+
+    /// <param name="list">Null for the whole window.</param>
+    private SceneObject? Nearest(Target from, Vector2 direction, ScrollView? list)
+    {
+        var (best, next) = (float.MaxValue, (SceneObject?)null);
+        foreach (var to in targets)
+            if (
+                (list == null || IsInside(to.Owner, list.Owner))
+                && (to.Hider == null || IsInside(from.Owner, to.Hider.Owner))
+                && Cost(from, to, direction) is { } cost
+                && cost < best
+            )
+                (best, next) = (cost, to.Owner);
+        return next;
+    }
+
+    /// <summary>How far a target is for the eye that looks this way; null if it lies elsewhere.</summary>
+    private static float? Cost(Target from, Target to, Vector2 direction)
+    {
+        var way = to.Place - from.Place;
+        var (ahead, height, reach) = (Vector2.Dot(way, direction), Math.Abs(way.Y), from.Half + to.Half);
+        if (ahead <= 1)
+            return null;
+        // Lines of a page are read from side to side: whatever stands in the same one is beside, not above or below.
+        var isBeside = height < 1.6f * Math.Min(from.Half.Y, to.Half.Y);
+        if (direction.X != 0)
+            return isBeside ? ahead
+                : height > ahead ? null
+                : ahead + 10 * height;
+        if (isBeside)
+            return null;
+        var aside = Math.Abs(way.X);
+        // Elements that lie partly above the current one count as straight ahead, however wide they are.
+        return ahead + 2.5f * Math.Max(0, aside - reach.X) + .3f * aside;
     }
 
     /// <summary>The one around the focus, otherwise the one in the middle of the window.</summary>
@@ -195,10 +230,11 @@ public partial class PointerInput
             )
             {
                 var place = MiddleOf(at, canvas);
-                var isOutside = window != null && !Contains(window.Owner.Rect, canvas.FromScreen(place, Input.ScreenSize), out _);
-                var (seen, part) = isOutside ? (MiddleOf(window!.Owner, canvas), window.Owner) : (place, owner);
+                var hider =
+                    window != null && !Contains(window.Owner.Rect, canvas.FromScreen(place, Input.ScreenSize), out _) ? window : null;
+                var (seen, part) = hider != null ? (MiddleOf(hider.Owner, canvas), hider.Owner) : (place, owner);
                 if (IsInside(Hit(seen)?.Target, part))
-                    targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2, isOutside));
+                    targets.Add(new Target(owner, place, at.Rect.Size * canvas.Scale / 2, hider));
             }
         foreach (var child in at.Children)
             FindTargets(child, canvas, window);

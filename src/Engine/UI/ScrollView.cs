@@ -63,6 +63,13 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public Vector2 Room =>
         Vector2.Max(Vector2.Zero, Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) - Owner.Rect.Size);
 
+    /// <summary>Whether more than a margin of the content is hidden above (1) or below (-1).</summary>
+    public bool HasMore(float up)
+    {
+        var place = (aim ?? Offset).Y;
+        return Vertical && MovementType != MovementType.Unrestricted && (up > 0 ? place : Room.Y - place) > WheelStep;
+    }
+
     /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>
     public virtual void ScrollBy(Vector2 steps) => GlideTo((aim ?? Offset) - steps * 2 * WheelStep);
 
