@@ -281,6 +281,24 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysBeginOnThePageAndNotAroundIt()
+    {
+        var bar = new SceneObject("bar", root, new RectTransform());
+        bar.Add(new LastFocus());
+        var plus = Target(-400, 900, bar);
+        Keys(Key.Enter, Key.Enter);
+        Assert.Empty(plus.Seen);
+        Keys(Key.Up, Key.Enter);
+        Assert.Contains("click", plus.Seen);
+
+        var (card, info) = (Target(-200, 300), Target(-100, 350));
+        world.Service<PointerInput>().Focus = null;
+        Keys(Key.Enter, Key.Enter);
+        Assert.Contains("click", card.Seen);
+        Assert.Empty(info.Seen);
+    }
+
+    [Fact]
     public void KeysBeginWhereTheScreenWantsThem()
     {
         var (above, wanted) = (Target(0, 500), Target(0, -500));

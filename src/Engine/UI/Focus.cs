@@ -16,6 +16,9 @@ public sealed class FirstFocus : Component
     public bool ActsAtOnce { get; init; }
 }
 
+/// <summary>Bars and the way back, which surround every page. Keys begin on the page itself, and Enter never begins here.</summary>
+public sealed class LastFocus : Component;
+
 // Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.
 public partial class PointerInput
 {
@@ -88,7 +91,7 @@ public partial class PointerInput
         // A dialog may have opened above the old focus: show first what the key will press.
         if (targets.FindIndex(t => t.Owner == Focus) < 0)
         {
-            FocusFirst();
+            FocusFirst(isPressed: true);
             if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
                 return;
         }
@@ -106,13 +109,22 @@ public partial class PointerInput
         End(pointer, isReleased: targets.Exists(t => t.Owner == pointer.Pressed));
     }
 
-    private void FocusFirst()
+    private void FocusFirst(bool isPressed)
     {
         Focus = null;
         var best = float.MinValue;
-        foreach (var (owner, place, _, _) in targets)
+        foreach (var (owner, place, _, hider) in targets)
         {
-            var rank = place.Y - place.X * .01f + (owner.Get<FirstFocus>() != null ? 1e6f : 0);
+            var isLast = owner.GetInParents<LastFocus>() != null;
+            if (isLast && isPressed)
+                continue;
+            var order =
+                hider != null ? -1
+                : isLast ? -2
+                : owner.Get<FirstFocus>() != null ? 1
+                : 0;
+            // The left counts more than a little height: a card comes before the small button in its corner.
+            var rank = order * 1e6f + place.Y - place.X * .5f;
             if (rank > best)
                 (best, Focus) = (rank, owner);
         }
@@ -127,7 +139,7 @@ public partial class PointerInput
         var at = targets.FindIndex(t => t.Owner == Focus);
         if (at < 0 && targets.Count > 0)
         {
-            FocusFirst();
+            FocusFirst(isPressed: false);
             return;
         }
         // Up and down, a list isn't left before its end.

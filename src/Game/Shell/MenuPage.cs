@@ -192,6 +192,7 @@ public static class MenuPages
         var back = ui.IconButton(icon, size: 96);
         back.seType = ButtonExpansion.SeType.Back;
         UiKit.TopLeft(back, WayBackPlace.X, WayBackPlace.Y);
+        back.Owner.Add(new LastFocus());
         return back;
     }
 

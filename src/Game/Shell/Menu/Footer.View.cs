@@ -44,6 +44,7 @@ public sealed partial class Footer
 
         var root = ui.Node("footer", 1080, Height, bar);
         root.Rect.Pin(new(.5f, 0), default, new(1080, Height));
+        root.Add(new LastFocus());
         // At home the bar stands there already, so it only nods.
         var nod = Move.Slide(default, new(0, -18), .08f, Eases.OutCubic).Then(Move.Slide(new(0, -18), default, .12f, Eases.OutCubic));
         return root.Add(

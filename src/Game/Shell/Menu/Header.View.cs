@@ -82,6 +82,7 @@ public sealed partial class Header
         );
         var root = ui.Node("header", 1080, 230, bar);
         root.Rect.Pin(new(.5f, 1), default, new(1080, 230));
+        root.Add(new LastFocus());
         return root.Add(
             new Header
             {
