@@ -37,7 +37,14 @@ public class AbilityEffectTests
             },
             { AbilityTriggerBase.Of(FormReturnTimeCount) with { timeCount = 3 }, 2.5f, true },
             { AbilityTriggerBase.Of(FormElapsedTimeCount) with { timeCount = 3 }, 2.5f, false },
-            { AbilityTriggerBase.Of(AilmentExpired) with { type = AbilityTriggerBase.NumberOf(TeamAilment.SealedSlot) }, 14, true },
+            {
+                AbilityTriggerBase.Of(AilmentExpired) with
+                {
+                    type = AbilityTriggerBase.NumberOf(TeamAilment.SealedSlot),
+                },
+                (int)CharacterAilment._Num + (int)CharacterExtraAilment._Num + (int)TeamAilment.SealedSlot,
+                true
+            },
             { AbilityTriggerBase.Of(AbilityEffectExpired) with { type = 2 }, 1, true },
             { AbilityTriggerBase.Of(ComboReset) with { onlyDamaged = true }, -1, false },
         };

@@ -33,6 +33,10 @@ public class VersionTests
     [Fact]
     public void CommandsOfActionsAreThoseOfTheVersion() => Compare("1F4E82E419BEC30B", Commands());
 
+    /// <summary>Actions and abilities name ailments and the like by numbers, which an older program may not know.</summary>
+    [Fact]
+    public void NumbersInCommandsAreThoseOfTheVersion() => Compare("9FA1071DECEED607", Numbers());
+
     [Fact]
     public void ServersDemandTheirOwnVersion()
     {
@@ -115,14 +119,24 @@ public class VersionTests
         return Sorted(servers.Concat(players));
     }
 
+    private static IEnumerable<Type> CommandTypes =>
+        typeof(KelvoScriptBase)
+            .Assembly.GetTypes()
+            .Where(static type =>
+                !type.IsAbstract && (type.IsSubclassOf(typeof(KelvoScriptBase)) || type.IsSubclassOf(typeof(AbilityEffectBase)))
+            );
+
     private static IEnumerable<string> Commands() =>
+        Sorted(CommandTypes.SelectMany(static type => StoredFields.Of(type).Select(field => $"{type.Name} {field}").Append(type.Name)));
+
+    private static IEnumerable<string> Numbers() =>
         Sorted(
-            typeof(KelvoScriptBase)
-                .Assembly.GetTypes()
-                .Where(static type =>
-                    !type.IsAbstract && (type.IsSubclassOf(typeof(KelvoScriptBase)) || type.IsSubclassOf(typeof(AbilityEffectBase)))
-                )
-                .SelectMany(static type => StoredFields.Of(type).Select(field => $"{type.Name} {field}").Append(type.Name))
+            CommandTypes
+                .SelectMany(StoredFields.Of)
+                .Select(static field => field.FieldType)
+                .Where(static type => type.IsEnum)
+                .Distinct()
+                .Select(static type => $"{type.Name} {string.Join(' ', Enum.GetNames(type))}")
         );
 
     /// <summary>The order of reflection may change from run to run.</summary>

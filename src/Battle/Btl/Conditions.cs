@@ -1,17 +1,5 @@
 namespace Vortan.Battle.Btl;
 
-public enum CharacterAilment
-{
-    Paralyze,
-    Faint,
-    Poison,
-    Bleeding,
-    Bind,
-    Flash,
-    BlowFaint,
-    _Num,
-}
-
 public enum CharacterExtraAilment
 {
     ForbiddenMainAbility,
@@ -83,23 +71,14 @@ public enum CharacterEnhancement
 
 public static class AntiAilment
 {
-    public static bool IsHoldAilment(this CharacterAilment ailment) =>
-        ailment is CharacterAilment.Faint or CharacterAilment.Bind or CharacterAilment.Flash or CharacterAilment.BlowFaint;
+    public static bool IsHoldAilment(this CharacterAilment ailment) => AilmentKind.Of(ailment) is { Holds: true };
 
     public static bool IsCountEnhancement(this CharacterEnhancement type) => type > CharacterEnhancement.IgnoreImmortal;
 
     /// <summary>The enhancement that protects against an ailment; _Num when there is none.</summary>
     public static CharacterEnhancement GetMatchedAntiAilment(CharacterAilment ailment) =>
-        Match(ailment, CharacterEnhancement.AntiAilment_Paralyze);
+        AilmentKind.Of(ailment)?.Protection ?? CharacterEnhancement._Num;
 
     public static CharacterEnhancement GetMatchedCountAntiAilment(CharacterAilment ailment) =>
-        Match(ailment, CharacterEnhancement.Count_AntiAilment_Paralyze);
-
-    private static CharacterEnhancement Match(CharacterAilment ailment, CharacterEnhancement first) =>
-        ailment switch
-        {
-            >= CharacterAilment.Paralyze and <= CharacterAilment.Flash => first + (int)ailment,
-            CharacterAilment.BlowFaint => first + (int)CharacterAilment.Faint,
-            _ => CharacterEnhancement._Num,
-        };
+        AilmentKind.Of(ailment)?.CountedProtection ?? CharacterEnhancement._Num;
 }

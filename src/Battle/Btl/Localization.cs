@@ -57,21 +57,8 @@ public static class Localization
         DopLinkBonusArtsDrawLevelUp,
     }
 
-    /// <summary>By ailment, for its lowest rank; the others follow.</summary>
-    private static readonly Id[] ailment2LocTextId =
-    [
-        Id.Ailment_Paralyze0,
-        Id.Ailment_Faint,
-        Id.Ailment_Poison0,
-        Id.Ailment_Bleeding0,
-        Id.Ailment_Bind0,
-        Id.Ailment_Flash0,
-        Id.Ailment_BlowFaint,
-    ];
-
     public static string? GetLocText(Id id) => World.Current.FindService<LanguageMasterData>()?.Text(LanguageMasterData.Kind.BTL, (int)id);
 
-    /// <summary>Faint has only one rank.</summary>
     public static string? GetAilmentLocText(CharacterAilment ailment, int rank) =>
-        GetLocText(ailment2LocTextId[(int)ailment] + (ailment is CharacterAilment.Faint or CharacterAilment.BlowFaint ? 0 : rank));
+        AilmentKind.Of(ailment) is { } kind ? GetLocText(kind.Words + Math.Min(rank, kind.Ranks - 1)) : null;
 }

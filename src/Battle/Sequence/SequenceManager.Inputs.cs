@@ -262,11 +262,11 @@ public sealed partial class SequenceManager
     private void ApplyFaint(ControlInfo info)
     {
         ref var received = ref info.team.status.revisedTeamStatus.receivedAilmentCount;
-        var type =
-            received[(int)CharacterAilment.Faint] + received[(int)CharacterAilment.Flash] + received[(int)CharacterAilment.Bind] > 0
-                ? CandidateType.Faint
-            : received[(int)CharacterAilment.BlowFaint] > 0 ? CandidateType.BlowFaint
-            : CandidateType.Invalid;
+        var type = CandidateType.Invalid;
+        // BlowFaint only counts where nothing else holds the fighter.
+        foreach (var ailment in AilmentKind.Holding)
+            if (received[(int)ailment] > 0 && type != CandidateType.Faint)
+                type = ailment == CharacterAilment.BlowFaint ? CandidateType.BlowFaint : CandidateType.Faint;
         if (type != CandidateType.Invalid)
             chooser.Faint(info, type);
     }

@@ -32,10 +32,8 @@ public sealed partial class TeamStatus
 
     public void ForceExpireHoldAilment(int charaIndex)
     {
-        condVariationMgr.ForceExpireCharaAilment(charaIndex, CharacterAilment.Faint, ForceExpireCause.User);
-        condVariationMgr.ForceExpireCharaAilment(charaIndex, CharacterAilment.BlowFaint, ForceExpireCause.User);
-        condVariationMgr.ForceExpireCharaAilment(charaIndex, CharacterAilment.Bind, ForceExpireCause.User);
-        condVariationMgr.ForceExpireCharaAilment(charaIndex, CharacterAilment.Flash, ForceExpireCause.User);
+        foreach (var ailment in AilmentKind.Holding)
+            condVariationMgr.ForceExpireCharaAilment(charaIndex, ailment, ForceExpireCause.User);
     }
 
     private bool ReceiveAilment(

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Vortan.Battle.Btl;
 
 namespace Vortan.Battle.Teams;
 
@@ -19,7 +20,7 @@ public struct SAttackAttributeValue
 }
 
 /// <summary>By character ailment.</summary>
-[InlineArray(7)]
+[InlineArray((int)CharacterAilment._Num)]
 public struct SCharacterAilmentValue
 {
     private int paralyze;

@@ -81,27 +81,20 @@ public sealed class BattleSystemParam
 
     // Ailments and enhancements: seconds of battle time and strengths by rank
     public float[][] ailmentBaseTimeCount { get; set; } =
-    [
-        [15, 20, 25],
-        [20, 20, 20],
-        [25, 20, 15],
-        [30, 25, 20],
-        [2, 3, 5],
-        [2, 3, 5],
-        [5, 5, 5],
-    ];
+        new float[(int)CharacterAilment._Num][] { [15, 20, 25], [20, 20, 20], [25, 20, 15], [30, 25, 20], [2, 3, 5], [2, 3, 5], [5, 5, 5] };
 
     /// <summary>From rank 0 to 1, from 1 to 2, and from 0 to 2.</summary>
     public float[][] sublimingAilmentProbRise { get; set; } =
-    [
-        [50, 20, 50],
-        [50, 20, 50],
-        [50, 20, 50],
-        [50, 20, 50],
-        [50, 20, 10],
-        [50, 20, 10],
-        [0, 0, 0],
-    ];
+        new float[(int)CharacterAilment._Num][]
+        {
+            [50, 20, 50],
+            [50, 20, 50],
+            [50, 20, 50],
+            [50, 20, 50],
+            [50, 20, 10],
+            [50, 20, 10],
+            [0, 0, 0],
+        };
     public float[] poisonSlipDamageRate { get; set; } = [0.005f, 0.01f, 0.03f];
     public float[] bleedingSlipDamageRate { get; set; } = [0.001f, 0.005f, 0.01f];
     public float[] penaltySlipDamageRate { get; set; } = [0.001f, 0.005f, 0.01f];

@@ -41,8 +41,8 @@ public static class FighterSequences
         {
             defaultBattleTime = 180,
             // By ailment and rank. Being dizzy, also after a blow, lasts as long as its sequence.
-            ailmentBaseTimeCount =
-            [
+            ailmentBaseTimeCount = new float[(int)CharacterAilment._Num][]
+            {
                 [15, 20, 25],
                 [3, 3, 3],
                 [25, 20, 15],
@@ -50,7 +50,7 @@ public static class FighterSequences
                 [2, 3, 5],
                 [2, 3, 5],
                 [3, 3, 3],
-            ],
+            },
             charaDistance = [1.45f, 3.8f, 6.2f],
             dokabakiDamageReactionStrike = new(3, 1),
             dokabakiDamageReactionShot = new(3, 1),

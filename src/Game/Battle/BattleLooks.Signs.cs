@@ -98,12 +98,7 @@ internal static partial class BattleLooks
         // What makes a value fall shows the same thing as what makes it rise.
         var sign = (icon.kind, icon.kind == StatusIconKind.Variation ? icon.type % twin : icon.type) switch
         {
-            (StatusIconKind.Ailment, (int)CharacterAilment.Paralyze) => "YEL",
-            (StatusIconKind.Ailment, (int)CharacterAilment.Faint or (int)CharacterAilment.BlowFaint) => "special",
-            (StatusIconKind.Ailment, (int)CharacterAilment.Poison) => "BLU",
-            (StatusIconKind.Ailment, (int)CharacterAilment.Bleeding) => "burst",
-            (StatusIconKind.Ailment, (int)CharacterAilment.Bind) => "lock",
-            (StatusIconKind.Ailment, _) => "eye",
+            (StatusIconKind.Ailment, var ailment) => AilmentLook.All[ailment].Sign,
             (StatusIconKind.Enhancement, (int)CharacterEnhancement.Regeneration) => "heart",
             (StatusIconKind.Enhancement, (int)CharacterEnhancement.Count_Immortal) => "crown",
             (StatusIconKind.Enhancement, _) => "star",

@@ -9,16 +9,7 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
     private const string Up = "Status_Up",
         Down = "Status_Down";
 
-    /// <summary>Ailments that stop a fighter from acting also show in the pose.</summary>
-    private static readonly (string Effect, CharacterAilment Ailment, float Height)[] ailments =
-    [
-        ("Status_Paralyze", CharacterAilment.Paralyze, 0),
-        ("Status_Faint", CharacterAilment.Faint, .75f),
-        ("Status_Poison", CharacterAilment.Poison, .2f),
-        ("Status_Bleeding", CharacterAilment.Bleeding, 0),
-    ];
-
-    private readonly SceneObject?[] shown = new SceneObject?[ailments.Length + 2];
+    private readonly SceneObject?[] shown = new SceneObject?[AilmentLook.All.Length + 2];
 
     public void Show(bool isSeen)
     {
@@ -33,14 +24,9 @@ internal sealed class StatusMarks(BattleRing ring, FighterView view)
             isBetter |= icon.isGood;
             isWorse |= !icon.isGood;
         }
-        for (var i = 0; i < ailments.Length; i++)
-            Keep(
-                ref shown[i],
-                ailments[i].Effect,
-                ailments[i].Height,
-                isSeen,
-                status.condVariationMgr.HasAilment(ailments[i].Ailment, slot)
-            );
+        for (var i = 0; i < AilmentLook.All.Length; i++)
+            if (AilmentLook.All[i] is { Mark: { } mark } look)
+                Keep(ref shown[i], mark, look.Height, isSeen, status.condVariationMgr.HasAilment((CharacterAilment)i, slot));
         Keep(ref shown[^2], Up, -.7f, isSeen, isBetter);
         Keep(ref shown[^1], Down, .1f, isSeen, isWorse);
     }

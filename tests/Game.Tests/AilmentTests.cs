@@ -1,0 +1,44 @@
+using Vortan.Battle.Btl;
+using Vortan.Battle.Teams;
+using Vortan.Content;
+using Vortan.Content.Battle;
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.Drawing;
+using Vortan.Game.Battle;
+using Vortan.Look;
+
+namespace Vortan.Tests;
+
+public sealed class AilmentTests
+{
+    /// <summary>A new ailment doesn't build without its rows. This finds what the rows name and nobody has made.</summary>
+    [Theory]
+    [InlineData(LanguageKind.English)]
+    [InlineData(LanguageKind.Japanese)]
+    public void AilmentsLastAndAreToldAndShown(LanguageKind language)
+    {
+        using var world = new World();
+        using var _ = world.Enter();
+        world.AddService(ContentPack.Texts(language));
+        const int Middle = 24;
+        using var painter = new Painter(2 * Middle, 2 * Middle);
+        var place = new SceneObject("place");
+        var effects = new BattleEffects(place, static () => 1 / 60f);
+        for (var ailment = CharacterAilment.Paralyze; ailment < CharacterAilment._Num; ailment++)
+        {
+            for (var rank = 0; rank < Constants.AilmentRankCount; rank++)
+            {
+                Assert.True(FighterSequences.Tuning.GetAilmentBaseTimeCount(ailment, rank) > 0, $"{ailment} doesn't last.");
+                Assert.False(string.IsNullOrEmpty(Localization.GetAilmentLocText(ailment, rank)), $"{ailment}, rank {rank}, has no words.");
+            }
+            var look = AilmentLook.All[(int)ailment];
+            Assert.Null(Record.Exception(() => painter.Icon(look.Sign, Middle, Middle, Middle)));
+            if (look.Mark is { } mark)
+                Assert.True(
+                    effects.Play(mark, Color.White, default, Quaternion.Identity, place) != null,
+                    $"There is no effect \"{mark}\"."
+                );
+        }
+    }
+}
