@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Vortan.Assets;
 using Vortan.Assets.Bundles;
 using Vortan.Data.Save;
@@ -27,6 +29,29 @@ public sealed class DownloadTests
         Assert.True(harbour.Manager.IsCachedAssetBundle("place"));
         // Nothing else is left of the failures.
         Assert.Single(Directory.GetFiles(Path.GetDirectoryName(harbour.Store.PathOf("place"))!, $"{file}*"));
+    }
+
+    /// <summary>Servers that restart, or take no more lines, close a new one at once. That can come as a bare <see cref="SocketException"/>.</summary>
+    [Fact]
+    public async Task ADownloadEndsWhenItsNewLineIsClosedAtOnce()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        using var client = new HttpClient(
+            new SocketsHttpHandler
+            {
+                ConnectCallback = async (_, stop) =>
+                {
+                    var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                    await socket.ConnectAsync(listener.LocalEndpoint, stop);
+                    (await listener.AcceptSocketAsync(stop)).Close(0);
+                    socket.Poll(-1, SelectMode.SelectRead);
+                    return new NetworkStream(socket, ownsSocket: true);
+                },
+            }
+        );
+        var (result, _) = await new BundleDownloads(client).Get("http://localhost/file");
+        Assert.False(result.IsGood);
     }
 
     /// <summary>The sign keeps touches away, so it must not appear while the player is busy with something else.</summary>

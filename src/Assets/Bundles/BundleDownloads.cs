@@ -1,4 +1,5 @@
 using System.IO.Hashing;
+using System.Net.Sockets;
 
 namespace Vortan.Assets.Bundles;
 
@@ -134,7 +135,8 @@ public sealed class BundleDownloads(HttpClient client)
         {
             return new BundleResult(BundleErrors.ManualTimeout, code);
         }
-        catch (Exception error) when (error is HttpRequestException or IOException or InvalidOperationException or UriFormatException)
+        catch (Exception error)
+            when (error is HttpRequestException or SocketException or IOException or InvalidOperationException or UriFormatException)
         {
             return new BundleResult(error.Message, code);
         }
