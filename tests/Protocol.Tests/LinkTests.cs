@@ -138,6 +138,19 @@ public sealed class LinkTests : IDisposable
         Assert.Equal(_listener.LocalEndpoint, socket.RemoteEndPoint);
     }
 
+    /// <summary>Nobody has the addresses for documentation, and no way leads to the broadcast address.</summary>
+    [Theory]
+    [InlineData("127.0.0.1", "127.0.0.1", false)]
+    [InlineData("192.0.2.1", "127.0.0.1", true)]
+    [InlineData("192.0.2.1", "255.255.255.255", false)]
+    [InlineData("192.0.2.1", "255.255.255.255 127.0.0.1", true)]
+    [InlineData("2001:db8::1", "2001:db8::2 127.0.0.1", true)]
+    public void AConnectionIsLeftBehindWhenAnotherNetworkLeadsToTheServer(string here, string there, bool expected) =>
+        Assert.Equal(
+            expected,
+            Tcp.HasMoved(IPAddress.Parse(here), there.Split(' ').Select(address => new IPEndPoint(IPAddress.Parse(address), Port)))
+        );
+
     [Theory, InlineData(true), InlineData(false)]
     public void AMarkTrustsOneCertificate(bool isRight)
     {

@@ -11,34 +11,34 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     private static readonly TimeSpan _headStart = TimeSpan.FromSeconds(1);
 
     private readonly CancellationTokenSource _stop = new();
-    private (IPEndPoint Here, IPEndPoint There)? _ends;
+    private (IPAddress Here, IPEndPoint[] There)? _ends;
 
     public bool NoDelay { get; set; } = true;
 
     /// <summary>
     /// This machine has joined another network: it reaches the server again, but no longer has the address at which this connection ends.
     /// </summary>
-    public bool IsLeftBehind
-    {
-        get
-        {
-            return _ends is var (here, there)
-                && Works(way => way.Connect(there))
-                && !Works(place => place.Bind(new IPEndPoint(here.Address, 0)));
+    public bool IsLeftBehind => _ends is var (here, there) && HasMoved(here, there);
 
-            // No packet is sent: the system only says whether it has the way, or the address.
-            bool Works(Action<Socket> use)
+    /// <param name="here">This machine's end of a connection.</param>
+    /// <param name="there">All addresses of the server: a phone's network may lead to its IPv6 address only, a WLAN to the other one.</param>
+    public static bool HasMoved(IPAddress here, IEnumerable<IPEndPoint> there)
+    {
+        return !Works(here.AddressFamily, socket => socket.Bind(new IPEndPoint(here, 0)))
+            && there.Any(server => Works(server.AddressFamily, socket => socket.Connect(server)));
+
+        // No packet is sent: the system only says whether it has the address, or the way.
+        static bool Works(AddressFamily family, Action<Socket> use)
+        {
+            try
             {
-                try
-                {
-                    using var socket = new Socket(here.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-                    use(socket);
-                    return true;
-                }
-                catch (SocketException)
-                {
-                    return false;
-                }
+                using var socket = new Socket(family, SocketType.Dgram, ProtocolType.Udp);
+                use(socket);
+                return true;
+            }
+            catch (SocketException)
+            {
+                return false;
             }
         }
     }
@@ -94,14 +94,15 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     {
         try
         {
-            var socket = Socket = await Reach(host, port, _stop.Token).ConfigureAwait(false);
+            var addresses = await Dns.GetHostAddressesAsync(host, _stop.Token).ConfigureAwait(false);
+            var socket = Socket = await Reach(addresses, port, _stop.Token).ConfigureAwait(false);
             // Stopped at this very moment, when there was no socket to close yet.
             if (IsTerminated)
                 socket.Dispose();
             UseV6 = socket.AddressFamily == AddressFamily.InterNetworkV6;
             socket.NoDelay = NoDelay;
             socket.SendTimeout = (int)Patience.TotalMilliseconds;
-            _ends = ((IPEndPoint)socket.LocalEndPoint!, (IPEndPoint)socket.RemoteEndPoint!);
+            _ends = (((IPEndPoint)socket.LocalEndPoint!).Address, [.. addresses.Select(address => new IPEndPoint(address, port))]);
             Logger.Info($"TCP connection to {socket.RemoteEndPoint} success");
             Next.Tell(this, SocketMessage.Connected);
 
