@@ -22,6 +22,12 @@ internal sealed class Site
     private readonly Accounts accounts;
     private readonly SignInPages signIn;
 
+    /// <summary>
+    /// Requests take turns at starting a thread, as the one that starts it waits until it runs. On a busy machine many at once would keep
+    /// every player waiting.
+    /// </summary>
+    private readonly SemaphoreSlim threadStart = new(1);
+
     public Site(ServerOptions options, Accounts accounts)
     {
         this.accounts = accounts;
@@ -76,8 +82,20 @@ internal sealed class Site
     /// A bundle or a notice's picture may have to be made first. Waiting for that on the threads that all share would keep every
     /// player waiting for every other answer.
     /// </summary>
-    private static Task<T> Apart<T>(Func<T> work) =>
-        Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+    private async Task<T> Apart<T>(Func<T> work)
+    {
+        Task<T> answer;
+        await threadStart.WaitAsync();
+        try
+        {
+            answer = Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        }
+        finally
+        {
+            threadStart.Release();
+        }
+        return await answer;
+    }
 
     private (string Type, byte[]? Body) Find(string path, HttpContext http)
     {
