@@ -159,6 +159,8 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             Battles++;
         if (ending == Result.Win)
             Wins++;
+        if (IsHost)
+            RenewCode();
         if (guest.IsGhost || network.p2pConnection == ConnectionStatus.Connected)
             Go(Agree());
         else
@@ -166,6 +168,21 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
         if (isOwnWish)
             LostBySelf = null;
     }
+
+    /// <summary>
+    /// Servers that restarted during the battle don't know the room any more, and friends couldn't enter. All others refuse, and the code
+    /// stays.
+    /// </summary>
+    private void RenewCode() =>
+        Server.CreateFriendMatchToken(
+            answer =>
+            {
+                Code = answer.Token.ToString();
+                invited.Clear();
+                Changed();
+            },
+            onFailure: static _ => false
+        );
 
     /// <summary>Closes the door; a friend inside hears of it.</summary>
     public void Leave()

@@ -94,7 +94,8 @@ public sealed class RoomTests : MatchWorld
             });
         host.Finish(host.In(() => host.Network.Run(first.Invite([guest.Uid], static status => Assert.Equal(0, status)))));
         Assert.True(first.HasInvited(guest.Uid));
-        var second = guest.In(() => FriendRoom.Enter(first.Code));
+        var code = first.Code;
+        var second = guest.In(() => FriendRoom.Enter(code));
         FriendRoom[] rooms = [first, second];
         for (var fight = 1; fight <= 2; fight++)
         {
@@ -130,7 +131,6 @@ public sealed class RoomTests : MatchWorld
         Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
         Assert.Equal((2, 2, 0, true), (first.Battles, first.Wins, second.Wins, second.IsTournamentSync));
 
-        var code = first.Code;
         guest.In(() =>
         {
             second.Leave();
@@ -142,6 +142,38 @@ public sealed class RoomTests : MatchWorld
         Assert.All([host, guest], static machine => Assert.Empty(machine.Network.Invitations));
         Assert.False(first.HasInvited(guest.Uid));
         second = guest.In(() => FriendRoom.Enter(code));
+        Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
+    }
+
+    /// <summary>They restart during a fight, and the friend is lost with them.</summary>
+    [Fact]
+    public void ARoomThatTheServersForgotGetsANewCode()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var first = host.In(FriendRoom.Open);
+        Until(() => first.Code != "", []);
+        var code = first.Code;
+        var second = guest.In(() => FriendRoom.Enter(code));
+        FriendRoom[] rooms = [first, second];
+        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
+        foreach (var room in rooms)
+            room.SetReady();
+        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
+        host.In(first.Begin);
+        host.Finish(host.In(() => host.Server.InvalidateFriendMatchToken()));
+        guest.In(() =>
+        {
+            second.Leave();
+            return 0;
+        });
+        Until(() => host.Network.p2pConnection != ConnectionStatus.Connected, []);
+        host.In(() =>
+        {
+            first.Return(null);
+            return 0;
+        });
+        Until(() => first.Code != code, []);
+        second = guest.In(() => FriendRoom.Enter(first.Code));
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
     }
 
