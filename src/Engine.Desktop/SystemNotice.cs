@@ -6,11 +6,11 @@ namespace Vortan.Engine.Desktop;
 /// <summary>Notices of the system. Linux desktops have a command for them.</summary>
 internal static class SystemNotice
 {
-    public static void Show(string title, string message)
+    public static void Show(string program, string title, string message)
     {
         try
         {
-            Process.Start(new ProcessStartInfo("notify-send", ["--", title, message]) { UseShellExecute = false })?.Dispose();
+            Process.Start("notify-send", ["--app-name", program, "--", title, message]).Dispose();
         }
         catch (Win32Exception)
         {

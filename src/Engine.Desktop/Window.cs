@@ -73,6 +73,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public GL Gl { get; }
     public bool HasDisplay { get; }
     public string DataFolder { get; }
+    private string Title => SDL_GetWindowTitle(window) ?? "";
     public bool IsClosed { get; private set; }
 
     /// <summary>A failure is shown, and nothing looks at <see cref="IsClosed"/> until the player has read it.</summary>
@@ -115,7 +116,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
     {
         SDL_FlashWindow(window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
         if (OperatingSystem.IsLinux())
-            SystemNotice.Show(title, message);
+            SystemNotice.Show(Title, title, message);
     }
 
     /// <summary>For failures before the game can show anything itself. Returns when the user has read it.</summary>
@@ -125,7 +126,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         if (!HasDisplay)
             return;
         IsTelling = true;
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, SDL_GetWindowTitle(window) ?? "", message, window);
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, Title, message, window);
         IsTelling = false;
     }
 

@@ -153,9 +153,9 @@ public unsafe class DeviceTests
         try
         {
             Environment.SetEnvironmentVariable("PATH", $"{folder.FullName}:{path}");
-            SystemNotice.Show("Orivane", "You are rested; $HOME \"waits\".");
+            SystemNotice.Show("Orivane", "Stamina", "You are rested; $HOME \"waits\".");
             Patience.Until(() => File.Exists(told), static () => "The desktop is told nothing.");
-            Assert.Equal("--|Orivane|You are rested; $HOME \"waits\".|", File.ReadAllText(told));
+            Assert.Equal("--app-name|Orivane|--|Stamina|You are rested; $HOME \"waits\".|", File.ReadAllText(told));
         }
         finally
         {
