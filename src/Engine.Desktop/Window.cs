@@ -21,7 +21,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
     public Window(string title, int width, int height, string dataFolder, bool isHidden = false)
     {
         DataFolder = dataFolder;
-        SDL_SetHint(SDL_HINT_APP_NAME, title);
+        SDL_SetAppMetadata(title, null, title);
+        // Asked by default, and even a small window would then switch off the desktop's effects.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
