@@ -194,6 +194,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                     ReadSize();
                     break;
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when IsForFullScreen(e.key):
+                    SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                     FocusChanged?.Invoke(true);
                     break;
@@ -208,6 +211,13 @@ public sealed unsafe class Window : IPlatform, IDisposable
         IsMinimized = (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
         input.NextFrame();
     }
+
+    private static bool IsForFullScreen(in SDL_KeyboardEvent e) =>
+        !e.repeat
+        && (
+            e.key == SDL_Keycode.SDLK_F11
+            || e.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER && (e.mod & SDL_Keymod.SDL_KMOD_ALT) != 0
+        );
 
     /// <summary>
     /// Lets the screen show each picture for the same time, if the rate fits its own. By the clock alone, some pictures would come just
