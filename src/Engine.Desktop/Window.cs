@@ -209,6 +209,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
             }
         }
         IsMinimized = (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
+        _ = IsMinimized ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
         input.NextFrame();
     }
 
