@@ -33,7 +33,7 @@ public sealed class GameHost : IDisposable
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("ja-JP");
         World.AddService<ISoundMixer>(Mixer);
         MenuSounds.MakeSong(World);
-        Window = new Window("Orivane", options.Size.Width, options.Size.Height, options.DataFolder, isHidden);
+        Window = new Window("Orivane", options.Size, options.DataFolder, isHidden);
         if (Window.HasDisplay)
             Window.Greet(WorldMaking.Greeting());
         Window.SetIcon(Surfaces.Icon("kite", 128, Tint.Lime, Tint.Coral).Texture);

@@ -15,7 +15,7 @@ public sealed record Options
           --open TAG          begin in this screen, as a player for whom everything is open
           --ahead HOURS       the local servers' clock runs ahead, to see tomorrow today
           --venue             a kiosk for an event; ORIVANE_STAFF_PASSWORD holds the staff's pass word
-          --size WxH          window size, 540x960 unless told
+          --size WxH          window size; without it, the window opens as it was left
           --picture FILE      where a picture of the window is kept when there is no display
         """;
 
@@ -24,7 +24,7 @@ public sealed record Options
     public ServerAddresses? Connect { get; init; }
     public string? With { get; init; }
     public string? Open { get; init; }
-    public (int Width, int Height) Size { get; init; } = (540, 960);
+    public (int Width, int Height)? Size { get; init; }
     public string Picture { get; init; } = "orivane.png";
     public bool IsVenue { get; init; }
 

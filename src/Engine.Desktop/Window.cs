@@ -11,14 +11,16 @@ namespace Vortan.Engine.Desktop;
 public sealed unsafe class Window : IPlatform, IDisposable
 {
     private const int MinWidth = 240;
+    private const SDL_WindowFlags Large = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly InputDevices devices = new();
-    private bool isSeen;
     private int refreshes = 1;
+    private Form form;
 
-    public Window(string title, int width, int height, string dataFolder, bool isHidden = false)
+    /// <param name="size">Null for a window as the player left it.</param>
+    public Window(string title, (int Width, int Height)? size, string dataFolder, bool isHidden = false)
     {
         DataFolder = dataFolder;
         SDL_SetAppMetadata(title, null, title);
@@ -34,16 +36,16 @@ public sealed unsafe class Window : IPlatform, IDisposable
                 throw new WindowException($"No picture is possible here: {SDL_GetError()}");
         }
         HasDisplay = SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
-        if (HasDisplay)
-            (width, height) = FitOnScreen(width, height);
-        window = Open(title, width, height);
+        var (width, height) = size ?? (540, 960);
+        form = HasDisplay ? FitOnScreen(width, height, size == null ? LastForm() : null) : new(width, height);
+        window = Open(title, form);
         if (window == null)
         {
             // Some remote desktops have no GLX.
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1");
             if (SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
-                window = Open(title, width, height);
+                window = Open(title, form);
         }
         if (window == null)
             throw new WindowException($"The window could not be opened: {SDL_GetError()}");
@@ -59,7 +61,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         SDL_Init(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
 
-    private static SDL_Window* Open(string title, int width, int height)
+    private static SDL_Window* Open(string title, Form form)
     {
         // SDL forgets them when its video system starts again.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -69,12 +71,13 @@ public sealed unsafe class Window : IPlatform, IDisposable
         var flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         // It comes with its first picture: until then it would be black.
-        return SDL_CreateWindow(title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        return SDL_CreateWindow(title, form.Width, form.Height, flags | form.State | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
     }
 
     public GL Gl { get; }
     public bool HasDisplay { get; }
     public string DataFolder { get; }
+    private string FormFile => Path.Combine(DataFolder, "window-size");
     private string Title => SDL_GetWindowTitle(window) ?? "";
     public bool IsClosed { get; private set; }
 
@@ -208,8 +211,11 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     break;
             }
         }
-        IsMinimized = (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
+        var flags = SDL_GetWindowFlags(window);
+        IsMinimized = (flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
         _ = IsMinimized ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+        if (!IsMinimized)
+            RememberForm(flags & Large);
         input.NextFrame();
     }
 
@@ -242,18 +248,12 @@ public sealed unsafe class Window : IPlatform, IDisposable
         return count * rate / screen is > .997f and < 1.02f ? (int)count : 1;
     }
 
-    public void Show()
-    {
-        if (HasDisplay && !isSeen)
-            SDL_ShowWindow(window);
-        isSeen = true;
-        SDL_GL_SwapWindow(window);
-    }
+    public void Show() => SDL_GL_SwapWindow(window);
 
     /// <summary>Opens the window with a picture in it before there is anything that could draw the game. Its middle is seen.</summary>
     public void Greet(Texture picture)
     {
-        var (texture, framebuffer, place) = (Gl.GenTexture(), Gl.GenFramebuffer(), Picture);
+        var (texture, framebuffer) = (Gl.GenTexture(), Gl.GenFramebuffer());
         Gl.BindTexture(TextureTarget.Texture2D, texture);
         fixed (byte* pixels = picture.Pixels)
             Gl.TexImage2D(
@@ -275,7 +275,16 @@ public sealed unsafe class Window : IPlatform, IDisposable
             texture,
             0
         );
+        SDL_ShowWindow(window);
+        if (form.State != 0)
+        {
+            // The desktop decides how large it is, and OpenGL follows with the next picture.
+            SDL_SyncWindow(window);
+            Show();
+            ReadSize();
+        }
         // Pictures begin at their top, windows at their foot. This one is wider than most windows.
+        var place = Picture;
         var beside = (place.Height * picture.Width / picture.Height - place.Width) / 2;
         Gl.BlitFramebuffer(
             0,
@@ -298,24 +307,44 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     public void Dispose()
     {
+        var last = form;
+        if (HasDisplay)
+            SDL_SaveFile(FormFile, (nint)(&last), (nuint)sizeof(Form));
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    /// <summary>As large as the user has things on this screen, but never larger than the screen.</summary>
-    private static (int Width, int Height) FitOnScreen(int width, int height)
+    /// <summary>The last form, or else as large as the user has things on this screen. Never larger than the screen.</summary>
+    private static Form FitOnScreen(int width, int height, Form? last)
     {
         const float WithoutFrame = .94f;
         var display = SDL_GetPrimaryDisplay();
         SDL_Rect free;
         if (!SDL_GetDisplayUsableBounds(display, &free))
-            return (width, height);
-        var scale = Math.Min(
-            Math.Max(1, SDL_GetDisplayContentScale(display)),
-            WithoutFrame * Math.Min((float)free.w / width, (float)free.h / height)
-        );
-        return ((int)(width * scale), (int)(height * scale));
+            return last ?? new(width, height);
+        var (widest, highest) = (free.w * WithoutFrame, free.h * WithoutFrame);
+        if (last is { } form)
+            return new((int)Math.Min(form.Width, widest), (int)Math.Min(form.Height, highest), form.State & Large);
+        var scale = Math.Min(Math.Max(1, SDL_GetDisplayContentScale(display)), Math.Min(widest / width, highest / height));
+        return new((int)(width * scale), (int)(height * scale));
+    }
+
+    private Form? LastForm()
+    {
+        nuint length = 0;
+        var file = SDL_LoadFile(FormFile, &length);
+        Form? last = length == (nuint)sizeof(Form) ? *(Form*)file : null;
+        SDL_free(file);
+        return last;
+    }
+
+    private void RememberForm(SDL_WindowFlags state)
+    {
+        int w,
+            h;
+        SDL_GetWindowSize(window, &w, &h);
+        form = state == 0 ? new(w, h) : form with { State = state };
     }
 
     private void ReadSize()
@@ -325,6 +354,11 @@ public sealed unsafe class Window : IPlatform, IDisposable
         SDL_GetWindowSizeInPixels(window, &w, &h);
         Size = (Math.Max(1, w), Math.Max(1, h));
     }
+
+    /// <summary>
+    /// Size without <see cref="Large"/>, and which of these states the window is in. Lies in the profile as in memory.
+    /// </summary>
+    private readonly record struct Form(int Width, int Height, SDL_WindowFlags State = default);
 }
 
 /// <summary>Why no window could be opened, in words for the player.</summary>
