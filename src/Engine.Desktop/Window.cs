@@ -110,7 +110,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         set => SDL_SetClipboardText(value);
     }
 
-    public event Action<bool>? FocusChanged;
+    public bool IsAway { get; private set; }
 
     /// <summary>Closes the window as its close button does. Can be called from any thread.</summary>
     public void Close() => IsClosed = true;
@@ -201,10 +201,10 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                    FocusChanged?.Invoke(true);
+                    IsAway = false;
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                    FocusChanged?.Invoke(false);
+                    IsAway = true;
                     break;
                 default:
                     devices.Take(e, input);

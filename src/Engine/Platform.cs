@@ -14,7 +14,9 @@ public interface IPlatform
 
     /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window, in pixels from the bottom left like touches.</summary>
     void SetTextInput(bool isOn, Box area = default);
-    event Action<bool>? FocusChanged;
+
+    /// <summary>The user has left the window for another one.</summary>
+    bool IsAway { get; }
 
     /// <summary>
     /// Tells a user who has left the window: the system shows the text where it can, and the window's icon blinks until they come

@@ -442,11 +442,7 @@ public sealed class UiInputTests : IDisposable
 
         public void SetTextInput(bool isOn, Box area) => IsTyping = isOn;
 
-        public event Action<bool>? FocusChanged
-        {
-            add { }
-            remove { }
-        }
+        public bool IsAway => false;
 
         public void CallAttention(string title, string message) { }
     }

@@ -6,6 +6,7 @@ using Vortan.Battle.Teams;
 using Vortan.Battle.Tutorial;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
+using Vortan.Engine;
 using Vortan.Engine.Animation;
 using Vortan.Engine.Input;
 using Vortan.Engine.Sound;
@@ -176,6 +177,44 @@ public sealed class FightTests : GameTests
             game.Step();
             Assert.Single(asked.Distinct());
         }
+    }
+
+    /// <summary>In another window the player can't fight. AUTO can, and another player does not wait.</summary>
+    [Theory]
+    [InlineData(Mode.Story, false, true)]
+    [InlineData(Mode.Story, true, false)]
+    [InlineData(Mode.Online, false, false)]
+    public void LeavingTheWindowPausesAFight(Mode mode, bool isAuto, bool isPaused)
+    {
+        const int AWhile = 30;
+        game.Enter();
+        var (desk, frame) = (new Desk(), 0);
+        game.World.AddService<IPlatform>(desk);
+        var scene = Begin(order =>
+        {
+            order.Setting.mode = mode;
+            return order;
+        });
+        var battle = scene.Ring!.Battle;
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.playerTeam.inputSource = isAuto ? battle.playerTeam.aiController : null;
+        desk.IsAway = true;
+        GoOn(() => frame++ > AWhile, static () => { });
+        Assert.Equal(isPaused, SceneRoot.Instance.currentScene is StoryBattlePauseDialog);
+        Assert.Equal(isPaused, battle.IsPaused(PauseFlag.All));
+    }
+
+    private sealed class Desk : IPlatform
+    {
+        public bool IsAway { get; set; }
+        public string Clipboard { get; set; } = "";
+        public string DataFolder => "";
+
+        public bool OpenExternal(Uri address) => false;
+
+        public void SetTextInput(bool isOn, Box area) { }
+
+        public void CallAttention(string title, string message) { }
     }
 
     /// <summary>Only a touch of the fight itself gathers energy, and a quick flick still becomes a step after that has begun.</summary>

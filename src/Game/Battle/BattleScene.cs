@@ -166,7 +166,7 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
     {
         if (Ring == null || hasLeft)
             return;
-        if (World.IsInBackground && !IsOnline)
+        if (!IsOnline && (World.IsInBackground || IsAbandoned))
             Pause();
         if (
             order.Setting.mode.GetAndroidBackKeyBehave() != ModeExtension.AndroidBackKeyBehave.None
@@ -176,6 +176,9 @@ public sealed partial class BattleScene : SceneBase, IBattlePresentation, IEvent
         if (Ring.Session.HasEnded)
             Leave(null);
     }
+
+    /// <summary>The player has gone to another window. On AUTO the fight needs no hands.</summary>
+    private bool IsAbandoned => World.FindService<IPlatform>() is { IsAway: true } && Ring!.Battle.playerTeam.inputSource == null;
 
     // What the battle tells
 

@@ -17,7 +17,6 @@ public sealed class UIReminder : UIPanel
 
     private WindowNotifications notifications = null!;
     private Routine? showing;
-    private bool isAway;
 
     public required Text title { get; init; }
     public required Text message { get; init; }
@@ -61,16 +60,14 @@ public sealed class UIReminder : UIPanel
         if (World.FindService<INotifications>() is not WindowNotifications known)
             World.AddService<INotifications>(known = new(TimeProvider.System));
         notifications = known;
-        if (World.FindService<IPlatform>() is { } platform)
-            platform.FocusChanged += isHere => isAway = !isHere;
     }
 
     protected override void OnUpdate()
     {
-        if (isAway)
+        if (World.FindService<IPlatform>() is { IsAway: true } platform)
         {
             if (notifications.CallDue() is { } news)
-                World.FindService<IPlatform>()?.CallAttention(news.Title, news.Message);
+                platform.CallAttention(news.Title, news.Message);
         }
         else if (showing is not { IsDone: false } && IsWelcome && notifications.TakeDue() is { } reminder)
             showing = Run(Show(reminder));
