@@ -8,7 +8,7 @@ namespace Vortan.Engine.Desktop;
 internal sealed unsafe class InputDevices
 {
     private readonly Dictionary<long, int> fingers = [];
-    private readonly Key[] leaning = new Key[2];
+    private readonly Key[] leaning = new Key[(int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT];
     private bool isMouseDown;
 
     /// <summary>The window and its picture in pixels, and how many pixels the window system counts as one unit.</summary>
@@ -80,8 +80,7 @@ internal sealed unsafe class InputDevices
                 SDL_OpenGamepad(e.gdevice.which);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
-                if (KeyOf((SDL_GamepadButton)e.gbutton.button) is var pressed and not Key.None)
-                    input.PressKey(pressed);
+                Press(input, KeyOf((SDL_GamepadButton)e.gbutton.button));
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f);
@@ -92,26 +91,26 @@ internal sealed unsafe class InputDevices
         }
     }
 
-    /// <summary>The left stick points like the directions below it. It must come back a little before it points again.</summary>
+    private static void Press(InputQueue input, Key key)
+    {
+        if (key == Key.None)
+            return;
+        input.PressKey(key, isOfGamepad: true);
+    }
+
+    /// <summary>A stick or a trigger presses a key for each way. It must come back a little before it presses again.</summary>
     private void Lean(InputQueue input, SDL_GamepadAxis axis, float way)
     {
-        if (axis is not (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX or SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY))
-            return;
         ref var held = ref leaning[(int)axis];
+        var (back, forth) = KeysOf(axis);
         var next =
             MathF.Abs(way) < (held == Key.None ? .6f : .4f) ? Key.None
-            : axis == SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX
-                ? way < 0 ? Key.Left
-                    : Key.Right
-            : way < 0 ? Key.Up
-            : Key.Down;
+            : way < 0 ? back
+            : forth;
         if (next == held)
             return;
-        if (held != Key.None)
-            input.ReleaseKey(held);
-        if (next != Key.None)
-            input.PressKey(next);
-        held = next;
+        input.ReleaseKey(held);
+        Press(input, held = next);
     }
 
     /// <summary>A finger or a pen also presses the mouse; it is told once, as a finger.</summary>
@@ -176,15 +175,30 @@ internal sealed unsafe class InputDevices
         button switch
         {
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => Key.Enter,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST => Key.Back,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST or SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START => Key.Back,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => Key.D1,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => Key.D2,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => Key.Q,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => Key.E,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK => Key.F,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK => Key.R,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK => Key.B,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => Key.Left,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => Key.Right,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => Key.Up,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_DOWN => Key.Down,
             _ => Key.None,
+        };
+
+    /// <summary>For left or up, and for right or down. Triggers are only pulled one way.</summary>
+    private static (Key Back, Key Forth) KeysOf(SDL_GamepadAxis axis) =>
+        axis switch
+        {
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX => (Key.Left, Key.Right),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY => (Key.Up, Key.Down),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (Key.C, Key.T),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER => (Key.None, Key.D3),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER => (Key.None, Key.D4),
+            _ => default,
         };
 }

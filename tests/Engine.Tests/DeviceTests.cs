@@ -111,15 +111,38 @@ public unsafe class DeviceTests
         var joystick = SDL_GetJoystickFromID(id);
         Assert.True(joystick != null, "the game did not open the gamepad");
 
+        // Each has a key of its own, so that a fight can be played without a keyboard.
+        foreach (
+            var (axis, way, key) in new[]
+            {
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, -1, Key.Left),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, 1, Key.Right),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 1, Key.Down),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY, -1, Key.C),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY, 1, Key.T),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER, 1, Key.D3),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER, 1, Key.D4),
+            }
+        )
+        {
+            // A trigger rests at the lowest value.
+            var rest = axis >= SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER ? short.MinValue : (short)0;
+            SDL_SetJoystickVirtualAxis(joystick, (int)axis, (short)(way * 30000));
+            Listen();
+            Assert.True(input.WasPressed(key), $"{axis} {way}");
+            SDL_SetJoystickVirtualAxis(joystick, (int)axis, rest);
+            Listen();
+            Assert.False(input.IsAnythingHeld);
+        }
+
         SDL_SetJoystickVirtualButton(joystick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
         SDL_SetJoystickVirtualAxis(joystick, (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, -30000);
         Listen();
         Assert.True(input.WasPressed(Key.Enter) && input.WasPressed(Key.Up));
-
         // Pulling the plug lets go of everything.
         SDL_DetachVirtualJoystick(id);
         Listen();
-        Assert.False(input.IsHeld(Key.Enter) || input.IsHeld(Key.Up));
+        Assert.False(input.IsAnythingHeld);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
 

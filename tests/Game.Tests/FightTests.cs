@@ -179,6 +179,44 @@ public sealed class FightTests : GameTests
         }
     }
 
+    /// <summary>A gamepad has these keys, and other keyboards have other letters where ours walk.</summary>
+    [Fact]
+    public void ArrowsAndEnterPlayAFight()
+    {
+        const int LongerThanAHold = 20;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, hands, asked) = (scene.Ring!.Battle, scene.Hud.Hands, new List<Trigger.Type>());
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.playerTeam.onReceiveTriggerRequest += asked.Add;
+        foreach (
+            var (key, frames, order) in new[]
+            {
+                (Key.Up, 2, Trigger.Type.FrontStep),
+                (Key.Down, 2, Trigger.Type.BackStep),
+                (Key.Left, 2, Trigger.Type.LeftStep),
+                (Key.Right, 2, Trigger.Type.RightStep),
+                (Key.Enter, 2, Trigger.Type.Attack),
+                (Key.Enter, LongerThanAHold, Trigger.Type.StyleAction),
+                (Key.Right, LongerThanAHold, Trigger.Type.None),
+            }
+        )
+        {
+            asked.Clear();
+            InputQueue.Of(game.World).PressKey(key);
+            for (var i = 0; i < frames; i++)
+                game.Step();
+            Assert.Equal(
+                (order == Trigger.Type.StyleAction, order == Trigger.Type.None),
+                (hands.Controller.isHold, battle.playerTeam.requestMove.X > 0)
+            );
+            InputQueue.Of(game.World).ReleaseKey(key);
+            game.Step();
+            Assert.Equal(order == Trigger.Type.None ? [] : [order], asked.Distinct());
+            Assert.False(hands.Controller.isHold);
+        }
+    }
+
     /// <summary>In another window the player can't fight. AUTO can, and another player does not wait.</summary>
     [Theory]
     [InlineData(Mode.Story, false, true)]

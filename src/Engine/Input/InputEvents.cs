@@ -153,8 +153,12 @@ public sealed class InputQueue
 
     public void Touch(int finger, TouchPhase phase, Vector2 position) => queued.Add(new Touch(finger, phase, position, default));
 
-    public void PressKey(Key key)
+    /// <summary>The last key was a button of a gamepad: hints then show its buttons.</summary>
+    public bool IsGamepadInUse { get; private set; }
+
+    public void PressKey(Key key, bool isOfGamepad = false)
     {
+        IsGamepadInUse = isOfGamepad;
         queuedKeys.Add((key, true));
         queuedStrokes.Add(new(key));
     }

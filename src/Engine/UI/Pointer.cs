@@ -22,8 +22,14 @@ public sealed class PointerEvent
     /// <summary>The element that answered the press; moves and the release go to it.</summary>
     public SceneObject? Pressed { get; internal set; }
     public bool IsDragging => Dragged != null;
-    public float PressSeconds { get; internal set; }
+    public float PressSeconds { get; private set; }
     public float Wheel { get; internal set; }
+
+    /// <summary>Counted of a frame, in seconds. On a slow machine a short tap lasts for a long frame, and would be taken for a hold.</summary>
+    private const float LongestFrame = .05f;
+
+    /// <summary>The finger has stayed down for a frame.</summary>
+    public void Stay(float seconds) => PressSeconds += Math.Min(seconds, LongestFrame);
 
     internal SceneObject? Touched,
         Dragged;
@@ -68,9 +74,6 @@ public partial class PointerInput : Component
 {
     /// <summary>Window pixels a finger may move and still click.</summary>
     private const float DragStart = 12;
-
-    /// <summary>Counted of a press, in seconds. On a slow machine a short tap lasts for a long frame, and would be taken for a hold.</summary>
-    private const float LongestFrame = .05f;
 
     private readonly Dictionary<int, PointerEvent> pointers = [];
 
@@ -160,7 +163,7 @@ public partial class PointerInput : Component
                 break;
             case TouchPhase.Moved or TouchPhase.Stationary when pointers.TryGetValue(touch.Finger, out var pointer):
                 // Not in the frame that ends it: a touch that hasn't become a hold by then is a tap.
-                pointer.PressSeconds += Math.Min(World.Clock.Delta, LongestFrame);
+                pointer.Stay(World.Clock.Delta);
                 Move(pointer, touch);
                 break;
             case TouchPhase.Ended or TouchPhase.Canceled when pointers.Remove(touch.Finger, out var pointer):

@@ -6,8 +6,9 @@ namespace Vortan.Game.Battle;
 
 /// <summary>
 /// The player's hands. On free screen space: tap to strike, flick to step, hold to charge, drag to walk. Keys do the same:
-/// W A S D step, or walk while held; J strikes, K charges; 1 to 4 play cards, Q and E change, F uses the ability, R finishes.
-/// In Tandem, T taunts or cheers, and C covers.
+/// arrows or W A S D step, or walk while held; J strikes, K charges, and Enter is a finger in the middle of the picture; 1 to 4 play
+/// cards, Q and E change, F uses the ability, R finishes, B is AUTO. In Tandem, T taunts or cheers, and C covers. A gamepad presses
+/// these keys, too.
 /// </summary>
 public sealed class BattleHands : Component, IPressHandler, IDragHandler
 {
@@ -23,12 +24,18 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
         (Key.S, new(0, -1)),
         (Key.A, new(-1, 0)),
         (Key.D, new(1, 0)),
+        // Also for a gamepad, and for keyboards that have other letters there.
+        (Key.Up, new(0, 1)),
+        (Key.Down, new(0, -1)),
+        (Key.Left, new(-1, 0)),
+        (Key.Right, new(1, 0)),
     ];
 
     internal const Key Ability = Key.F,
         Finisher = Key.R,
         Help = Key.T,
-        Cover = Key.C;
+        Cover = Key.C,
+        Auto = Key.B;
     internal static readonly Key[] Cards = [Key.D1, Key.D2, Key.D3, Key.D4],
         Friends = [Key.Q, Key.E];
 
@@ -36,6 +43,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>Those on free screen space. The first one walks or charges, the others tap and flick meanwhile.</summary>
     private readonly List<PointerEvent> fingers = [];
+
+    /// <summary>Enter, as one of them.</summary>
+    private PointerEvent? enter;
     private Vector2 from,
         at;
     private float path;
@@ -58,7 +68,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     /// <summary>Where the finger has touched the picture, in units of it.</summary>
     public Vector2 Touched => from;
-    public bool IsHeldByFinger => First != null && Controller.isHold;
+    public bool IsHeldByFinger => First is { Canvas: not null } && Controller.isHold;
     private PointerEvent? First => fingers.FirstOrDefault();
 
     /// <summary>A finger has touched free screen space.</summary>
@@ -143,6 +153,7 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     protected override void OnDisable()
     {
         fingers.Clear();
+        enter = null;
         InputQueue.Of(World).AllowFingers(this, false);
         World.Service<PointerInput>().UsesKeys = true;
     }
@@ -150,7 +161,9 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     protected override void OnUpdate()
     {
         // During the fight its keys don't move a focus: Enter would press fields that only touches need.
-        World.Service<PointerInput>().UsesKeys = IsOff || SceneRoot.Instance.currentScene is not BattleScene;
+        var usesKeys = World.Service<PointerInput>().UsesKeys = IsOff || SceneRoot.Instance.currentScene is not BattleScene;
+        var input = InputQueue.Of(World);
+        PressMiddle(input, mayBegin: !usesKeys);
         // Once for each touch: a finger that rests since before the round doesn't charge.
         var isHold = First is { PressSeconds: >= HoldTime } && !isHoldJudged && path < Still;
         isHoldJudged |= isHold;
@@ -166,7 +179,6 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             }
             return;
         }
-        var input = InputQueue.Of(World);
         if (isHold)
             Controller.OnHold();
         else if (First != null && path >= Still)
@@ -188,6 +200,18 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
             UseAbility();
         if (WasPressed(Finisher, HudGroup.Finisher))
             Finish();
+    }
+
+    private void PressMiddle(InputQueue input, bool mayBegin)
+    {
+        if (mayBegin && input.WasPressed(Key.Enter))
+            OnPointerDown(enter = new PointerEvent());
+        else
+            enter?.Stay(World.Clock.Delta);
+        if (enter == null || input.IsHeld(Key.Enter))
+            return;
+        OnPointerUp(enter);
+        enter = null;
     }
 
     private void Walk(InputQueue input)

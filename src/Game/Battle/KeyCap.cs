@@ -2,19 +2,21 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Battle;
 
-/// <summary>Shows the key for a button, on devices with a keyboard.</summary>
+/// <summary>Shows the key for a button, on devices with a keyboard, or the button of a gamepad that is in use.</summary>
 public sealed class KeyCap : Component
 {
     public const int Size = 44;
 
     private readonly CanvasGroup group;
+    private readonly Graphic letter,
+        button;
 
-    private KeyCap(CanvasGroup group) => this.group = group;
+    private KeyCap(CanvasGroup group, Graphic letter, Graphic button) => (this.group, this.letter, this.button) = (group, letter, button);
 
     public static SceneObject Build(UiKit ui, Key key)
     {
         // Digits are called D1 to D9.
-        var sign = $"{key}"[^1..];
+        var (letter, button) = (Sign(ui, $"{key}"[^1..], 29), ButtonOf(ui, key));
         var cap = ui.Surface(
             Surfaces.Paint(
                 "key cap",
@@ -32,14 +34,37 @@ public sealed class KeyCap : Component
             ),
             Size,
             Size,
-            UiKit.At(ui.Label(sign, new TextStyle(29, 900), Tint.Ink, Size, Align.Center), .5f, .5f, 0, 1)
+            UiKit.At(letter, .5f, .5f, 0, 1),
+            UiKit.At(button, .5f, .5f, 0, 1)
         );
         var group = cap.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
-        cap.Owner.Add(new KeyCap(group));
+        cap.Owner.Add(new KeyCap(group, letter, button));
         return cap.Owner;
     }
 
-    public static bool HasKeys(World world) => InputQueue.Of(world).PointerPosition != null;
+    private static Text Sign(UiKit ui, string sign, int size) => ui.Label(sign, new TextStyle(size, 900), Tint.Ink, Size, Align.Center);
 
-    protected override void OnUpdate() => group.Alpha = HasKeys(World) ? 1 : 0;
+    /// <summary>What presses the key on a gamepad. Letters on its buttons differ, so two are shown by their place.</summary>
+    private static Graphic ButtonOf(UiKit ui, Key key) =>
+        key switch
+        {
+            BattleHands.Ability => Sign(ui, "L3", 25),
+            BattleHands.Finisher => Sign(ui, "R3", 25),
+            BattleHands.Cover => Sign(ui, "R↑", 25),
+            BattleHands.Help => Sign(ui, "R↓", 25),
+            BattleHands.Auto => ui.Icon("copy", 32, Tint.Ink, Tint.Ink),
+            Key.D1 => ui.Icon("west", 32, Tint.Ink),
+            Key.D2 => ui.Icon("north", 32, Tint.Ink),
+            Key.D3 => Sign(ui, "L2", 25),
+            Key.D4 => Sign(ui, "R2", 25),
+            Key.Q => Sign(ui, "L1", 25),
+            _ => Sign(ui, "R1", 25),
+        };
+
+    protected override void OnUpdate()
+    {
+        var input = InputQueue.Of(World);
+        group.Alpha = input.IsGamepadInUse || input.PointerPosition != null ? 1 : 0;
+        (letter.Enabled, button.Enabled) = (!input.IsGamepadInUse, input.IsGamepadInUse);
+    }
 }

@@ -208,7 +208,7 @@ public sealed class ClashGauge : Component
         fill.FillAmount = clash.way;
         fill.Color = clash.currentGauge >= DokabakiManager.Perfect ? Color.Hex(Tint.Gold) : Color.White;
         var input = InputQueue.Of(World);
-        if (!hands.IsOff && (input.WasPressed(Key.J) || input.WasPressed(Key.Space) || input.WasPressed(Key.Enter)))
+        if (!hands.IsOff && (input.WasPressed(Key.J) || input.WasPressed(Key.Space)))
             Stop();
     }
 }
