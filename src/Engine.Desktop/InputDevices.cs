@@ -7,9 +7,17 @@ namespace Vortan.Engine.Desktop;
 /// <summary>What mouse, fingers, keyboard, input method and gamepad do, told in the game's words.</summary>
 internal sealed unsafe class InputDevices
 {
+    /// <summary>Nanoseconds until a held direction repeats, and from one repetition to the next. Most keyboards do the same.</summary>
+    private const ulong RepeatsAfter = 500_000_000,
+        RepeatsEvery = 33_000_000;
+
     private readonly Dictionary<long, int> fingers = [];
     private readonly Key[] leaning = new Key[(int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT];
     private bool isMouseDown;
+
+    /// <summary>The one that a gamepad pressed last, while it is held.</summary>
+    private Key direction;
+    private ulong repeatsAt;
 
     /// <summary>The window and its picture in pixels, and how many pixels the window system counts as one unit.</summary>
     public ((int Width, int Height) Window, (int X, int Y, int Width, int Height) Picture, float Density) Place { get; set; }
@@ -80,26 +88,46 @@ internal sealed unsafe class InputDevices
                 SDL_OpenGamepad(e.gdevice.which);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
-                Press(input, KeyOf((SDL_GamepadButton)e.gbutton.button));
+                Press(input, KeyOf((SDL_GamepadButton)e.gbutton.button), e.gbutton.timestamp);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f);
+                Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f, e.gaxis.timestamp);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                input.ReleaseKey(KeyOf((SDL_GamepadButton)e.gbutton.button));
+                Release(input, KeyOf((SDL_GamepadButton)e.gbutton.button));
                 break;
         }
     }
 
-    private static void Press(InputQueue input, Key key)
+    /// <summary>A held direction goes on through lists. The window system repeats keys, but not what a gamepad presses.</summary>
+    /// <param name="now">In nanoseconds, as events count.</param>
+    public void Repeat(InputQueue input, ulong now)
+    {
+        if (direction == Key.None || now < repeatsAt)
+            return;
+        input.ReleaseKey(direction);
+        input.PressKey(direction, isOfGamepad: true);
+        repeatsAt = now + RepeatsEvery;
+    }
+
+    private void Press(InputQueue input, Key key, ulong time)
     {
         if (key == Key.None)
             return;
         input.PressKey(key, isOfGamepad: true);
+        if (key is Key.Left or Key.Right or Key.Up or Key.Down)
+            (direction, repeatsAt) = (key, time + RepeatsAfter);
+    }
+
+    private void Release(InputQueue input, Key key)
+    {
+        input.ReleaseKey(key);
+        if (key == direction)
+            direction = Key.None;
     }
 
     /// <summary>A stick or a trigger presses a key for each way. It must come back a little before it presses again.</summary>
-    private void Lean(InputQueue input, SDL_GamepadAxis axis, float way)
+    private void Lean(InputQueue input, SDL_GamepadAxis axis, float way, ulong time)
     {
         ref var held = ref leaning[(int)axis];
         var (back, forth) = KeysOf(axis);
@@ -109,8 +137,8 @@ internal sealed unsafe class InputDevices
             : forth;
         if (next == held)
             return;
-        input.ReleaseKey(held);
-        Press(input, held = next);
+        Release(input, held);
+        Press(input, held = next, time);
     }
 
     /// <summary>A finger or a pen also presses the mouse; it is told once, as a finger.</summary>

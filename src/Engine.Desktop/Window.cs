@@ -211,6 +211,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     break;
             }
         }
+        devices.Repeat(input, SDL_GetTicksNS());
         var flags = SDL_GetWindowFlags(window);
         IsMinimized = (flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
         _ = IsMinimized ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();

@@ -135,14 +135,25 @@ public unsafe class DeviceTests
             Assert.False(input.IsAnythingHeld);
         }
 
+        // A direction that is held repeats; other keys don't.
+        var before = SDL_GetTicksNS();
         SDL_SetJoystickVirtualButton(joystick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
         SDL_SetJoystickVirtualAxis(joystick, (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, -30000);
         Listen();
         Assert.True(input.WasPressed(Key.Enter) && input.WasPressed(Key.Up));
+        foreach (var (seconds, isRepeated) in new[] { (0, false), (3600, true) })
+        {
+            devices.Repeat(input, before + (ulong)seconds * 1_000_000_000);
+            input.NextFrame();
+            Assert.Equal((isRepeated, true, false), (input.WasPressed(Key.Up), input.IsHeld(Key.Up), input.WasPressed(Key.Enter)));
+        }
+
         // Pulling the plug lets go of everything.
         SDL_DetachVirtualJoystick(id);
         Listen();
-        Assert.False(input.IsAnythingHeld);
+        devices.Repeat(input, before + 7_200_000_000_000);
+        input.NextFrame();
+        Assert.False(input.IsAnythingHeld || input.WasPressed(Key.Up));
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
 
