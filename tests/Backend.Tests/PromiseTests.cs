@@ -131,7 +131,7 @@ public sealed class PromiseTests : IDisposable
         int[] party = able;
         foreach (var task in tasks.Where(static task => task.id >= 0))
         {
-            var isToTheEnd = level != null || stage.story_clear1_id is 1 or 4;
+            var isToTheEnd = level != null || (StageGoal)stage.story_clear1_id is StageGoal.BeatEveryOpponent or StageGoal.FightToTheEnd;
             int[] best = [.. able.OrderByDescending(fighter => CanDo(task with { param1 = 1 }, [fighter], isToTheEnd))];
             var needed = sortie?.Needed.SelectMany(some => best.Where(some.Contains).Take(1)) ?? [];
             // In Tandem those who stay at home can be the ones that are needed.

@@ -1,6 +1,7 @@
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
 using Vortan.Battle.Tests.Plain;
+using Vortan.Data.Master;
 
 namespace Vortan.Battle.Tests;
 
@@ -11,21 +12,40 @@ public sealed class ChallengeTests
         Friend = 50;
 
     [Theory]
-    [InlineData(0, 0, 0, true), InlineData(1, 0, 0, true), InlineData(12, 0, 0, false)]
-    [InlineData(2, 0, 0, true), InlineData(3, 2, 0, true), InlineData(3, 3, 0, false)]
+    [InlineData(TaskKind.BeatEveryOpponent, 0, 0, true)]
+    [InlineData(TaskKind.LoseNobody, 0, 0, true)]
+    [InlineData(TaskKind.TakeNoDamage, 0, 0, false)]
+    [InlineData(TaskKind.HitFirst, 0, 0, true)]
+    [InlineData(TaskKind.HitWithStrikes, 2, 0, true)]
+    [InlineData(TaskKind.HitWithStrikes, 3, 0, false)]
     // A shot that was stopped counts, too.
-    [InlineData(4, 2, 0, true), InlineData(4, 3, 0, false)]
+    [InlineData(TaskKind.HitWithShots, 2, 0, true)]
+    [InlineData(TaskKind.HitWithShots, 3, 0, false)]
     // Special arts in a Finisher are part of it.
-    [InlineData(5, 1, 0, false), InlineData(9, 1, 0, true), InlineData(42, 0, 0, true)]
+    [InlineData(TaskKind.HitWithSpecials, 1, 0, false)]
+    [InlineData(TaskKind.LandFinishers, 1, 0, true)]
+    [InlineData(TaskKind.UseNoFinisher, 0, 0, true)]
     // Both kinds of Leaf count as Leaf; waiting is no strike.
-    [InlineData(17, 2, 0, true), InlineData(17, 3, 0, false), InlineData(24, 4, 0, true), InlineData(24, 5, 0, false)]
-    [InlineData(29, 2, 0, false), InlineData(30, 3, 0, true), InlineData(32, 60, 0, true), InlineData(32, 59, 0, false)]
-    [InlineData(38, 1, Friend, true), InlineData(40, 3, Friend, false), InlineData(39, 4, Friend, true)]
-    [InlineData(6, 2, 0, true), InlineData(6, 3, 0, false)]
+    [InlineData(TaskKind.BringLeaf, 2, 0, true)]
+    [InlineData(TaskKind.BringLeaf, 3, 0, false)]
+    [InlineData(TaskKind.HitWithLeaf, 4, 0, true)]
+    [InlineData(TaskKind.HitWithLeaf, 5, 0, false)]
+    [InlineData(TaskKind.BringAtMost, 2, 0, false)]
+    [InlineData(TaskKind.BringAtLeast, 3, 0, true)]
+    [InlineData(TaskKind.WinInTime, 60, 0, true)]
+    [InlineData(TaskKind.WinInTime, 59, 0, false)]
+    [InlineData(TaskKind.BringTagged, 1, Friend, true)]
+    [InlineData(TaskKind.BringOnlyTagged, 3, Friend, false)]
+    [InlineData(TaskKind.HitWithTagged, 4, Friend, true)]
+    [InlineData(TaskKind.UseExtras, 2, 0, true)]
+    [InlineData(TaskKind.UseExtras, 3, 0, false)]
     // Stepping in before a friend is no switch.
-    [InlineData(10, 1, 0, true), InlineData(10, 2, 0, false), InlineData(41, 1, 0, true), InlineData(41, 2, 0, false)]
-    [InlineData(999, 0, 0, false)]
-    public void GoalsAreJudgedByWhatWasDone(int id, int target, int param, bool isReached)
+    [InlineData(TaskKind.Switch, 1, 0, true)]
+    [InlineData(TaskKind.Switch, 2, 0, false)]
+    [InlineData(TaskKind.Cover, 1, 0, true)]
+    [InlineData(TaskKind.Cover, 2, 0, false)]
+    [InlineData((TaskKind)999, 0, 0, false)]
+    public void GoalsAreJudgedByWhatWasDone(TaskKind task, int target, int param, bool isReached)
     {
         var team = new TeamInfo
         {
@@ -57,7 +77,7 @@ public sealed class ChallengeTests
             Situation.OwnTeamCharaForm0 + 2
         );
         Phase(other, [(Counter.Down, 3)], Situation.InNormalMode);
-        Assert.Equal(isReached, BattleChallengeManager.ChallengeCheck(id, target, param, own, other, team, team));
+        Assert.Equal(isReached, BattleChallengeManager.ChallengeCheck((int)task, target, param, own, other, team, team));
     }
 
     private static void Phase(Manager manager, (Counter Counter, int Count)[] done, params Situation[] situations)

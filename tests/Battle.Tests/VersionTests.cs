@@ -10,6 +10,7 @@ using Vortan.Battle.Setting;
 using Vortan.Battle.Tests.Plain;
 using Vortan.Core;
 using Vortan.Data;
+using Vortan.Data.Master;
 using Vortan.Peer.Messages;
 
 namespace Vortan.Battle.Tests;
@@ -33,9 +34,9 @@ public class VersionTests
     [Fact]
     public void CommandsOfActionsAreThoseOfTheVersion() => Compare("1F4E82E419BEC30B", Commands());
 
-    /// <summary>Actions and abilities name ailments and the like by numbers, which an older program may not know.</summary>
+    /// <summary>Abilities name ailments by numbers, and stages their tasks. An older program doesn't know new ones.</summary>
     [Fact]
-    public void NumbersInCommandsAreThoseOfTheVersion() => Compare("9FA1071DECEED607", Numbers());
+    public void NumbersAreThoseOfTheVersion() => Compare("72950907AEA7FF31", Numbers());
 
     [Fact]
     public void ServersDemandTheirOwnVersion()
@@ -135,6 +136,7 @@ public class VersionTests
                 .SelectMany(StoredFields.Of)
                 .Select(static field => field.FieldType)
                 .Where(static type => type.IsEnum)
+                .Append(typeof(TaskKind))
                 .Distinct()
                 .Select(static type => $"{type.Name} {string.Join(' ', Enum.GetNames(type))}")
         );

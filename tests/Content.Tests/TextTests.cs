@@ -6,6 +6,7 @@ using Vortan.Content.News;
 using Vortan.Content.World;
 using Vortan.Data.Master;
 using Vortan.Engine.Text;
+using Vortan.Rules.Stories;
 using Vortan.Tests.Lint;
 
 namespace Vortan.Tests;
@@ -44,6 +45,20 @@ public sealed class TextTests
                 signs.Where(static sign => !char.IsWhiteSpace(sign) && new SKFont(FontFamily.Main.For(sign, 700)).GetGlyph(sign) == 0)
             )
         );
+    }
+
+    /// <summary>Also of those that no stage asks for yet.</summary>
+    [Theory, InlineData(Core.LanguageKind.English), InlineData(Core.LanguageKind.Japanese)]
+    public void EveryTaskHasWords(Core.LanguageKind language)
+    {
+        const int Times = 3;
+        var master = new ContentPack().Master;
+        var stories = new StoryFunction(StoryTables.Of(master), null!, 0) { Dictionary = ContentPack.Texts(language) };
+        foreach (var task in Enum.GetValues<TaskKind>())
+        {
+            var words = stories.GetChallengeName((int)task, Times, master.character_element_master.data[0].element_id);
+            Assert.True(words != "" && !words.Contains('{'), $"{task}: \"{words}\"");
+        }
     }
 
     /// <summary>An announcement names what is new.</summary>

@@ -625,9 +625,7 @@ public sealed class PartyTests : IDisposable
     [Fact]
     public void AutomaticTeamsAreStricterThanStages()
     {
-        const int GroupsNeeded = 6,
-            OnlyWithoutTags = 11,
-            None = -1;
+        const int None = -1;
         var units = UserDataRoot.Instance.UserData.unit.unitInfo;
         var tags = PartyFighters.ElementsOf(units[0].id);
         var other = units.SelectMany(static unit => PartyFighters.ElementsOf(unit.id)).Except(tags).First();
@@ -647,10 +645,10 @@ public sealed class PartyTests : IDisposable
                 0,
                 isStrict
             );
-        var forbidden = new StoryFunction.SortieSlot(OnlyWithoutTags, [tags.First(), other, None]);
+        var forbidden = new StoryFunction.SortieSlot((int)SortieCondition.OnlyWithoutTags, [tags.First(), other, None]);
         Assert.Contains((int)units[0].id, Judge(forbidden, isStrict: false).Admitted!);
         Assert.DoesNotContain((int)units[0].id, Judge(forbidden, isStrict: true).Admitted!);
-        Assert.Equal(2, Judge(new(GroupsNeeded, [groups[0], groups[1], None]), isStrict: true).Needed.Count);
+        Assert.Equal(2, Judge(new((int)SortieCondition.CharacterGroups, [groups[0], groups[1], None]), isStrict: true).Needed.Count);
     }
 
     public void Dispose()

@@ -407,23 +407,23 @@ public sealed class StoryTests : IDisposable
     {
         game.Enter();
         var stages = DataBaseRoot.Original.story_master.data;
-        var holdOut = ConditionOf(2);
+        var holdOut = ConditionOf(StageGoal.HoldOut);
         Assert.Equal(
             (SWinLossCondition.Conditions.Survival, holdOut.Setting.spec.timeLimit),
             (holdOut.Condition.conditions, holdOut.Condition.SurvivalTime)
         );
         Assert.True(holdOut.Setting.spec.isEventStory);
-        var weaken = ConditionOf(3);
+        var weaken = ConditionOf(StageGoal.Weaken);
         Assert.Contains(StoryBattle.OpponentsOf(weaken.Stage), one => one.base_character_id == weaken.Condition.sharpenEnemyId);
         Assert.Equal(
             (SWinLossCondition.Conditions.Sharpen, 1000),
             (weaken.Condition.conditions, weaken.Condition.sharpenHealthRatePermyriad)
         );
         // Running out of time is a defeat there, so the goal must come first.
-        var onlyHoldOut = ConditionOf(5);
+        var onlyHoldOut = ConditionOf(StageGoal.OnlyHoldOut);
         Assert.Equal(SWinLossCondition.Conditions.SurvivalOpponentImmortal, onlyHoldOut.Condition.conditions);
         Assert.True(onlyHoldOut.Condition.SurvivalTime < onlyHoldOut.Setting.spec.timeLimit);
-        var usual = ConditionOf(1);
+        var usual = ConditionOf(StageGoal.BeatEveryOpponent);
         Assert.False(usual.Setting.hasBossIntro);
         // The last opponent of a chapter has an entrance, a voice for it, and words in the ring.
         var last = new BattleSetting();
@@ -435,9 +435,9 @@ public sealed class StoryTests : IDisposable
         Assert.Equal(SWinLossCondition.Conditions.AllKill, usual.Condition.conditions);
         Assert.NotEmpty(usual.Setting.bgmCueSheetName);
 
-        (story_master.Data Stage, BattleSetting Setting, SWinLossCondition Condition) ConditionOf(int kind)
+        (story_master.Data Stage, BattleSetting Setting, SWinLossCondition Condition) ConditionOf(StageGoal goal)
         {
-            var (stage, setting) = (stages.First(stage => stage.story_clear1_id == kind), new BattleSetting());
+            var (stage, setting) = (stages.First(stage => stage.story_clear1_id == (int)goal), new BattleSetting());
             StoryFunction.ApplyStoryBattleSetting(stage.story_master_id, setting);
             return (stage, setting, setting.winLossCondition);
         }

@@ -1,5 +1,6 @@
 using Vortan.Battle.Setting;
 using Vortan.Data.Characters;
+using Vortan.Data.Master;
 using Vortan.Engine;
 
 namespace Vortan.Battle.Stats;
@@ -48,81 +49,64 @@ public static class BattleChallengeManager
         int ByPerson(Counter counter, params ReadOnlySpan<Situation> situations) =>
             ByForms(manager, forms, fighter => GroupOf(fighter) == param, Manager.MakeFlag((int)counter), Flags(situations));
 
-        switch (id)
+        var kind = (TaskKind)id;
+        if (!Enum.IsDefined(kind))
         {
-            case 0:
-                return opponentManager.GetCount(Counter.Down) >= opponents.battleCharacters.Count;
-            case 1:
-                return Count(Counter.Down) < 1;
-            case 2:
-                return manager.GetCount(ATTACK_FLG, Flags(Situation.FirstAttack)) > 0;
-            case 3:
-                return Count(Counter.StrikeArtsAttack, Situation.InNormalMode) >= target;
-            case 4:
-                return Count(Counter.ShotArtsAttack, Situation.InNormalMode) >= target;
-            case 5:
-                return Count(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
-            case 6:
-                return Count(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
-            case 7:
-                return Count(Counter.UltimateArtsAttack, Situation.InNormalMode) >= target;
-            case 8:
-                return Count(Counter.MainAbility) >= target;
-            case 9:
-                return Count(Counter.RisingRushFinish) >= target;
-            case 10:
-                return Count(Counter.CharaChange) >= target;
-            case 11:
-                return Count(Counter.DodgeSucceeded) >= target;
-            case 12:
-                return Count(Counter.ReceivedDamage) < 1;
-            case 13:
-                return Count(Counter.RisingRushFinish, Situation.OpponentDown) > 0;
-            case >= 14 and <= 20:
-                return charas.Count(fighter => HasColor(fighter, id - 14)) >= target;
-            case >= 21 and <= 27:
-                return ByForms(manager, forms, fighter => HasColor(fighter, id - 21), ATTACK_FLG) >= target;
-            case 28:
-                return forms.Any(fighter => GroupOf(fighter) == param);
-            case 29:
-                return charas.Count <= target;
-            case 30:
-                return charas.Count >= target;
-            case 31:
-                return Count(Counter.ReceivedCharacterAilment) + Count(Counter.ReceivedTeamAilment) < 1;
-            case 32:
-                return Count(Counter.ProgressedTimeCount) <= target;
-            case 33:
-                return opponents
-                    .battleCharaForms.Index()
-                    .Any(form => GroupOf(form.Item) == param && opponentManager.GetCount(Counter.Down, Form(form.Index)) > 0);
-            case 34:
-                return Count(Counter.ReceivedDamage) < target;
-            case 35:
-                return ByPerson(Counter.MainAbility) > 0;
-            case 36:
-                return ByPerson(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target;
-            case 37:
-                return ByPerson(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target;
-            case 38:
-                return charas.Count(fighter => fighter.elementIds.Contains(param)) >= target;
-            case 39:
-                return ByForms(manager, forms, fighter => fighter.elementIds.Contains(param), ATTACK_FLG) >= target;
-            case 40:
-                return charas.Count == target && charas.All(fighter => fighter.elementIds.Contains(param));
-            case 41:
-                return Count(Counter.CoverChange) >= target;
-            case 42:
-                return Count(Counter.RisingRushStart) == 0;
-            case 43:
-                return manager.risingRushSentDamageMax >= target;
-            case 44:
-                return Count(Counter.DopDokabakiFinish) >= target;
-            default:
-                // An unknown challenge in a newer table must not spoil a victory.
-                Log.Error($"想定外のチャレンジ{id}");
-                return false;
+            // An unknown task in a newer table must not spoil a victory.
+            Log.Error($"想定外のチャレンジ{id}");
+            return false;
         }
+        return kind switch
+        {
+            TaskKind.BeatEveryOpponent => opponentManager.GetCount(Counter.Down) >= opponents.battleCharacters.Count,
+            TaskKind.LoseNobody => Count(Counter.Down) < 1,
+            TaskKind.HitFirst => manager.GetCount(ATTACK_FLG, Flags(Situation.FirstAttack)) > 0,
+            TaskKind.HitWithStrikes => Count(Counter.StrikeArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.HitWithShots => Count(Counter.ShotArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.HitWithSpecials => Count(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.UseExtras => Count(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.HitWithUltimates => Count(Counter.UltimateArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.UseAbilities => Count(Counter.MainAbility) >= target,
+            TaskKind.LandFinishers => Count(Counter.RisingRushFinish) >= target,
+            TaskKind.Switch => Count(Counter.CharaChange) >= target,
+            TaskKind.Dodge => Count(Counter.DodgeSucceeded) >= target,
+            TaskKind.TakeNoDamage => Count(Counter.ReceivedDamage) < 1,
+            TaskKind.BeatWithFinisher => Count(Counter.RisingRushFinish, Situation.OpponentDown) > 0,
+            TaskKind.BringEmber
+            or TaskKind.BringSpark
+            or TaskKind.BringSwirl
+            or TaskKind.BringLeaf
+            or TaskKind.BringTide
+            or TaskKind.BringDawn
+            or TaskKind.BringDusk => charas.Count(fighter => HasColor(fighter, kind - TaskKind.BringEmber)) >= target,
+            TaskKind.HitWithEmber
+            or TaskKind.HitWithSpark
+            or TaskKind.HitWithSwirl
+            or TaskKind.HitWithLeaf
+            or TaskKind.HitWithTide
+            or TaskKind.HitWithDawn
+            or TaskKind.HitWithDusk => ByForms(manager, forms, fighter => HasColor(fighter, kind - TaskKind.HitWithEmber), ATTACK_FLG)
+                >= target,
+            TaskKind.BringPerson => forms.Any(fighter => GroupOf(fighter) == param),
+            TaskKind.BringAtMost => charas.Count <= target,
+            TaskKind.BringAtLeast => charas.Count >= target,
+            TaskKind.SufferNoAilment => Count(Counter.ReceivedCharacterAilment) + Count(Counter.ReceivedTeamAilment) < 1,
+            TaskKind.WinInTime => Count(Counter.ProgressedTimeCount) <= target,
+            TaskKind.BeatPerson => opponents
+                .battleCharaForms.Index()
+                .Any(form => GroupOf(form.Item) == param && opponentManager.GetCount(Counter.Down, Form(form.Index)) > 0),
+            TaskKind.LimitDamage => Count(Counter.ReceivedDamage) < target,
+            TaskKind.UseAbilityOf => ByPerson(Counter.MainAbility) > 0,
+            TaskKind.HitWithSpecialsOf => ByPerson(Counter.SpecialArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.UseExtrasOf => ByPerson(Counter.ExtraArtsAttack, Situation.InNormalMode) >= target,
+            TaskKind.BringTagged => charas.Count(fighter => fighter.elementIds.Contains(param)) >= target,
+            TaskKind.HitWithTagged => ByForms(manager, forms, fighter => fighter.elementIds.Contains(param), ATTACK_FLG) >= target,
+            TaskKind.BringOnlyTagged => charas.Count == target && charas.All(fighter => fighter.elementIds.Contains(param)),
+            TaskKind.Cover => Count(Counter.CoverChange) >= target,
+            TaskKind.UseNoFinisher => Count(Counter.RisingRushStart) == 0,
+            TaskKind.LandStrongFinisher => manager.risingRushSentDamageMax >= target,
+            TaskKind.WinClashesTogether => Count(Counter.DopDokabakiFinish) >= target,
+        };
     }
 
     /// <summary>The sum over the matching forms.</summary>

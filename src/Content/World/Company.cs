@@ -113,12 +113,15 @@ internal static class Company
                         Opponents.InOrder([.. team.Select(member => member.story_character_id).Distinct()], landing == 5)
                     )
                 );
-                // Win, with no fighter down or quickly, and in a way that differs by landing. The last landing requires a Finisher.
+                // The last landing requires a Finisher.
                 var isQuick = landing % 2 == 0;
                 var deed = landing == 5 ? Stories.deeds[2].Second : Stories.deeds[(landing + stair) % Stories.deeds.Length].First;
                 master.total_battle_challenge.data.Add(
                     new total_battle_challenge.Data { challenge_master_id = id, challenge_complete_point = 50 }
-                        .Fill("challenge#_id", [0, isQuick ? 32 : 1, deed.Task])
+                        .Fill(
+                            "challenge#_id",
+                            [(int)TaskKind.BeatEveryOpponent, (int)(isQuick ? TaskKind.WinInTime : TaskKind.LoseNobody), (int)deed.Task]
+                        )
                         .Fill("challenge#_param1", [1, isQuick ? 90 : 1, deed.Times], 0)
                         .Fill("challenge#_param2", [])
                         .Fill("challenge#_point", [50, 30, 20], 0)

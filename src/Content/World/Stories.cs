@@ -34,17 +34,6 @@ internal static class Stories
         HeatGrowth = 300,
         HoldOutSeconds = 60;
 
-    /// <summary>What wins a stage in which not all opponents have to be beaten.</summary>
-    private enum Aim
-    {
-        HoldOut = 2,
-        Weaken,
-        FightToTheEnd,
-
-        /// <summary>Opponents can't fall meanwhile.</summary>
-        OnlyHoldOut,
-    }
-
     /// <summary>The notice that explains the event, and its stall.</summary>
     internal const int RegattaNotice = 1006;
 
@@ -58,32 +47,15 @@ internal static class Stories
             _ => "bgm_btl_npc_norm",
         };
 
-    private enum Tab
-    {
-        Trials,
-        Tales,
-        Harvest,
-        Specials,
-    }
-
-    /// <summary>How an event plays, as its screens know it.</summary>
-    private enum Mode
-    {
-        Tale = 20,
-        Harvest = 22,
-        Tower = 25,
-        Tandem = 50,
-    }
-
-    private static readonly (int Group, Tab Tab, Mode Mode, int Pin)[] events =
+    private static readonly (int Group, EventCategory Tab, EventStoryModeType Mode, int Pin)[] events =
     [
-        (Regatta, Tab.Harvest, Mode.Harvest, Items.BunPin),
-        (QuietestDuel, Tab.Tales, Mode.Tale, Items.BellPin),
+        (Regatta, EventCategory.Bonus, EventStoryModeType.Bonus, Items.BunPin),
+        (QuietestDuel, EventCategory.Original, EventStoryModeType.Original, Items.BellPin),
         // The Tower has landings instead of episodes.
-        (NightBoat, Tab.Trials, Mode.Tower, Items.BellPin),
-        (TwoOnOneKite, Tab.Specials, Mode.Tandem, Items.TandemPin),
-        (HighStrings, Tab.Specials, Mode.Tandem, Items.TandemPin),
-        (LostAndFound, Tab.Tales, Mode.Tale, Items.BellPin),
+        (NightBoat, EventCategory.Challenge, EventStoryModeType.TotalBattle, Items.BellPin),
+        (TwoOnOneKite, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin),
+        (HighStrings, EventCategory.Special, EventStoryModeType.Dop, Items.TandemPin),
+        (LostAndFound, EventCategory.Original, EventStoryModeType.Original, Items.BellPin),
     ];
 
     /// <summary>
@@ -96,34 +68,6 @@ internal static class Stories
     public static readonly int[] Parades = [ParadePostman, ParadeCook, ParadeCaptain];
     private static readonly (short Route, int[] Before)[] paradeWays = [(0, []), (0, [1]), (0, [2])];
 
-    /// <summary>Who may come along, as the tables number it. What is asked of fighters is a level, a name, or a tag such as a home.</summary>
-    private enum Sortie
-    {
-        LevelOrMore,
-        LevelOrLess,
-        LevelBetween,
-        AllWith,
-        OneWith,
-        These,
-        OneOfGroup,
-        OnlyWith,
-        NotThese,
-        NobodyWith,
-        OthersThanThese,
-        OnlyWithout,
-    }
-
-    /// <summary>What opens a stage in addition to earlier stages.</summary>
-    private enum Playable
-    {
-        Cleared,
-        GroupLevel,
-        TasksDone,
-        NeitherCleared,
-        OneCleared,
-        Always,
-    }
-
     /// <summary>What a stage asks for beside strength, in the words of its tables.</summary>
     /// <param name="Playable">Closes the stage until it is met.</param>
     /// <param name="Sortie">Says who may come along.</param>
@@ -135,11 +79,11 @@ internal static class Stories
     /// <param name="IsGiant">Players fight against it in twos.</param>
     /// <param name="Partner">Fights beside the player against a single strong opponent, played by the computer.</param>
     private sealed record Terms(
-        (Playable Kind, int First, int Second)? Playable = null,
-        (Sortie Kind, int First, int Second)? Sortie = null,
+        (PlayCondition Kind, int First, int Second)? Playable = null,
+        (SortieCondition Kind, int First, int Second)? Sortie = null,
         int PartySize = 6,
         int SyncLevel = None,
-        (Aim Kind, int First, int Second)? Goal = null,
+        (StageGoal Kind, int First, int Second)? Goal = null,
         int PerDay = None,
         bool IsTold = false,
         bool HasFriends = false,
@@ -160,38 +104,38 @@ internal static class Stories
             [Stage(1, 1)] = new(HasFriends: true),
             [Stage(1, 2)] = new(HasFriends: true),
             [Stage(1, 3)] = new(HasFriends: true),
-            [EventStage(Regatta, 2)] = new(Goal: (Aim.Weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
+            [EventStage(Regatta, 2)] = new(Goal: (StageGoal.Weaken, EventStage(Regatta, 2) * 10 + 1, tenth)),
             [EventStage(Regatta, 4)] = new(PerDay: 3, BringsMoreAtMonthsEnd: true),
-            [EventStage(Regatta, 1, 1)] = new(Sortie: (Sortie.LevelOrMore, 60, None)),
+            [EventStage(Regatta, 1, 1)] = new(Sortie: (SortieCondition.LevelOrMore, 60, None)),
             // Levels never fall, so nothing may wait behind stages with a highest one.
-            [EventStage(Regatta, 2, 3)] = new(Sortie: (Sortie.LevelBetween, 80, 900)),
-            [EventStage(Regatta, 3, 3)] = new(Sortie: (Sortie.LevelOrLess, 1000, None)),
-            [EventStage(Regatta, 4, 1)] = new(Playable: (Playable.Cleared, Stage(2, 1), None), PerDay: 3),
+            [EventStage(Regatta, 2, 3)] = new(Sortie: (SortieCondition.LevelBetween, 80, 900)),
+            [EventStage(Regatta, 3, 3)] = new(Sortie: (SortieCondition.LevelOrLess, 1000, None)),
+            [EventStage(Regatta, 4, 1)] = new(Playable: (PlayCondition.StageCleared, Stage(2, 1), None), PerDay: 3),
             [EventStage(Regatta, 4, 2)] = new(PerDay: 3),
             [EventStage(Regatta, 4, 3)] = new(PerDay: 3),
-            [EventStage(QuietestDuel, 2)] = new(Goal: (Aim.HoldOut, HoldOutSeconds, None)),
+            [EventStage(QuietestDuel, 2)] = new(Goal: (StageGoal.HoldOut, HoldOutSeconds, None)),
             [EventStage(QuietestDuel, 3)] = new(SyncLevel: 100),
-            [EventStage(QuietestDuel, 4)] = new(Playable: (Playable.GroupLevel, Cast.Get("Wren").Id, 50)),
-            [EventStage(QuietestDuel, 5)] = new(Sortie: (Sortie.NotThese, Cast.Get("Kesh").Id, None)),
-            [EventStage(QuietestDuel, 1, 1)] = new(Sortie: (Sortie.OneOfGroup, Cast.Get("Wren").Id, None)),
-            [EventStage(QuietestDuel, 2, 1)] = new(Sortie: (Sortie.These, Cast.Get("Wren").Id, None)),
-            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (Sortie.OnlyWith, (int)Home.Quarry, None)),
-            [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (Sortie.OnlyWithout, (int)Home.Harbour, None)),
-            [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (Sortie.NobodyWith, (int)Home.Gate, None)),
-            [EventStage(QuietestDuel, 2, 2)] = new(Goal: (Aim.OnlyHoldOut, HoldOutSeconds, None)),
+            [EventStage(QuietestDuel, 4)] = new(Playable: (PlayCondition.GroupLevel, Cast.Get("Wren").Id, 50)),
+            [EventStage(QuietestDuel, 5)] = new(Sortie: (SortieCondition.NotCharacters, Cast.Get("Kesh").Id, None)),
+            [EventStage(QuietestDuel, 1, 1)] = new(Sortie: (SortieCondition.CharacterGroups, Cast.Get("Wren").Id, None)),
+            [EventStage(QuietestDuel, 2, 1)] = new(Sortie: (SortieCondition.Characters, Cast.Get("Wren").Id, None)),
+            [EventStage(QuietestDuel, 3, 1)] = new(Sortie: (SortieCondition.OnlyWithTags, (int)Home.Quarry, None)),
+            [EventStage(QuietestDuel, 4, 1)] = new(Sortie: (SortieCondition.OnlyWithoutTags, (int)Home.Harbour, None)),
+            [EventStage(QuietestDuel, 5, 1)] = new(Sortie: (SortieCondition.NoneWithTags, (int)Home.Gate, None)),
+            [EventStage(QuietestDuel, 2, 2)] = new(Goal: (StageGoal.OnlyHoldOut, HoldOutSeconds, None)),
             // Choosing one way closes the other, and both lead to the end.
-            [EventStage(ForkedRoad, 2)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 3), None)),
-            [EventStage(ForkedRoad, 3)] = new(Playable: (Playable.NeitherCleared, EventStage(ForkedRoad, 2), None)),
-            [EventStage(ForkedRoad, 6)] = new(Playable: (Playable.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
+            [EventStage(ForkedRoad, 2)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 3), None)),
+            [EventStage(ForkedRoad, 3)] = new(Playable: (PlayCondition.NeitherCleared, EventStage(ForkedRoad, 2), None)),
+            [EventStage(ForkedRoad, 6)] = new(Playable: (PlayCondition.OneCleared, EventStage(ForkedRoad, 4), EventStage(ForkedRoad, 5))),
             // Lost fights pay, too.
-            [EventStage(LaundryDay, 1)] = new(Goal: (Aim.FightToTheEnd, 0, None), PerDay: 3),
-            [EventStage(LaundryDay, 2)] = new(Goal: (Aim.Weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
+            [EventStage(LaundryDay, 1)] = new(Goal: (StageGoal.FightToTheEnd, 0, None), PerDay: 3),
+            [EventStage(LaundryDay, 2)] = new(Goal: (StageGoal.Weaken, EventStage(LaundryDay, 2) * 10 + 1, tenth)),
             [EventStage(LaundryDay, 3)] = new(PartySize: 3),
-            [EventStage(LaundryDay, 1, 1)] = new(Sortie: (Sortie.OthersThanThese, Cast.Get("Wren").Id, None)),
-            [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (Sortie.OneWith, (int)Home.Harbour, None)),
-            [EventStage(GreetingsFromAbove, 3)] = new(Playable: (Playable.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
+            [EventStage(LaundryDay, 1, 1)] = new(Sortie: (SortieCondition.OnlyWithoutCharacters, Cast.Get("Wren").Id, None)),
+            [EventStage(GreetingsFromAbove, 2)] = new(Sortie: (SortieCondition.OneWithTags, (int)Home.Harbour, None)),
+            [EventStage(GreetingsFromAbove, 3)] = new(Playable: (PlayCondition.TasksDone, EventStage(GreetingsFromAbove, 1), None)),
             [EventStage(GreetingsFromAbove, 4)] = new(IsTold: true),
-            [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (Sortie.AllWith, (int)Home.Harbour, None)),
+            [EventStage(GreetingsFromAbove, 2, 1)] = new(Sortie: (SortieCondition.AllWithTags, (int)Home.Harbour, None)),
             [EventStage(ParadePostman, GiantEpisode - 1)] = new(Partner: "Joss"),
             [EventStage(ParadeCook, GiantEpisode - 1)] = new(Partner: "Joss"),
             [EventStage(ParadeCaptain, GiantEpisode - 1)] = new(Partner: "Joss"),
@@ -271,11 +215,27 @@ internal static class Stories
         }
         foreach (var (group, tab, mode, pin) in events)
             Event(master, group, tab, mode, pin, [(Dates.Start, Dates.End)]);
-        Event(master, ForkedRoad, Tab.Tales, Mode.Tale, Items.BellPin, Weeks(0), forkedWays);
-        Event(master, LaundryDay, Tab.Tales, Mode.Tale, Items.BellPin, Weeks(1));
+        Event(master, ForkedRoad, EventCategory.Original, EventStoryModeType.Original, Items.BellPin, Weeks(0), forkedWays);
+        Event(master, LaundryDay, EventCategory.Original, EventStoryModeType.Original, Items.BellPin, Weeks(1));
         foreach (var (turn, parade) in Parades.Index())
-            Event(master, parade, Tab.Specials, Mode.Tale, Items.TandemPin, Weeks(turn, Parades.Length), paradeWays);
-        Event(master, GreetingsFromAbove, Tab.Tales, Mode.Tale, Items.BellPin, [(Dates.Start, Dates.End)], isPostcard: true);
+            Event(
+                master,
+                parade,
+                EventCategory.Special,
+                EventStoryModeType.Original,
+                Items.TandemPin,
+                Weeks(turn, Parades.Length),
+                paradeWays
+            );
+        Event(
+            master,
+            GreetingsFromAbove,
+            EventCategory.Original,
+            EventStoryModeType.Original,
+            Items.BellPin,
+            [(Dates.Start, Dates.End)],
+            isPostcard: true
+        );
         master.story_event_open_trigger.data.AddRange([
             // Dax washes only among friends.
             new()
@@ -316,8 +276,8 @@ internal static class Stories
     private static void Event(
         OriginalMasterData master,
         int group,
-        Tab tab,
-        Mode mode,
+        EventCategory tab,
+        EventStoryModeType mode,
         int pin,
         IEnumerable<(string Begin, string End)> turns,
         (short Route, int[] Before)[]? ways = null,
@@ -341,7 +301,7 @@ internal static class Stories
                     display_priority = (short)(group == LostAndFound ? 0 : group - 100),
                     creative_image_id = group,
                     story_part_effect = (short)(
-                        tab == Tab.Specials ? StoryPartGlint.Shine
+                        tab == EventCategory.Special ? StoryPartGlint.Shine
                         : isPostcard || isMap ? StoryPartGlint.Sparkle
                         : StoryPartGlint.None
                     ),
@@ -392,7 +352,7 @@ internal static class Stories
                     ),
                     story_event_episode_id = (short)episode,
                     // Tandem has titles of its own.
-                    story_event_episode_name_id = mode == Mode.Tandem ? None : group * 100 + episode,
+                    story_event_episode_name_id = mode == EventStoryModeType.Dop ? None : group * 100 + episode,
                     story_event_episode_detail_id = group * 100 + episode,
                     story_event_episode_difficult = (short)(!isMap && StageTable.Get(group, episode, 0).IsBoss ? 1 : 0),
                     // Their opponent is shown in the list.
@@ -570,7 +530,7 @@ internal static class Stories
             pin == null ? null : TeamTasks.Bring(Cast.Get(opponent).Wind),
             // In Tandem each player has one fighter in the ring.
             teamCount: pin == Items.TandemPin ? 1 : Math.Min(1 + difficulty, 2),
-            endsEarly: asked.Goal is { Kind: not Aim.FightToTheEnd }
+            endsEarly: asked.Goal is { Kind: not StageGoal.FightToTheEnd }
         );
 
         master.story_master.data.Add(
@@ -603,12 +563,12 @@ internal static class Stories
                 enemy_support_story_party_id = None,
                 battle_limit_time = asked.Goal?.Kind switch
                 {
-                    Aim.HoldOut => HoldOutSeconds,
+                    StageGoal.HoldOut => HoldOutSeconds,
                     // Running out of time is a defeat there.
-                    Aim.OnlyHoldOut => HoldOutSeconds + 1,
+                    StageGoal.OnlyHoldOut => HoldOutSeconds + 1,
                     _ => 180,
                 },
-                story_clear1_id = (short)((int?)asked.Goal?.Kind ?? 1),
+                story_clear1_id = (short)(asked.Goal?.Kind ?? StageGoal.BeatEveryOpponent),
                 story_clear1_param1 = asked.Goal?.First ?? 0,
                 story_clear1_param2 = asked.Goal?.Second ?? 0,
                 story_clear2_id = None,
@@ -627,10 +587,10 @@ internal static class Stories
                 story_unlock_id = (short)(isOneEnough ? NeedsOne : 0),
                 story_unlock_param1 = needed.First,
                 story_unlock_param2 = needed.Second,
-                story_playable1_id = (short)(asked.Playable?.Kind ?? Playable.Always),
+                story_playable1_id = (short)(asked.Playable?.Kind ?? PlayCondition.None),
                 story_playable1_param1 = asked.Playable?.First ?? None,
                 story_playable1_param2 = asked.Playable?.Second ?? None,
-                story_playable2_id = (short)Playable.Always,
+                story_playable2_id = (short)PlayCondition.None,
                 story_first_drop_table_id = stage,
                 story_item_drop_table_win_id = asked.IsTold ? None : stage,
                 story_item_drop_table_lose_id = None,
@@ -700,28 +660,32 @@ internal static class Stories
     }
 
     /// <summary>
-    /// What stages ask a player to try, by the numbers of the tasks: orange cards and a switch, purple ones and a dodge, a purple one and
-    /// a Finisher, blue ones and an ability, orange ones and dodges. The first three are what the lessons of these stages teach. No more of
-    /// a rare colour than a short fight brings.
+    /// What stages ask a player to try. The first three are what the lessons of these stages teach. No more of a rare colour than a short
+    /// fight brings.
     /// </summary>
-    internal static readonly ((int Task, int Times) First, (int Task, int Times) Second)[] deeds =
+    internal static readonly ((TaskKind Task, int Times) First, (TaskKind Task, int Times) Second)[] deeds =
     [
-        ((3, 3), (10, 1)),
-        ((5, 2), (11, 1)),
-        ((5, 1), (9, 1)),
-        ((4, 2), (8, 1)),
-        ((3, 2), (11, 2)),
+        ((TaskKind.HitWithStrikes, 3), (TaskKind.Switch, 1)),
+        ((TaskKind.HitWithSpecials, 2), (TaskKind.Dodge, 1)),
+        ((TaskKind.HitWithSpecials, 1), (TaskKind.LandFinishers, 1)),
+        ((TaskKind.HitWithShots, 2), (TaskKind.UseAbilities, 1)),
+        ((TaskKind.HitWithStrikes, 2), (TaskKind.Dodge, 2)),
     ];
 
     /// <param name="team">A task about the party, not the battle.</param>
     /// <param name="teamCount">How many fighters it asks for.</param>
     /// <param name="endsEarly">The battle ends before opponents can be beaten.</param>
-    private static void Challenges(OriginalMasterData master, int stage, int difficulty, int? team, int teamCount, bool endsEarly)
+    private static void Challenges(OriginalMasterData master, int stage, int difficulty, TaskKind? team, int teamCount, bool endsEarly)
     {
-        const int Finisher = 9;
         var (first, second) = deeds[((stage / 100 - 1) * 3 + stage % 100 - 1) % deeds.Length];
-        // Beat all opponents, or hit first; with no fighter down; in time.
-        int[] tasks = [endsEarly ? 2 : 0, 1, 32, first.Task, team ?? second.Task];
+        TaskKind[] tasks =
+        [
+            endsEarly ? TaskKind.HitFirst : TaskKind.BeatEveryOpponent,
+            TaskKind.LoseNobody,
+            TaskKind.WinInTime,
+            first.Task,
+            team ?? second.Task,
+        ];
         master.story_challenge_master.data.Add(
             new story_challenge_master.Data
             {
@@ -729,7 +693,7 @@ internal static class Stories
                 challenge_complete_item_category_id = (short)Category.STONE,
                 challenge_complete_item_num = 10 + difficulty * 5,
             }
-                .Fill("challenge#_id", tasks)
+                .Fill("challenge#_id", [.. tasks.Select(static task => (int)task)])
                 .Fill(
                     "challenge#_param1",
                     [1, 1, 120, first.Times + Grown(first), team == null ? second.Times + Grown(second) : teamCount],
@@ -745,6 +709,6 @@ internal static class Stories
         );
 
         // A second Finisher would take a very long fight.
-        int Grown((int Task, int Times) deed) => deed.Task == Finisher ? 0 : Math.Min(difficulty, 2);
+        int Grown((TaskKind Task, int Times) deed) => deed.Task == TaskKind.LandFinishers ? 0 : Math.Min(difficulty, 2);
     }
 }

@@ -11,15 +11,13 @@ internal static class TeamTasks
         ByPerson = 2,
         ByArt = 3,
         FromTask = -1;
-    private const int FirstBring = 14,
-        FirstHit = 21;
 
     /// <summary>In the order in which tasks name them.</summary>
     private static readonly Wind[] winds = [Wind.Ember, Wind.Spark, Wind.Swirl, Wind.Leaf, Wind.Tide, Wind.Dawn, Wind.Dusk];
 
     /// <summary>The task to bring fighters of the wind that is strong against this one.</summary>
-    public static int Bring(Wind opponent) =>
-        FirstBring
+    public static TaskKind Bring(Wind opponent) =>
+        TaskKind.BringEmber
         + Array.IndexOf(
             winds,
             opponent switch
@@ -36,49 +34,64 @@ internal static class TeamTasks
 
     public static void AddTo(OriginalMasterData master)
     {
-        const short atLeast = 0,
-            atMost = 1,
-            exactly = 2,
-            one = 1;
-        foreach (var (i, wind) in winds.Index())
-        {
-            Add(FirstBring + i, ByTag, CharacterInfo.FirstWind + (int)wind, atLeast, FromTask);
-            Add(FirstHit + i, ByTag, CharacterInfo.FirstWind + (int)wind, atLeast, one);
-        }
-        Add(7, ByArt, FromTask, atLeast, one);
-        Add(29, Anybody, FromTask, atMost, FromTask);
-        Add(30, Anybody, FromTask, atLeast, FromTask);
-        foreach (var about in new[] { 28, 35, 36, 37 })
-            Add(about, ByPerson, FromTask, atLeast, one);
-        Add(38, ByTag, FromTask, atLeast, FromTask);
-        Add(39, ByTag, FromTask, atLeast, one);
-        Add(40, ByTag, FromTask, exactly, FromTask);
-
-        void Add(int task, short check, int element, short count, short fighters)
-        {
-            // Story, Tower, Tandem and its giants read the same.
-            for (short mode = 0; mode < 4; mode++)
-                master.battle_auto_organization.data.Add(
+        foreach (var task in Enum.GetValues<TaskKind>())
+            if (RuleOf(task) is var (check, element, count, fighters))
+            {
+                // Story, Tower, Tandem and its giants read the same.
+                for (short mode = 0; mode < 4; mode++)
+                    master.battle_auto_organization.data.Add(
+                        new()
+                        {
+                            challenge_id = (short)task,
+                            mode = mode,
+                            check_type = check,
+                            element_id = element,
+                            count_type = count,
+                            character_count = fighters,
+                        }
+                    );
+                master.total_battle_auto_organization_check.data.Add(
                     new()
                     {
                         challenge_id = (short)task,
-                        mode = mode,
                         check_type = check,
                         element_id = element,
                         count_type = count,
                         character_count = fighters,
                     }
                 );
-            master.total_battle_auto_organization_check.data.Add(
-                new()
-                {
-                    challenge_id = (short)task,
-                    check_type = check,
-                    element_id = element,
-                    count_type = count,
-                    character_count = fighters,
-                }
-            );
-        }
+            }
+    }
+
+    /// <summary>Whom a task needs; nothing where any team can do it.</summary>
+    private static (short Check, int Element, short Count, short Fighters)? RuleOf(TaskKind task)
+    {
+        const short atLeast = 0,
+            atMost = 1,
+            exactly = 2,
+            one = 1;
+        return task switch
+        {
+            >= TaskKind.BringEmber and <= TaskKind.BringDusk => (ByTag, TagOf(task - TaskKind.BringEmber), atLeast, FromTask),
+            >= TaskKind.HitWithEmber and <= TaskKind.HitWithDusk => (ByTag, TagOf(task - TaskKind.HitWithEmber), atLeast, one),
+            TaskKind.HitWithUltimates => (ByArt, FromTask, atLeast, one),
+            TaskKind.BringAtMost => (Anybody, FromTask, atMost, FromTask),
+            TaskKind.BringAtLeast => (Anybody, FromTask, atLeast, FromTask),
+            TaskKind.BringPerson or TaskKind.UseAbilityOf or TaskKind.HitWithSpecialsOf or TaskKind.UseExtrasOf => (
+                ByPerson,
+                FromTask,
+                atLeast,
+                one
+            ),
+            TaskKind.BringTagged => (ByTag, FromTask, atLeast, FromTask),
+            TaskKind.HitWithTagged => (ByTag, FromTask, atLeast, one),
+            TaskKind.BringOnlyTagged => (ByTag, FromTask, exactly, FromTask),
+            <= TaskKind.UseExtras
+            or (>= TaskKind.UseAbilities and <= TaskKind.BeatWithFinisher)
+            or (>= TaskKind.SufferNoAilment and <= TaskKind.LimitDamage)
+            or (>= TaskKind.Cover and <= TaskKind.WinClashesTogether) => null,
+        };
+
+        static int TagOf(int wind) => CharacterInfo.FirstWind + (int)winds[wind];
     }
 }

@@ -18,8 +18,7 @@ namespace Vortan.Game.Stories;
 public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetResultStoryBattleResponse>(root)
 {
     private const int None = -1,
-        PartySize = 6,
-        FoughtToTheEnd = 4;
+        PartySize = 6;
 
     private avatar_form_change.Data? newForm;
     private bool isFirstClear,
@@ -285,7 +284,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
     {
         if (Report != null)
             return;
-        if (stage.story_clear1_id == FoughtToTheEnd)
+        if (stage.story_clear1_id == (int)StageGoal.FightToTheEnd)
             outcome = outcome with { Result = Result.Win };
         newForm = outcome.IsWon ? StoryFunction.Mine.GetNewForm(stage.story_master_id, Player.unit.avatarInfo.GetFormIds()) : null;
         sceneAfter = outcome.IsWon ? StoryScenes.Of(Root.World).After(stage) : None;

@@ -6,10 +6,6 @@ namespace Vortan.Game.Stories;
 /// <summary>What a stage itself decides about its battle. Who fights stands in <see cref="StoryBattle"/>.</summary>
 public static class StoryBattleSetting
 {
-    private const int HoldOut = 2,
-        Weaken = 3,
-        HoldOutToo = 5;
-
     extension(StoryFunction)
     {
         public static void ApplyStoryBattleSetting(int storyId, BattleSetting battleSetting)
@@ -41,11 +37,11 @@ public static class StoryBattleSetting
     }
 
     private static SWinLossCondition ConditionOf(story_master.Data stage) =>
-        stage.story_clear1_id switch
+        (StageGoal)stage.story_clear1_id switch
         {
-            HoldOut => new(SWinLossCondition.Conditions.Survival, stage.story_clear1_param1),
-            HoldOutToo => new(SWinLossCondition.Conditions.SurvivalOpponentImmortal, stage.story_clear1_param1),
-            Weaken => new(
+            StageGoal.HoldOut => new(SWinLossCondition.Conditions.Survival, stage.story_clear1_param1),
+            StageGoal.OnlyHoldOut => new(SWinLossCondition.Conditions.SurvivalOpponentImmortal, stage.story_clear1_param1),
+            StageGoal.Weaken => new(
                 SWinLossCondition.Conditions.Sharpen,
                 Master.story_character_master.GetData(stage.story_clear1_param1)?.base_character_id ?? -1,
                 stage.story_clear1_param2

@@ -67,6 +67,102 @@ public enum EventStoryModeType
     Dop = 50,
 }
 
+/// <summary>What wins a stage: <c>story_clear1_id</c>. Where another number stands, too, all opponents have to be beaten.</summary>
+public enum StageGoal
+{
+    BeatEveryOpponent = 1,
+    HoldOut,
+
+    /// <summary>One opponent has to lose a share of health.</summary>
+    Weaken,
+
+    /// <summary>A lost battle counts as won.</summary>
+    FightToTheEnd,
+
+    /// <summary>Opponents can't fall meanwhile.</summary>
+    OnlyHoldOut,
+}
+
+/// <summary>Who may come along to a stage: <c>story_sorty#_id</c>.</summary>
+public enum SortieCondition
+{
+    LevelOrMore,
+    LevelOrLess,
+    LevelBetween,
+    AllWithTags,
+    OneWithTags,
+    Characters,
+    CharacterGroups,
+    OnlyWithTags,
+    NotCharacters,
+    NoneWithTags,
+    OnlyWithoutCharacters,
+    OnlyWithoutTags,
+}
+
+/// <summary>What a stage waits for besides the stages before it: <c>story_playable1_id</c>.</summary>
+public enum PlayCondition
+{
+    StageCleared,
+    GroupLevel,
+    TasksDone,
+    NeitherCleared,
+    OneCleared,
+    None,
+}
+
+/// <summary>
+/// What a stage asks for besides winning: <c>challenge#_id</c>. The words of a task stand under its number in <c>[CHALLENGE_NAME]</c>.
+/// </summary>
+public enum TaskKind
+{
+    BeatEveryOpponent,
+    LoseNobody,
+    HitFirst,
+    HitWithStrikes,
+    HitWithShots,
+    HitWithSpecials,
+    UseExtras,
+    HitWithUltimates,
+    UseAbilities,
+    LandFinishers,
+    Switch,
+    Dodge,
+    TakeNoDamage,
+    BeatWithFinisher,
+    BringEmber,
+    BringSpark,
+    BringSwirl,
+    BringLeaf,
+    BringTide,
+    BringDawn,
+    BringDusk,
+    HitWithEmber,
+    HitWithSpark,
+    HitWithSwirl,
+    HitWithLeaf,
+    HitWithTide,
+    HitWithDawn,
+    HitWithDusk,
+    BringPerson,
+    BringAtMost,
+    BringAtLeast,
+    SufferNoAilment,
+    WinInTime,
+    BeatPerson,
+    LimitDamage,
+    UseAbilityOf,
+    HitWithSpecialsOf,
+    UseExtrasOf,
+    BringTagged,
+    HitWithTagged,
+    BringOnlyTagged,
+    Cover,
+    UseNoFinisher,
+    LandStrongFinisher,
+    WinClashesTogether,
+}
+
 public enum Rarity
 {
     Hero,

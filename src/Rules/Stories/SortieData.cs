@@ -11,23 +11,6 @@ public sealed partial class StoryFunction
     /// </summary>
     public sealed class SortieData
     {
-        /// <summary>What a slot asks of a party.</summary>
-        internal enum Condition
-        {
-            LevelOrMore,
-            LevelOrLess,
-            LevelBetween,
-            AllWithTags,
-            OneWithTags,
-            Characters,
-            CharacterGroups,
-            OnlyWithTags,
-            NotCharacters,
-            NoneWithTags,
-            OnlyWithoutCharacters,
-            OnlyWithoutTags,
-        }
-
         /// <summary>One line that the player reads.</summary>
         public sealed class Param(string sortieText, bool isClear)
         {
@@ -87,7 +70,10 @@ public sealed partial class StoryFunction
         /// <summary>Whether other members can join the required ones.</summary>
         public bool IsOtherFree =>
             !GroupList.Any(static group =>
-                (Condition)group.SortieId is Condition.OnlyWithTags or Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags
+                (SortieCondition)group.SortieId
+                    is SortieCondition.OnlyWithTags
+                        or SortieCondition.OnlyWithoutCharacters
+                        or SortieCondition.OnlyWithoutTags
             );
 
         public bool IsClear
@@ -131,7 +117,7 @@ public sealed partial class StoryFunction
 
         private static void AddFirst(Group group, List<int>[] lists)
         {
-            if ((Condition)group.SortieId == Condition.OnlyWithoutTags && group.OrList.Count >= 2)
+            if ((SortieCondition)group.SortieId == SortieCondition.OnlyWithoutTags && group.OrList.Count >= 2)
             {
                 lists[0] = [.. group.OrList[^1].ForceCharaList.Where(id => group.OrList.All(slot => slot.ForceCharaList.Contains(id)))];
                 return;
@@ -139,7 +125,8 @@ public sealed partial class StoryFunction
             foreach (var slot in group.OrList)
                 for (var i = 0; i < slot.ForceCharaList.Count; i++)
                 {
-                    var list = (Condition)slot.SortieId == Condition.Characters ? lists[Math.Min(i, lists.Length - 1)] : lists[0];
+                    var list =
+                        (SortieCondition)slot.SortieId == SortieCondition.Characters ? lists[Math.Min(i, lists.Length - 1)] : lists[0];
                     if (!list.Contains(slot.ForceCharaList[i]))
                         list.Add(slot.ForceCharaList[i]);
                 }
@@ -149,10 +136,10 @@ public sealed partial class StoryFunction
         public IReadOnlyList<int[]> Needed =>
             [
                 .. GroupList.SelectMany<Group, int[]>(static group =>
-                    (Condition)group.SortieId switch
+                    (SortieCondition)group.SortieId switch
                     {
-                        Condition.Characters => group.OrList.SelectMany(static slot => slot.Needed),
-                        Condition.OneWithTags or Condition.CharacterGroups => NeededBy(group),
+                        SortieCondition.Characters => group.OrList.SelectMany(static slot => slot.Needed),
+                        SortieCondition.OneWithTags or SortieCondition.CharacterGroups => NeededBy(group),
                         _ => [],
                     }
                 ),
@@ -174,10 +161,10 @@ public sealed partial class StoryFunction
                 ? null
                 : GroupList
                     .SelectMany<Group, IEnumerable<int>>(static group =>
-                        (Condition)group.SortieId switch
+                        (SortieCondition)group.SortieId switch
                         {
-                            Condition.OnlyWithTags => [Members(group)],
-                            Condition.OnlyWithoutCharacters or Condition.OnlyWithoutTags => group.OrList.Select(static slot =>
+                            SortieCondition.OnlyWithTags => [Members(group)],
+                            SortieCondition.OnlyWithoutCharacters or SortieCondition.OnlyWithoutTags => group.OrList.Select(static slot =>
                                 slot.ForceCharaList
                             ),
                             _ => [],
@@ -189,19 +176,23 @@ public sealed partial class StoryFunction
         /// <summary>A member may not take part, by level, tag or name, whatever the rest of the party is.</summary>
         public bool BarsSomebody =>
             GroupList.Any(static group =>
-                !group.IsClear && (Condition)group.SortieId is <= Condition.AllWithTags or Condition.NotCharacters or Condition.NoneWithTags
+                !group.IsClear
+                && (SortieCondition)group.SortieId
+                    is <= SortieCondition.AllWithTags
+                        or SortieCondition.NotCharacters
+                        or SortieCondition.NoneWithTags
             );
 
         private static IEnumerable<int> Members(Group group) => group.OrList.SelectMany(static slot => slot.ForceCharaList).Distinct();
 
         private static bool IsForcing(Group group) =>
-            (Condition)group.SortieId
-                is Condition.OneWithTags
-                    or Condition.Characters
-                    or Condition.CharacterGroups
-                    or Condition.OnlyWithTags
-                    or Condition.OnlyWithoutCharacters
-                    or Condition.OnlyWithoutTags;
+            (SortieCondition)group.SortieId
+                is SortieCondition.OneWithTags
+                    or SortieCondition.Characters
+                    or SortieCondition.CharacterGroups
+                    or SortieCondition.OnlyWithTags
+                    or SortieCondition.OnlyWithoutCharacters
+                    or SortieCondition.OnlyWithoutTags;
     }
 
     /// <summary>One condition of a stage, as its tables hold it.</summary>
@@ -248,7 +239,7 @@ public sealed partial class StoryFunction
     )
     {
         var members = party?.Select(member => new Member(member, TagsOf(member))).ToArray();
-        const int tags = (int)SortieData.Condition.AllWithTags;
+        const int tags = (int)SortieCondition.AllWithTags;
         var tagSlots = Array.FindAll(slots, static slot => slot.Kind == tags);
         // Each member must fit a slot of its own.
         var isMerged = slots[1].Kind == tags && tagSlots.Length > 1;
@@ -279,16 +270,14 @@ public sealed partial class StoryFunction
     }
 
     public string GetSortieConditionName(int sortieId, int sortieParam, int sortieParam2 = None) =>
-        (SortieData.Condition)sortieId switch
+        (SortieCondition)sortieId switch
         {
-            SortieData.Condition.LevelOrMore => Word(Texts.Str.LevelOrMore, sortieParam),
-            SortieData.Condition.LevelOrLess => Word(Texts.Str.LevelOrLess, sortieParam),
-            SortieData.Condition.LevelBetween => Word(Texts.Str.LevelBetween, sortieParam, sortieParam2),
-            SortieData.Condition.Characters or SortieData.Condition.NotCharacters or SortieData.Condition.OnlyWithoutCharacters => NameOf(
-                sortieParam
-            ),
-            SortieData.Condition.CharacterGroups => Word(Kind.CHARACTER_GROUPNAME, sortieParam),
-            <= SortieData.Condition.OnlyWithoutTags => Word(Kind.ELEMENT_NAME, sortieParam),
+            SortieCondition.LevelOrMore => Word(Texts.Str.LevelOrMore, sortieParam),
+            SortieCondition.LevelOrLess => Word(Texts.Str.LevelOrLess, sortieParam),
+            SortieCondition.LevelBetween => Word(Texts.Str.LevelBetween, sortieParam, sortieParam2),
+            SortieCondition.Characters or SortieCondition.NotCharacters or SortieCondition.OnlyWithoutCharacters => NameOf(sortieParam),
+            SortieCondition.CharacterGroups => Word(Kind.CHARACTER_GROUPNAME, sortieParam),
+            <= SortieCondition.OnlyWithoutTags => Word(Kind.ELEMENT_NAME, sortieParam),
             _ => "",
         };
 
@@ -304,10 +293,10 @@ public sealed partial class StoryFunction
 
     private SortieData.Group.Or GetSortieOrData(SortieSlot slot, Member[]? members, bool isStrict)
     {
-        var kind = (SortieData.Condition)slot.Kind;
-        if (kind > SortieData.Condition.OnlyWithoutTags)
+        var kind = (SortieCondition)slot.Kind;
+        if (kind > SortieCondition.OnlyWithoutTags)
             return new(slot.Kind, []);
-        if (kind <= SortieData.Condition.LevelBetween)
+        if (kind <= SortieCondition.LevelBetween)
         {
             var text = GetSortieConditionName(slot.Kind, slot.Param1, slot.Param2);
             return new(slot.Kind, [new SortieData.Param(text, members == null || Array.TrueForAll(members, HasLevel))]);
@@ -320,16 +309,13 @@ public sealed partial class StoryFunction
             param =>
                 kind switch
                 {
-                    SortieData.Condition.AllWithTags => Array.TrueForAll(members, member => member.Carries(slot)),
-                    SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => Array.Exists(
-                        members,
-                        member => member.Carries(slot)
-                    ),
-                    SortieData.Condition.Characters => Array.Exists(members, member => member.Id == param),
-                    SortieData.Condition.CharacterGroups => Array.Exists(members, member => GroupOf(member.Id) == param),
-                    SortieData.Condition.NotCharacters => !Array.Exists(members, member => member.Id == param),
-                    SortieData.Condition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot, isStrict)),
-                    SortieData.Condition.OnlyWithoutCharacters => !Array.Exists(members, member => member.Id == param)
+                    SortieCondition.AllWithTags => Array.TrueForAll(members, member => member.Carries(slot)),
+                    SortieCondition.OneWithTags or SortieCondition.OnlyWithTags => Array.Exists(members, member => member.Carries(slot)),
+                    SortieCondition.Characters => Array.Exists(members, member => member.Id == param),
+                    SortieCondition.CharacterGroups => Array.Exists(members, member => GroupOf(member.Id) == param),
+                    SortieCondition.NotCharacters => !Array.Exists(members, member => member.Id == param),
+                    SortieCondition.NoneWithTags => Array.TrueForAll(members, member => member.Lacks(slot, isStrict)),
+                    SortieCondition.OnlyWithoutCharacters => !Array.Exists(members, member => member.Id == param)
                         || Array.Exists(members, IsOther),
                     _ => Array.Exists(members, member => member.Lacks(slot, isStrict)),
                 }
@@ -339,8 +325,8 @@ public sealed partial class StoryFunction
         bool HasLevel(Member member) =>
             kind switch
             {
-                SortieData.Condition.LevelOrMore => member.Fighter.Level >= slot.Param1,
-                SortieData.Condition.LevelOrLess => member.Fighter.Level <= slot.Param1,
+                SortieCondition.LevelOrMore => member.Fighter.Level >= slot.Param1,
+                SortieCondition.LevelOrLess => member.Fighter.Level <= slot.Param1,
                 _ => member.Fighter.Level >= slot.Param1 && member.Fighter.Level <= slot.Param2,
             };
 
@@ -351,15 +337,12 @@ public sealed partial class StoryFunction
             var isMet = lines.TrueForAll(static line => line.IsClear);
             return kind switch
             {
-                SortieData.Condition.OnlyWithoutCharacters => [Ids(IsOther)],
+                SortieCondition.OnlyWithoutCharacters => [Ids(IsOther)],
                 _ when lines.Count == 0 => [],
-                SortieData.Condition.OneWithTags or SortieData.Condition.OnlyWithTags => [Ids(member => member.Carries(slot))],
-                SortieData.Condition.Characters when isMet => [.. slot.Params.Select(static id => new[] { id })],
-                SortieData.Condition.CharacterGroups when isMet =>
-                [
-                    .. slot.Params.Select(group => Ids(member => GroupOf(member.Id) == group)),
-                ],
-                SortieData.Condition.OnlyWithoutTags => [Ids(member => member.Lacks(slot, isStrict))],
+                SortieCondition.OneWithTags or SortieCondition.OnlyWithTags => [Ids(member => member.Carries(slot))],
+                SortieCondition.Characters when isMet => [.. slot.Params.Select(static id => new[] { id })],
+                SortieCondition.CharacterGroups when isMet => [.. slot.Params.Select(group => Ids(member => GroupOf(member.Id) == group))],
+                SortieCondition.OnlyWithoutTags => [Ids(member => member.Lacks(slot, isStrict))],
                 _ => [],
             };
         }
@@ -377,14 +360,14 @@ public sealed partial class StoryFunction
         limit < 0 ? null : new(limit == 0 ? Word(Texts.Str.OnlyGuests) : Word(Texts.Str.FromParty, limit - guests), isClear: true);
 
     private string TitleOf(int kind) =>
-        kind switch
+        (SortieCondition)kind switch
         {
-            >= 0 and <= 3 => Word(Texts.Str.EveryFighter),
-            4 or 5 => Word(Texts.Str.MustJoin),
-            6 => Word(Texts.Str.OneMustJoin),
-            7 => Word(Texts.Str.CanJoin),
-            8 or 9 => Word(Texts.Str.CantJoin),
-            10 or 11 => Word(Texts.Str.CanOnlyHelp),
+            >= SortieCondition.LevelOrMore and <= SortieCondition.AllWithTags => Word(Texts.Str.EveryFighter),
+            SortieCondition.OneWithTags or SortieCondition.Characters => Word(Texts.Str.MustJoin),
+            SortieCondition.CharacterGroups => Word(Texts.Str.OneMustJoin),
+            SortieCondition.OnlyWithTags => Word(Texts.Str.CanJoin),
+            SortieCondition.NotCharacters or SortieCondition.NoneWithTags => Word(Texts.Str.CantJoin),
+            SortieCondition.OnlyWithoutCharacters or SortieCondition.OnlyWithoutTags => Word(Texts.Str.CanOnlyHelp),
             _ => "",
         };
 

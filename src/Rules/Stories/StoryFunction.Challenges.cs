@@ -10,7 +10,6 @@ namespace Vortan.Rules.Stories;
 public sealed partial class StoryFunction
 {
     private const int ChallengeSlots = 7,
-        LastChallenge = 44,
         None = -1;
 
     /// <summary>The challenges of a stage: seven places, some of them empty, then the prize for all of them.</summary>
@@ -74,38 +73,51 @@ public sealed partial class StoryFunction
     /// <exception cref="ArgumentOutOfRangeException">No such challenge exists.</exception>
     public string GetChallengeName(int challengeId, int param1, int param2)
     {
-        if (challengeId < 0)
-            return "";
+        var kind = (TaskKind)challengeId;
+        if (challengeId >= 0 && !Enum.IsDefined(kind))
+            throw new ArgumentOutOfRangeException(nameof(challengeId), "想定外のチャレンジID");
         var plain = param1.ToString(CultureInfo.InvariantCulture);
-        return challengeId switch
+        return kind switch
         {
-            0 or 1 or 2 or 12 or 13 or 31 or 42 => Word(Kind.CHALLENGE_NAME, challengeId),
-            28 or 33 or 35 => Word(Kind.CHALLENGE_NAME, challengeId, Word(Kind.CHARACTER_GROUPNAME, param2)),
-            36 or 37 => Word(Kind.CHALLENGE_NAME, challengeId, Word(Kind.CHARACTER_GROUPNAME, param2), plain),
-            38 or 39 or 40 => Word(Kind.CHALLENGE_NAME, challengeId, ElementName(param2), plain),
-            <= LastChallenge => Word(Kind.CHALLENGE_NAME, challengeId, Numbers.Grouped(param1)),
-            _ => throw new ArgumentOutOfRangeException(nameof(challengeId), "想定外のチャレンジID"),
+            < 0 => "",
+            TaskKind.BeatEveryOpponent
+            or TaskKind.LoseNobody
+            or TaskKind.HitFirst
+            or TaskKind.TakeNoDamage
+            or TaskKind.BeatWithFinisher
+            or TaskKind.SufferNoAilment
+            or TaskKind.UseNoFinisher => Named(),
+            TaskKind.BringPerson or TaskKind.BeatPerson or TaskKind.UseAbilityOf => Named(Word(Kind.CHARACTER_GROUPNAME, param2)),
+            TaskKind.HitWithSpecialsOf or TaskKind.UseExtrasOf => Named(Word(Kind.CHARACTER_GROUPNAME, param2), plain),
+            TaskKind.BringTagged or TaskKind.HitWithTagged or TaskKind.BringOnlyTagged => Named(ElementName(param2), plain),
+            (>= TaskKind.HitWithStrikes and <= TaskKind.Dodge)
+            or (>= TaskKind.BringEmber and <= TaskKind.HitWithDusk)
+            or TaskKind.BringAtMost
+            or TaskKind.BringAtLeast
+            or TaskKind.WinInTime
+            or TaskKind.LimitDamage
+            or TaskKind.Cover
+            or TaskKind.LandStrongFinisher
+            or TaskKind.WinClashesTogether => Named(Numbers.Grouped(param1)),
         };
+
+        string Named(params ReadOnlySpan<object> values) => Word(Kind.CHALLENGE_NAME, challengeId, values);
     }
 
     /// <summary>What wins a stage.</summary>
     public string GetClearConditionName(int storyMasterId)
     {
-        const int holdOut = 2,
-            weaken = 3,
-            either = 4,
-            holdOutToo = 5;
         if (StageRow(storyMasterId) is not { } stage)
             return "";
-        return stage.story_clear1_id switch
+        return (StageGoal)stage.story_clear1_id switch
         {
-            holdOut or holdOutToo => Word(Texts.Str.HoldOut),
-            weaken => Word(
+            StageGoal.HoldOut or StageGoal.OnlyHoldOut => Word(Texts.Str.HoldOut),
+            StageGoal.Weaken => Word(
                 Texts.Str.BringDownTo,
                 OpponentName(stage.story_clear1_param1),
                 (stage.story_clear1_param2 * 0.01f).ToString(CultureInfo.InvariantCulture)
             ),
-            either => Word(Texts.Str.FightToEnd),
+            StageGoal.FightToTheEnd => Word(Texts.Str.FightToEnd),
             _ => Word(Texts.Str.BeatEveryOpponent),
         };
     }

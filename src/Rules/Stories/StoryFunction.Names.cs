@@ -108,19 +108,19 @@ public sealed partial class StoryFunction
         if (StageRow(storyMasterId) is not { } stage)
             return "";
         var (first, second) = (stage.story_playable1_param1, stage.story_playable1_param2);
-        return (Condition)stage.story_playable1_id switch
+        return (PlayCondition)stage.story_playable1_id switch
         {
-            Condition.StageCleared when GetNumber(first) is { storyType: StoryType.Main } number => Word(
+            PlayCondition.StageCleared when GetNumber(first) is { storyType: StoryType.Main } number => Word(
                 Texts.Str.ClearEpisode,
                 number.partId,
                 number.chapterId,
                 number.episodeId,
                 GetEpisodeTitleName(number)
             ),
-            Condition.StageCleared => Named(1302),
-            Condition.GroupLevel => Word(Texts.Str.GroupAtLevel, Word(Kind.CHARACTER_GROUPNAME, first), second),
-            Condition.ChallengesDone => Named(1320),
-            Condition.NeitherCleared => Named(1323),
+            PlayCondition.StageCleared => Named(1302),
+            PlayCondition.GroupLevel => Word(Texts.Str.GroupAtLevel, Word(Kind.CHARACTER_GROUPNAME, first), second),
+            PlayCondition.TasksDone => Named(1320),
+            PlayCondition.NeitherCleared => Named(1323),
             _ => "",
         };
 

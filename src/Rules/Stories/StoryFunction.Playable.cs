@@ -45,16 +45,6 @@ public sealed partial class StoryFunction
         public bool isAchived => nowValue >= maxValue;
     }
 
-    /// <summary>What a stage can ask for besides the stages before it.</summary>
-    internal enum Condition
-    {
-        StageCleared,
-        GroupLevel,
-        ChallengesDone,
-        NeitherCleared,
-        OneCleared,
-    }
-
     private const int UnlockItem = 32;
 
     private readonly Dictionary<int, PlayableType> groupVerdicts = [];
@@ -83,13 +73,13 @@ public sealed partial class StoryFunction
             return null;
         var first = stage.story_playable1_param1;
         var second = stage.story_playable1_param2;
-        return (Condition)stage.story_playable1_id switch
+        return (PlayCondition)stage.story_playable1_id switch
         {
-            Condition.StageCleared => new(IsCleared(first) ? 1 : 0, 1),
-            Condition.GroupLevel => new(BestLevel(first, second), second),
-            Condition.ChallengesDone => GetChallengeProgress(first) is { } done ? new(done.clearCount, done.maxCount) : new(0, 0),
-            Condition.NeitherCleared => new((first >= 0 && IsCleared(first)) || (second >= 0 && IsCleared(second)) ? -1 : 0, 0),
-            Condition.OneCleared => new((IsCleared(first) ? 1 : 0) + (IsCleared(second) ? 1 : 0), 1),
+            PlayCondition.StageCleared => new(IsCleared(first) ? 1 : 0, 1),
+            PlayCondition.GroupLevel => new(BestLevel(first, second), second),
+            PlayCondition.TasksDone => GetChallengeProgress(first) is { } done ? new(done.clearCount, done.maxCount) : new(0, 0),
+            PlayCondition.NeitherCleared => new((first >= 0 && IsCleared(first)) || (second >= 0 && IsCleared(second)) ? -1 : 0, 0),
+            PlayCondition.OneCleared => new((IsCleared(first) ? 1 : 0) + (IsCleared(second) ? 1 : 0), 1),
             _ => new(0, 0),
         };
     }

@@ -85,7 +85,7 @@ public sealed class StoryListPartDataHelper(StoryFunction stories)
             return true;
         return numbers.All(number =>
             stories.GetPlayableProgress(stories.GetStoryMasterId(number)) is not { isAchived: true }
-            && stories.NumberToMasterData(number)?.story_playable1_id != (int)StoryFunction.Condition.NeitherCleared
+            && stories.NumberToMasterData(number)?.story_playable1_id != (int)PlayCondition.NeitherCleared
         );
     }
 

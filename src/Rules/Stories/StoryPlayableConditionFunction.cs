@@ -1,5 +1,4 @@
 using Vortan.Data.Master;
-using Condition = Vortan.Rules.Stories.StoryFunction.Condition;
 using Kind = Vortan.Data.Master.LanguageMasterData.Kind;
 using Number = Vortan.Rules.Stories.StoryFunction.Number;
 
@@ -28,7 +27,7 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
     {
         if (RowOf(storyMasterId) is not { } row)
             return "";
-        if ((Condition)row.story_playable1_id == Condition.NeitherCleared)
+        if ((PlayCondition)row.story_playable1_id == PlayCondition.NeitherCleared)
             return NameStage(notClearedDialog, row.story_playable1_param1);
         var condition = GetPlayableConditionName(row);
         return condition == "" ? "" : $"{CreateDialogTopText(mode, row)}\n\n{stories.Word(Texts.Str.OpensWhen)}\n{condition}";
@@ -41,17 +40,17 @@ public sealed class StoryPlayableConditionFunction(StoryFunction stories)
         stories.StageBefore(storyMasterId) is { } before ? NameStage(cleared, before) : "";
 
     public string GetPlayableConditionName(story_master.Data row) =>
-        (Condition)row.story_playable1_id switch
+        (PlayCondition)row.story_playable1_id switch
         {
-            Condition.StageCleared => NameStage(cleared, row.story_playable1_param1),
-            Condition.GroupLevel => stories.Word(
+            PlayCondition.StageCleared => NameStage(cleared, row.story_playable1_param1),
+            PlayCondition.GroupLevel => stories.Word(
                 Texts.Str.GroupAtLevel,
                 stories.Word(Kind.CHARACTER_GROUPNAME, row.story_playable1_param1),
                 row.story_playable1_param2
             ),
-            Condition.ChallengesDone => NameStage(challengesDone, row.story_playable1_param1),
-            Condition.NeitherCleared => NameStage(notCleared, row.story_playable1_param1),
-            Condition.OneCleared =>
+            PlayCondition.TasksDone => NameStage(challengesDone, row.story_playable1_param1),
+            PlayCondition.NeitherCleared => NameStage(notCleared, row.story_playable1_param1),
+            PlayCondition.OneCleared =>
                 $"{Line(row.story_playable1_param1)}\n{stories.Word(Texts.Str.OrElse)}\n{Line(row.story_playable1_param2)}",
             _ => "",
         };

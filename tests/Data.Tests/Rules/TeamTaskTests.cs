@@ -5,8 +5,8 @@ namespace Vortan.Tests.Rules;
 
 public sealed class TeamTaskTests
 {
-    private const int BringEmber = 14,
-        AtMost = 29,
+    private const int BringEmber = (int)TaskKind.BringEmber,
+        AtMost = (int)TaskKind.BringAtMost,
         Ember = 15000;
 
     private readonly OriginalMasterData master = new();
