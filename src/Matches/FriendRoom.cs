@@ -228,10 +228,10 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             MatchingMode.PvP,
             (status, token) => (Failure, Code) = (status, token),
             Meet,
-            status =>
+            fault =>
             {
                 Lose(isLocalCause: false);
-                Failure = status;
+                Failure = fault;
             },
             () =>
             {

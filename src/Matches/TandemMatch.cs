@@ -303,11 +303,10 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
             PeerMode,
             (status, token) => (refusal, Token) = (status, token),
             Found,
-            status =>
+            fault =>
             {
-                // The servers refuse when the guest has gone.
                 if (State == eConnectState.MatchBuddy)
-                    Fail(status < 0 ? status : PeerNetworkManager.NotSearching);
+                    Fail(fault);
             },
             () => Change(eConnectState.MatchBuddy)
         );

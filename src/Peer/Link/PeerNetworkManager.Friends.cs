@@ -41,6 +41,10 @@ public sealed partial class PeerNetworkManager
 
     /// <summary>Opens this player's room: callers with the token are connected. It stays open until <see cref="InvalidateFriendToken"/>.</summary>
     /// <param name="onFinish">The server's status, and the token when that is 0.</param>
+    /// <param name="onFailure">
+    /// A player didn't get in. Tells how the versions differ (<see cref="NewerGame"/>, <see cref="OlderGame"/>, <see cref="OtherData"/>), or
+    /// 0 for any other reason.
+    /// </param>
     /// <param name="onRecvFriendMatch">A player is coming.</param>
     public IEnumerator CreateFriendToken(
         MatchingMode mode,
@@ -145,7 +149,7 @@ public sealed partial class PeerNetworkManager
         isTerminateMatching = false;
         opponentId = request.Uid;
         onRecvFriendMatch?.Invoke();
-        yield return ProcRequestMatching(MatchingType.FriendHost, -1, "", GhostMatch.Disable, connected, failed);
+        yield return ProcRequestMatching(MatchingType.FriendHost, -1, "", GhostMatch.Disable, connected, _ => failed(versionFault ?? 0));
     }
 
     private void OnFriendMatchTokenReceived(FriendMatchTokenReceivedResponse message)
