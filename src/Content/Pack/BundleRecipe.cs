@@ -22,6 +22,7 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
 {
     private const int PortraitSize = 192,
         BodySize = 2_300_000,
+        RingSize = 600_000,
         PictureSize = 40_000;
 
     /// <summary>Bundles that open with this one.</summary>
@@ -33,8 +34,8 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
     /// <summary>Rarely needed, so it is only made on request.</summary>
     public bool IsRare { get; init; }
 
-    /// <summary>Bytes, for players who download it before it is made. Bodies and stages are large, all others are pictures.</summary>
-    public uint UsualSize { get; init; } = Name.StartsWith("stage/", StringComparison.Ordinal) ? 600_000u : 45_000;
+    /// <summary>Bytes, for players who download it before it is made. Most are pictures.</summary>
+    public uint UsualSize { get; init; } = 45_000;
 
     /// <summary>
     /// Every bundle that a client may ask for, in the order in which they are painted. Most follow from the tables; nothing is listed
@@ -58,14 +59,12 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
                 .Select(static thing =>
                     Lasting(FighterBundles.Thing(thing.Name), bundle => bundle.Model(thing.Name, Prop.ToModel(thing.Name, thing.Build)))
                 ),
-            .. Stages(content),
-            Lasting("stage/data/Stage_FortyIslands", static bundle => bundle.Stage("Stage_FortyIslands", FilmSets.FortyIslands.ToModel())),
-            Lasting("stage/data/Stage_FestivalEve", static bundle => bundle.Stage("Stage_FestivalEve", FilmSets.FestivalEve.ToModel())),
-            Lasting("stage/data/Stage_SilentMill", static bundle => bundle.Stage("Stage_SilentMill", FilmSets.SilentMill.ToModel())),
-            .. WindRealms.All.Select(static realm =>
-                Lasting($"stage/data/Stage_{realm.Name}", bundle => bundle.Stage($"Stage_{realm.Name}", realm.ToModel()))
-            ),
-            Lasting("stage/data/Stage_LastBridge", static bundle => bundle.Stage("Stage_LastBridge", LastBridge.ToModel())),
+            .. StageDesign.All.Select(static place => Ring(place.Name, place.ToModel)),
+            Ring("FortyIslands", FilmSets.FortyIslands.ToModel),
+            Ring("FestivalEve", FilmSets.FestivalEve.ToModel),
+            Ring("SilentMill", FilmSets.SilentMill.ToModel),
+            .. WindRealms.All.Select(static realm => Ring(realm.Name, realm.ToModel)),
+            Ring("LastBridge", LastBridge.ToModel),
             .. SetPieces.All.Keys.Select(static name =>
                 Quick($"stage/data/{SetPieces.Prefix}{name}", bundle => bundle.Stage(SetPieces.Prefix + name, SetPieces.ToModel(name)))
             ),
@@ -188,12 +187,12 @@ public sealed record BundleRecipe(string Name, Func<byte[]> Make)
             return Lasting($"character/data/accessory/{name}", bundle => bundle.Model(name, Trinkets.Build(id)));
         });
 
-    private static IEnumerable<BundleRecipe> Stages(ContentPack content) =>
-        content.Master.stage_master.data.Select(row =>
+    /// <summary>A place with everything around it.</summary>
+    private static BundleRecipe Ring(string name, Func<StageModel> make) =>
+        Lasting($"stage/data/Stage_{name}", bundle => bundle.Stage($"Stage_{name}", make())) with
         {
-            var (name, design) = (row.battle_stage_asset_name, StageDesign.All.First(stage => stage.Id == row.battle_stage_id));
-            return Lasting($"stage/data/{name}", bundle => bundle.Stage(name, design.ToModel()));
-        });
+            UsualSize = RingSize,
+        };
 
     /// <summary>The first download of a new player contains these.</summary>
     private static bool IsIconSet(BundleRecipe recipe) =>
