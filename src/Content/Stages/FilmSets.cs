@@ -1,3 +1,4 @@
+using Vortan.Content.Stages.Places;
 using static Vortan.Content.Geometry.Maths;
 using static Vortan.Content.Stages.Scenery;
 
@@ -56,7 +57,7 @@ public static class FilmSets
         {
             Name = "SilentMill",
             IsFilmed = true,
-            Build = static stage => StageDesign.MillBelowTheClouds(stage, window: 0x1C3A40),
+            Build = static stage => SunkenMill.MillBelowTheClouds(stage, window: 0x1C3A40),
             Haze = 0x2C5F60,
             Rim = 0x8FC8C0,
             Sun = 0x86A8B0,

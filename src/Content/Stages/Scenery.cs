@@ -339,4 +339,19 @@ public static class Scenery
             }
         }
     }
+
+    /// <summary>One colour after the other.</summary>
+    public static uint In(int turn, params uint[] colors) => colors[turn % colors.Length];
+
+    /// <summary>Masts around the ring, and something hung between them that fills the air above the fighters.</summary>
+    public static void Hoist(this StageBuilder stage, int masts, float height, uint wood, uint top, Action<Vector3, Vector3> hang)
+    {
+        for (var i = 0; i < masts; i++)
+        {
+            var (turns, next) = ((i + .5f) / masts, (i + 1.5f) / masts);
+            stage.Prism(Around(turns, 8.3f, -.6f), .11f, height + .6f, wood, wood, 8, 1.4f);
+            stage.Ball(Around(turns, 8.3f, height + .10f), new Vector3(.20f), top, 8);
+            hang(Around(turns, 8.3f, height - .12f), Around(next, 8.3f, height - .12f));
+        }
+    }
 }
