@@ -17,9 +17,7 @@ public sealed partial class UIMenuMask : Component
         HandRoom = 50,
         Lean = 32,
         LargeHand = 1.3f,
-        SwipeWay = 230,
-        // Bands go on to the edges of a wide window.
-        Beside = 4000;
+        SwipeWay = 230;
 
     private const float Faint = .02f,
         DarkensIn = .18f;
@@ -199,7 +197,7 @@ public sealed partial class UIMenuMask : Component
     private Gesture gesture;
     private Vector2 gesturePlace;
     private float fromBelow;
-    private (bool IsOpen, Gesture Gesture, Box Screen, int Hands) shown;
+    private (bool IsOpen, Gesture Gesture, Box Wide, int Hands) shown;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
@@ -362,7 +360,9 @@ public sealed partial class UIMenuMask : Component
     {
         var (now, places, screen) = (AreasOf(targets), AreasOf(pointed), shade.Rect.Box);
         Pointed = places.Count > 0 ? places[0].Center : default;
-        var state = (IsOpen, gesture, screen, places.Count);
+        // Bands go on to the edges of a wide window.
+        var wide = screen.Widen(Owner.GetInParents<Canvas>()!.Spread);
+        var state = (IsOpen, gesture, wide, places.Count);
         if (!isNew && state == shown && now.SequenceEqual(holes))
             return;
         shown = state;
@@ -380,7 +380,7 @@ public sealed partial class UIMenuMask : Component
         var used = 0;
         for (var row = 0; !IsOpen && row + 1 < rows.Length; row++)
         {
-            var (low, high, left) = (rows[row], rows[row + 1], screen.Min.X - Beside);
+            var (low, high, left) = (rows[row], rows[row + 1], wide.Min.X);
             foreach (var hole in holes.Where(hole => hole.Min.Y <= low && hole.Max.Y >= high).OrderBy(static hole => hole.X))
             {
                 // Neighbours stand so close that their holes may overlap.
@@ -388,7 +388,7 @@ public sealed partial class UIMenuMask : Component
                     Place(ShadeAt(used++), Box.Between(new(left, low), new(hole.X, high)));
                 left = MathF.Max(left, hole.Max.X);
             }
-            Place(ShadeAt(used++), Box.Between(new(left, low), new(screen.Max.X + Beside, high)));
+            Place(ShadeAt(used++), Box.Between(new(left, low), new(wide.Max.X, high)));
         }
         for (var i = used; i < shades.Count; i++)
             shades[i].Owner.Active = false;
