@@ -13,8 +13,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
 
     private bool isSkip,
         isAsking,
-        isFullScreen,
-        wasWide;
+        isFullScreen;
     private float rotationTime;
     private Routine? screenProc;
 
@@ -117,7 +116,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
     {
         using var slow = General.HoldLowRate();
         var playBefore = film.PlayMusic();
-        wasWide = film.IsWide;
+        var wasWide = film.IsWide;
         for (var time = 0f; time < film.Duration && !isSkip; )
         {
             yield return null;
