@@ -16,6 +16,43 @@ public sealed class RuleTests
 
     private static long Nonce() => Interlocked.Increment(ref s_nonce);
 
+    // Otherwise only a player would notice that a page's command is refused.
+    [Fact]
+    public void EveryCommandHasARule()
+    {
+        Type[] known =
+        [
+            // The connection answers these itself.
+            typeof(CheckAliveRequest),
+            typeof(HelloRequest),
+            // No page asks these.
+            typeof(GetCurrentFriendMatchTokenRequest),
+            typeof(GetOptionsRequest),
+            typeof(GetResultFreeBattleRequest),
+            typeof(GetWishRewardInfoListRequest),
+            typeof(GiveTournamentRewardRequest),
+            typeof(PlayFreeBattleRequest),
+            typeof(RegisterGameCenterIdRequest),
+            typeof(RegisterSiwaIdRequest),
+            typeof(RequestDirectFriendMatchRequest),
+            typeof(RequestRankMatchExRequest),
+            typeof(RequestTurnRequest),
+            typeof(SendMessageRequest),
+            typeof(SendPeerInfoExRequest),
+            typeof(SetCharacterFightPowerRequest),
+            typeof(UpdateMissionProgressBulkRequest),
+            typeof(VerifyStoryBattleRequest),
+        ];
+        Assert.Empty(
+            typeof(HelloRequest)
+                .Assembly.GetTypes()
+                .Where(static type => type.Namespace == typeof(HelloRequest).Namespace)
+                .Where(static type => type.IsSubclassOf(typeof(Request)) && !type.IsSubclassOf(typeof(Response)))
+                .Where(static type => !RuleBook.Knows(type))
+                .Except(known)
+        );
+    }
+
     [Fact]
     public async Task ADrawIsPaidAndGivenOnce()
     {

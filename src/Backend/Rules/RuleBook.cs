@@ -48,6 +48,8 @@ internal static class RuleBook
             Refusal.Unless(empty.Contains(request.GetType()), Status.NoRule);
     }
 
+    public static bool Knows(Type request) => rules.ContainsKey(request) || unanswered.ContainsKey(request) || empty.Contains(request);
+
     /// <summary>The mark by which a repeated request is known; 0 for commands that may be repeated.</summary>
     public static long NonceOf(Request request) => nonces.TryGetValue(request.GetType(), out var read) ? read(request) : 0;
 
