@@ -29,7 +29,7 @@ public sealed class World : IDisposable
     /// <summary>Pictures only. Rules draw from a random source of their own.</summary>
     public Random Random { get; set; } = new();
 
-    /// <summary>The window isn't visible. Work that can't wait for the player should pause.</summary>
+    /// <summary>The window isn't visible, or the machine slept before this step. What the player would miss should pause.</summary>
     public bool IsInBackground { get; set; }
     public bool HasQuit { get; private set; }
 

@@ -59,6 +59,8 @@ public sealed record AbilityTriggerBase(AbilityTrigger trigger, SenderCondition 
 
     /// <summary>Of the effects of an ability that say so, only those with the same trigger act in one phase.</summary>
     public bool ignoreOtherTriggerOfSameAbilityInSamePhase { get; init; }
+
+    /// <summary>False also leaves out the mark of an effect that lasts: it comes with the announcement.</summary>
     public bool useInvokeAnnounce { get; init; } = true;
 
     /// <summary>The announcement waits for a moment that the action chooses.</summary>

@@ -106,6 +106,7 @@ public sealed partial class StoryFunction
                 AddFirst(GroupList[0], lists);
                 foreach (var group in GroupList.Skip(1))
                 {
+                    // Not this group: the second one also decides for the third.
                     if (!IsForcing(GroupList[1]))
                         continue;
                     var forced = group.OrList.SelectMany(static slot => slot.ForceCharaList).Distinct().ToList();

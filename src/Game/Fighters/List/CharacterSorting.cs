@@ -99,7 +99,7 @@ public static class CharacterSorting
         Count(SortingCondition.PlentyRank, Texts.Com.SortAwakening, static unit => unit.AwakeningRank),
     ];
 
-    /// <summary>The newest come first until the player chooses another order.</summary>
+    /// <summary>Lists begin with the lowest level until the player chooses an order. One that the menu lacks becomes the newest.</summary>
     public static int IndexOf(int condition) =>
         Math.Max(
             0,
