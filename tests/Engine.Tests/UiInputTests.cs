@@ -258,6 +258,11 @@ public sealed class UiInputTests : IDisposable
         "card 300 400 400 300, info 460 290 60 60, next 740 400 400 300, below 300 720 400 300",
         "card Right next, next Left card, card Up info, info Down card, info Right next, card Down below, below Up card"
     )]
+    // Fingers may miss these lines a little, so their edges overlap.
+    [InlineData(
+        "first 540 600 840 120, second 540 692 840 120, third 540 784 840 120",
+        "first Down second, second Down third, third Up second"
+    )]
     // Nothing stands beside it, and what is far above lies in no row with it.
     [InlineData("back 76 92 96 96, help 1004 220 96 96, only 540 1700 400 112", "only Left only, only Right only, only Up help")]
     public void ArrowsLeadWhereOneLooks(string page, string ways)

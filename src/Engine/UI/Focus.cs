@@ -187,21 +187,18 @@ public partial class PointerInput
     /// <summary>How far a target is for the eye that looks this way; null if it lies elsewhere.</summary>
     private static float? Cost(Target from, Target to, Vector2 direction)
     {
-        var way = to.Place - from.Place;
-        var (ahead, height, reach) = (Vector2.Dot(way, direction), Math.Abs(way.Y), from.Half + to.Half);
+        var (way, reach) = (to.Place - from.Place, from.Half + to.Half);
+        var (ahead, width, height) = (Vector2.Dot(way, direction), Math.Abs(way.X), Math.Abs(way.Y));
         if (ahead <= 1)
             return null;
         // Lines of a page are read from side to side: whatever stands in the same one is beside, not above or below.
-        var isBeside = height < 1.6f * Math.Min(from.Half.Y, to.Half.Y);
+        var isBeside = height < width && height < 1.6f * Math.Min(from.Half.Y, to.Half.Y);
         if (direction.X != 0)
             return isBeside ? ahead
                 : height > ahead ? null
                 : ahead + 10 * height;
-        if (isBeside)
-            return null;
-        var aside = Math.Abs(way.X);
         // Elements that lie partly above the current one count as straight ahead, however wide they are.
-        return ahead + 2.5f * Math.Max(0, aside - reach.X) + .3f * aside;
+        return isBeside ? null : ahead + 2.5f * Math.Max(0, width - reach.X) + .3f * width;
     }
 
     /// <summary>The one around the focus, otherwise the one in the middle of the window.</summary>
