@@ -3,6 +3,7 @@ using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine;
+using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Crews;
 using Vortan.Game.LoginBonus;
@@ -87,6 +88,21 @@ public sealed class DialogTests : GameTests
             Assert.Equal(dark, cells.Count(static cell => cell.Field.Sprite == Surfaces.ListCell(Surfaces.Cell.Locked)));
             Assert.Equal(dark, cells.Count(static cell => cell.Name.Color == Style.Color(Tint.White)));
         }
+    }
+
+    /// <summary>Its days can be pressed as well, and cover the middle of the screen.</summary>
+    [Fact]
+    public void EnterClosesALoginCalendar()
+    {
+        game.Enter();
+        var calendar = DataBaseRoot.Original.login_bonus_first_item_master.data[0].login_bonus_first_id;
+        var visit = SceneRoot.Instance.Open<SpecialLoginBonus>(card => card.SetBeginner(new FirstLoginBonusItem(calendar, 1, [], 0), null));
+        game.Wait(static () => SceneRoot.Instance.piledScene is SpecialLoginBonus { tapObj.Active: true }, "the end of the stamp");
+        var input = InputQueue.Of(game.World);
+        input.PressKey(Key.Enter);
+        game.Step();
+        input.ReleaseKey(Key.Enter);
+        game.Wait(() => visit.IsDone, "the end of the calendar");
     }
 
     /// <summary>All voices sound the same. Older versions offered another language for them, which would load all files again.</summary>

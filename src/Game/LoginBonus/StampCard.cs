@@ -43,6 +43,7 @@ public abstract class StampCard : DialogBase
         ArtView Flyer,
         Confetti Confetti,
         SceneObject Tap,
+        ButtonExpansion Next,
         ButtonExpansion Screen
     );
 
@@ -72,7 +73,7 @@ public abstract class StampCard : DialogBase
         (animationContller, dialogTitle, dialogText) = (parts.Animation, parts.Title, parts.Message);
         (loginBonusItem, flyer, confetti) = (parts.Cells, parts.Flyer, parts.Confetti);
         (tapObj, tapArea) = (parts.Tap, parts.Screen);
-        buttons = [parts.Screen];
+        buttons = [parts.Screen, parts.Next];
         isFadePanelEnable = false;
     }
 
@@ -114,15 +115,17 @@ public abstract class StampCard : DialogBase
         var animation = ui.DialogStates(box);
 
         var words = ui.Label(Texts.Btl.Continue, new TextStyle(32, 800), width: 360, align: Align.Center);
-        var tap = UiKit.At(ui.Surface(Surfaces.Slat("tap field", 68, Tint.Night800, .85f), 440, 68, words), .5f, 0, 0, 84).Owner;
+        // Keys find a button by its middle, and the days cover that of the whole screen.
+        var next = ui.TouchAnywhere();
+        var tap = UiKit.At(ui.Surface(Surfaces.Slat("tap field", 68, Tint.Night800, .85f), 440, 68, words, next), .5f, 0, 0, 84).Owner;
         ui.States(tap, ("in", Move.Fade(.35f, 1, .7f, Eases.InOutSine).Then(Move.Fade(1, .35f, .7f, Eases.InOutSine)).Repeat()));
         var screen = ui.Node("screen", 0, 0).Add(new Image { Color = Color.Clear });
         screen.Owner.Rect.Stretch();
         var content = ui.Node("content", 0, 0, screen, UiKit.At(box, .5f, 0, 0, (CardHeight + lift) / 2 + 170), tap);
         content.Rect.Stretch();
         var touch = ui.Pressable(screen);
-        touch.seType = ButtonExpansion.SeType.Tap;
-        return ui.Dialog(content, create(new Parts(animation, title, message, cells, flyer, confetti, tap, touch)));
+        touch.seType = next.seType = ButtonExpansion.SeType.Tap;
+        return ui.Dialog(content, create(new Parts(animation, title, message, cells, flyer, confetti, tap, next, touch)));
     }
 
     private static Cell MakeCell(UiKit ui, int day)
