@@ -3,6 +3,7 @@ using Vortan.Backend;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Engine.Input;
+using Vortan.Engine.UI;
 using Vortan.Game.Draws;
 using Vortan.Game.Draws.Production;
 using Vortan.Game.Items;
@@ -271,11 +272,11 @@ public sealed class DrawTests : IDisposable
         Assert.IsType<GachaResult>(SceneRoot.Instance.activeScene);
     }
 
-    /// <summary>Fighters come in the order of the draw. Each waits for a touch, and Skip leads to the results.</summary>
+    /// <summary>Fighters come in the order of the draw. Each waits for Enter, which skips the others only where arrows have chosen that.</summary>
     [Theory]
     [InlineData(false, "Neri", "Kesh", "Bram")]
     [InlineData(true, "Neri")]
-    public void EachFighterWaitsForATouch(bool isSkipped, params string[] expected)
+    public void EachFighterWaitsForEnter(bool isSkipped, params string[] expected)
     {
         const int Neri = 10,
             Kesh = 5;
@@ -293,7 +294,8 @@ public sealed class DrawTests : IDisposable
         game.Press<GachaProduction>(static production => production.skipButton);
         var entrance = ((GachaProduction)SceneRoot.Instance.activeScene!).entrance;
         List<string> greeted = [];
-        var isDown = false;
+        var (input, keys, isDown) = (InputQueue.Of(game.World), game.World.Service<PointerInput>(), false);
+        keys.Focus = null;
         game.Wait(
             () =>
             {
@@ -302,14 +304,12 @@ public sealed class DrawTests : IDisposable
                 foreach (var words in new[] { entrance.plain, entrance.grand })
                     if (words.nameText.Content is not "" and var name && !greeted.Contains(name))
                         greeted.Add(name);
-                if (!production.tapText.Enabled)
-                    return false;
-                if (isSkipped)
-                    production.OnSkip();
-                else if (isDown = !isDown)
-                    InputQueue.Of(game.World).PressKey(Key.Enter);
-                else
-                    InputQueue.Of(game.World).ReleaseKey(Key.Enter);
+                foreach (var key in new[] { Key.Up, Key.Enter })
+                    if (input.IsHeld(key))
+                        input.ReleaseKey(key);
+                isDown = !isDown && production.tapText.Enabled;
+                if (isDown)
+                    input.PressKey(isSkipped && keys.Focus == null ? Key.Up : Key.Enter);
                 return false;
             },
             "the result"

@@ -16,7 +16,7 @@ public sealed class FirstFocus : Component
     public bool ActsAtOnce { get; init; }
 }
 
-/// <summary>Bars and the way back, which surround every page. Keys begin on the page itself, and Enter never begins here.</summary>
+/// <summary>What surrounds a page, such as bars, the way back and Skip. Keys begin on the page itself, and Enter never begins here.</summary>
 public sealed class LastFocus : Component;
 
 // Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.

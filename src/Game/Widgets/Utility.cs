@@ -26,7 +26,7 @@ public static class Utility
                 isDown |= touch.Phase == TouchPhase.Began;
             }
             foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
-                if (input.WasPressed(key))
+                if (input.WasPressed(key) && !(key == Key.Enter && IsAsideChosen(screen.World)))
                 {
                     input.Consume(key);
                     isDone = true;
@@ -36,4 +36,10 @@ public static class Utility
             screen.World.Play(heard);
         onFinish?.Invoke();
     }
+
+    /// <summary>Arrows have chosen the way back, Skip or the like, which Enter then presses instead of going on.</summary>
+    private static bool IsAsideChosen(World world) =>
+        world.FindService<PointerInput>() is { IsFocusVisible: true, Focus: { } chosen }
+        && chosen.Exists()
+        && chosen.GetInParents<LastFocus>() != null;
 }

@@ -41,6 +41,7 @@ public sealed class GachaProduction : SceneBase, IGreat
         var skip = ui.Button(Texts.Gas.SkipProduction, ButtonLook.Night, 230, 84);
         skip.onClick += () => screen.OnSkip();
         skip.seType = ButtonExpansion.SeType.Back;
+        skip.Owner.Add(new LastFocus());
         var tap = ui.Label(Texts.Com.TapToGoOn, Style.TapOn, Tint.White, 1000, Align.Center);
         var flash = ui.Node("flash").Add(new Image { Color = Color.White.WithAlpha(0) });
         flash.Owner.Rect.Stretch();
