@@ -650,7 +650,7 @@ public sealed class SceneRootTests : IDisposable
     }
 
     [Fact]
-    public void ArrowKeysGoOnWhereTheyWereBeforeADialog()
+    public void ArrowKeysGoOnWhereTheyWereBeforeADialogOrAPage()
     {
         var keys = new SceneObject("input").Add(new ExtraTouchInputModule());
         Finish(root.ChangeScene("Inner"));
@@ -666,6 +666,14 @@ public sealed class SceneRootTests : IDisposable
         Assert.Null(keys.Focus);
         root.CloseScene();
         AssertIdle();
+        Assert.Same(chosen, keys.Focus);
+
+        Finish(root.ChangeScene("A"));
+        chosen = keys.Focus = root.activeScene!.Owner;
+        Finish(root.ChangeScene("Broken"));
+        Assert.Null(keys.Focus);
+        Finish(root.Back());
+        Assert.Equal("A", root.CurrentSceneTag);
         Assert.Same(chosen, keys.Focus);
     }
 

@@ -87,6 +87,9 @@ public partial class PointerInput
     private void PressFocus()
     {
         FindTargets();
+        // Between two pages nothing can be pressed, and the choice stays.
+        if (targets.Count == 0)
+            return;
         IsFocusVisible = true;
         // A dialog may have opened above the old focus: show first what the key will press.
         if (targets.FindIndex(t => t.Owner == Focus) < 0)

@@ -102,7 +102,7 @@ public abstract class SceneBase : Component
     private Routine? passage,
         settling;
 
-    /// <summary>What the arrow keys had chosen here when another screen opened over this one.</summary>
+    /// <summary>What the arrow keys had chosen here when the player left this screen, or another one opened over it.</summary>
     internal SceneObject? LeftFocus { get; set; }
 
     /// <summary>It comes or goes. That is also over when something of it has failed or was stopped.</summary>

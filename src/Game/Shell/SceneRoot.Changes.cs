@@ -239,6 +239,7 @@ public sealed partial class SceneRoot
                 General.UIFade.KeepPicture();
                 type = SceneChangeProductionType.Fade;
             }
+            KeepFocus(leaving);
             yield return EndScene(leaving);
         }
         yield return Cover(type);
@@ -266,6 +267,8 @@ public sealed partial class SceneRoot
         if (!isReturning)
             next.backSceneInfo = null;
         Arrive(next, onLoad);
+        if (isReturning)
+            SetFocus(next.LeftFocus);
         KeepWayBack(next, earlier);
         Host.ChangeBgmState(next);
         turn.Arrive();
@@ -282,8 +285,7 @@ public sealed partial class SceneRoot
         yield return LoadScene(sceneTag, isPool: false, null, key);
         yield return Host.Save();
         var next = loadSceneList[key];
-        if (World.FindService<PointerInput>() is { } input)
-            currentScene?.LeftFocus = input.IsFocusVisible ? input.Focus : null;
+        KeepFocus(currentScene);
         stack.Push(next);
         Arrive(next, onLoad);
         turn.Arrive();
@@ -544,6 +546,12 @@ public sealed partial class SceneRoot
             yield return turn.Take();
         else
             target.ViewActive(true, isRayOnly: true, isForce: true);
+    }
+
+    private void KeepFocus(SceneBase? left)
+    {
+        if (World.FindService<PointerInput>() is { } input)
+            left?.LeftFocus = input.IsFocusVisible ? input.Focus : null;
     }
 
     /// <summary>The arrow keys go on from here; without an element they start on the present screen.</summary>
