@@ -234,10 +234,20 @@ public sealed class ListTests : IDisposable
     [Fact]
     public void ArrowsStopAtTheEndsAndAnEndlessViewTurnsByItself()
     {
-        var pages = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()), isLoop: true, autoTime: 2);
+        var pages = stage.Ui.Pages(
+            1000,
+            400,
+            () => stage.Ui.Pressable(stage.Ui.Node("page", 1000, 400).Add(new Image())).Owner.Add(new Page()),
+            isLoop: true,
+            autoTime: 2
+        );
         stage.Show(pages.Root);
         pages.Pager.Setup(3, 2);
         stage.Frames(60 * 2 + 30);
+        Assert.Equal(0, pages.List.page);
+        // But not away from under the keys.
+        stage.Press(Key.Down);
+        stage.Frames(60 * 5);
         Assert.Equal(0, pages.List.page);
 
         var ends = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()));
