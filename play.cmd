@@ -15,6 +15,7 @@ dotnet run --project "%~dp0src\Desktop" -c Release -- %*
 set code=%errorlevel%
 
 :end
-rem After a double click, the window would close before the reason can be read. Unlike "pause", this never holds up a script for good.
-if not %code%==0 if "%~1"=="" "%SystemRoot%\System32\timeout.exe" /t 600 2>nul
+rem After a double click or from a shortcut, the window would close before the reason can be read.
+rem Unlike "pause", this never holds up a script for good.
+if not %code%==0 "%SystemRoot%\System32\timeout.exe" /t 600 2>nul
 exit /b %code%
