@@ -62,22 +62,26 @@ public sealed unsafe class SoundOutput : IDisposable
             || (Directory.Exists("/proc/asound") && Directory.EnumerateDirectories("/proc/asound", "card*").Any());
     }
 
-    /// <summary>Headsets may be turned on later. Once a device is open, SDL itself follows the system to another one.</summary>
+    /// <summary>Headsets may be turned on later, and off and on again.</summary>
     private void Run()
     {
         for (int pause = Pause, failures = 0; !over.IsSet; over.Wait(pause))
         {
-            stream = Open(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK);
+            var device = SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK;
+            stream = Open(device);
             using var found = SDL_GetAudioPlaybackDevices();
             var isThere = found is { Count: > 0 };
-            // The system may not have made the new device its default yet.
+            // The system may not have made the new device its default yet, and with PipeWire, SDL never hears of that.
             if (stream == null && isThere)
-                stream = Open(found![0]);
+                stream = Open(device = found![0]);
             if (stream != null)
             {
                 SDL_ResumeAudioStreamDevice(stream);
-                Pump();
-                return;
+                Pump(device);
+                SDL_DestroyAudioStream(stream);
+                stream = null;
+                pause = Pause;
+                continue;
             }
             if (failures++ == 0)
                 Log.Info($"No sound device yet: {SDL_GetError()}");
@@ -97,11 +101,24 @@ public sealed unsafe class SoundOutput : IDisposable
         return SDL_OpenAudioDeviceStream(device, &format, null, 0);
     }
 
-    private void Pump()
+    /// <summary>SDL replaces only the default device when it goes; any other one has to be searched for again.</summary>
+    private static bool IsThere(SDL_AudioDeviceID device)
+    {
+        if (device == SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK)
+            return true;
+        using var found = SDL_GetAudioPlaybackDevices();
+        for (var i = 0; i < found?.Count; i++)
+            if (found[i] == device)
+                return true;
+        return false;
+    }
+
+    /// <summary>Returns when the game ends or the device is gone.</summary>
+    private void Pump(SDL_AudioDeviceID device)
     {
         var samples = new float[Frames * 2];
         var (ahead, calm) = (LeastAhead, 0);
-        while (!over.IsSet)
+        while (!over.IsSet && IsThere(device))
         {
             var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
             if (waiting >= ahead)
@@ -131,7 +148,6 @@ public sealed unsafe class SoundOutput : IDisposable
         }
         over.Set();
         // A device that is just being opened keeps the pump longer; the program then ends without waiting for it.
-        if (pump?.Join(500) == true && stream != null)
-            SDL_DestroyAudioStream(stream);
+        pump?.Join(500);
     }
 }
