@@ -10,6 +10,10 @@ fi
 
 build() {
   local log; log=$(mktemp)
+  # Where /tmp is full, the compiler ends without a reason.
+  if ! head -c 4M /dev/zero > "$log" 2> /dev/null; then
+    echo "Building needs room in ${TMPDIR:-/tmp}." >&2; rm -f "$log"; return 1
+  fi
   # The compiler runs too briefly to gain from improving its own code meanwhile.
   if ! DOTNET_TieredCompilation=0 dotnet build "$1" -c Release -v q --nologo > "$log" 2>&1; then
     { grep -E error "$log" | sort -u || cat "$log"; } | head -60 >&2 || true
