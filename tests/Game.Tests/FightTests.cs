@@ -215,6 +215,14 @@ public sealed class FightTests : GameTests
             Assert.Equal(order == Trigger.Type.None ? [] : [order], asked.Distinct());
             Assert.False(hands.Controller.isHold);
         }
+
+        var (clash, isStopped) = (battle.dokabakiManager, false);
+        clash.onDeclareScore += (_, _, isPlayer, _) => isStopped |= isPlayer;
+        clash.Activate(DokabakiType.Strike);
+        GoOn(() => clash.isChallenge, static () => { });
+        InputQueue.Of(game.World).PressKey(Key.Enter);
+        game.Step();
+        Assert.True(isStopped);
     }
 
     /// <summary>In another window the player can't fight. AUTO can, and another player does not wait.</summary>

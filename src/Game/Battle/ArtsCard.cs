@@ -78,7 +78,7 @@ public sealed class ArtsCard : Component, IPressHandler
         shown.place = ui.Label("", new TextStyle(44, 900), Tint.Ink, 60, Align.Center);
         shown.order = Put(ui.Picture(BattleLooks.CardOrder, 62, 62), shown.card, 178, -22).Owner;
         UiKit.At(shown.place, .5f, .5f).Owner.SetParent(shown.order);
-        UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Cards[slot]), (Width - KeyCap.Size) / 2f, Height - 26).SetParent(shown.card);
+        PutKey(ui, shown.card, slot);
         ui.Pressable(shown.face);
         shown.leaving = Put(ui.Picture(BattleLooks.Card("strike"), Width, Height), root, 0, 0);
         shown.leaving.Owner.Add(new CanvasGroup { Alpha = 0, BlocksTouches = false });
@@ -130,6 +130,10 @@ public sealed class ArtsCard : Component, IPressHandler
         UiKit.TopLeft(name, 22, 246).SetParent(card);
         return name;
     }
+
+    /// <summary>What plays the card, across its lower edge.</summary>
+    public static void PutKey(UiKit ui, SceneObject card, int slot) =>
+        UiKit.TopLeft(KeyCap.Build(ui, BattleHands.Cards[slot]), (Width - KeyCap.Size) / 2f, Height - 26).SetParent(card);
 
     public SceneObject Place => card.Parent!;
     public int Slot { get; }

@@ -82,6 +82,7 @@ public sealed class CardDuel : Component
             duel.edges[i] = ui.Picture(BattleLooks.CardOver(isChosen: true), ArtsCard.Width, ArtsCard.Height);
             UiKit.At(duel.edges[i], .5f, .5f).Owner.SetParent(card.Owner);
             duel.names[i] = ArtsCard.NameLabel(ui, card.Owner);
+            ArtsCard.PutKey(ui, card.Owner, i);
             var touch = ui.Pressable(card);
             touch.seType = ButtonExpansion.SeType.None;
             touch.onClick += () => duel.TapSelectCard(index);
