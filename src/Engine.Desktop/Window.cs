@@ -207,6 +207,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     IsAway = true;
                     break;
                 default:
+                    // Without a window manager, a click brings no focus.
+                    IsAway &=
+                        (SDL_EventType)e.type is not (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN);
                     devices.Take(e, input);
                     break;
             }
