@@ -44,6 +44,9 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     private bool isResidentReady;
     private double readySince;
 
+    /// <summary>Since they gave the code.</summary>
+    private bool hasLostServers;
+
     /// <summary>Players with an invitation that they have not used.</summary>
     private readonly HashSet<long> invited = [];
 
@@ -159,8 +162,6 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             Battles++;
         if (ending == Result.Win)
             Wins++;
-        if (IsHost)
-            RenewCode();
         if (guest.IsGhost || network.p2pConnection == ConnectionStatus.Connected)
             Go(Agree());
         else
@@ -168,21 +169,6 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
         if (isOwnWish)
             LostBySelf = null;
     }
-
-    /// <summary>
-    /// Servers that restarted during the battle don't know the room any more, and friends couldn't enter. All others refuse, and the code
-    /// stays.
-    /// </summary>
-    private void RenewCode() =>
-        Server.CreateFriendMatchToken(
-            answer =>
-            {
-                Code = answer.Token.ToString();
-                invited.Clear();
-                Changed();
-            },
-            onFailure: static _ => false
-        );
 
     /// <summary>Closes the door; a friend inside hears of it.</summary>
     public void Leave()
@@ -203,6 +189,9 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing and <= OnlineMatch.MatchState.Reporting }
         )
             EndAgreement();
+        hasLostServers |= Code != "" && !Server.isServerConnected;
+        if (State == RoomState.Waiting && hasLostServers && Server.isServerConnected)
+            RenewCode();
         // The servers can't tell this machine who comes. A request under way connects again by itself.
         if (State == RoomState.Waiting && !IsInviting && Code != "" && Server is { isServerConnected: false, IsAsking: false })
         {
@@ -211,6 +200,21 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             Change(RoomState.Closed);
         }
         base.OnUpdate();
+    }
+
+    /// <summary>Servers that have restarted don't know the room any more, and friends couldn't enter. All others refuse, and the code stays.</summary>
+    private void RenewCode()
+    {
+        hasLostServers = false;
+        Server.CreateFriendMatchToken(
+            answer =>
+            {
+                Code = answer.Token.ToString();
+                invited.Clear();
+                Changed();
+            },
+            onFailure: static _ => false
+        );
     }
 
     protected override void Break() => Lose(isLocalCause: false);

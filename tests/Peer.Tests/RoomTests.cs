@@ -145,9 +145,9 @@ public sealed class RoomTests : MatchWorld
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
     }
 
-    /// <summary>They restart during a fight, and the friend is lost with them.</summary>
-    [Fact]
-    public void ARoomThatTheServersForgotGetsANewCode()
+    /// <summary>They restart while two friends fight, or stand in their room. Then the friend goes.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void ARoomThatTheServersForgotGetsANewCode(bool isFight)
     {
         var (host, guest) = (Enter(), Enter());
         var first = host.In(FriendRoom.Open);
@@ -156,22 +156,29 @@ public sealed class RoomTests : MatchWorld
         var second = guest.In(() => FriendRoom.Enter(code));
         FriendRoom[] rooms = [first, second];
         Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
-        foreach (var room in rooms)
-            room.SetReady();
-        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
-        host.In(first.Begin);
+        if (isFight)
+        {
+            foreach (var room in rooms)
+                room.SetReady();
+            Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
+            host.In(first.Begin);
+        }
         host.Finish(host.In(() => host.Server.InvalidateFriendMatchToken()));
+        LoseServers();
+        // The fight's result, or anything else that the player does.
+        host.Finish(host.In(() => host.Server.GetVersion()));
         guest.In(() =>
         {
             second.Leave();
             return 0;
         });
         Until(() => host.Network.p2pConnection != ConnectionStatus.Connected, []);
-        host.In(() =>
-        {
-            first.Return(null);
-            return 0;
-        });
+        if (isFight)
+            host.In(() =>
+            {
+                first.Return(null);
+                return 0;
+            });
         Until(() => first.Code != code, []);
         second = guest.In(() => FriendRoom.Enter(first.Code));
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);

@@ -185,13 +185,13 @@ public sealed class ConventionBattleLobby(PageFrame frame) : RoomPage(frame)
         isCodeShow = false;
         yield return base.Load();
         Room?.IsAtVenue = true;
-        if (Room is { IsHost: true, Code: not "" })
-            QRCodeImage.Show(Room.Code);
     }
 
     protected override void Show()
     {
         codeButtons.Active = QRCodeImage.Owner.Active = parts.Invite.Owner.Active = IsAlone;
+        if (Room is { IsHost: true, Code: not "" })
+            QRCodeImage.Show(Room.Code);
         lobbyCodeText.Owner.Active = IsAlone && isCodeShow;
         logOutButton.Owner.Active = Room is not { IsReady: true };
         lobbyCodeText.Content = isCodeShow ? Room?.Code ?? "" : "";

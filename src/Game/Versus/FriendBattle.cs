@@ -146,7 +146,6 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
         }
         yield return Root.Open<FriendQRCodeShareDialog>(dialog => dialog.Setting(code));
         isQRCodeIssued = true;
-        qRCodeImage.Show(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, code));
         Show();
     }
 
@@ -156,6 +155,8 @@ public sealed class FriendBattleLobby(PageFrame frame) : RoomPage(frame)
             isQRCodeIssued = false;
         qrCodeButtonText.Content = Words.Of(World, isQRCodeIssued ? Texts.Frl.GiveAway : Texts.Frl.ShowCode);
         qRCodeImage.Owner.Active = isQRCodeIssued && IsAlone;
+        if (qRCodeImage.Owner.Active)
+            qRCodeImage.Show(QRCodeAnalyzer.CreateQRCodeStr(QRCodeAnalyzer.ContentTypeID.FriendBattle, Room!.Code));
         codeHeading.Active = lobbyCodeText.Owner.Active = ways.Active = IsAlone;
         lobbyCodeText.textExpansion.Content = Room?.Code ?? "";
         checkBox.Owner.Active = IsAlone;

@@ -8,6 +8,8 @@ public sealed class CodeView : Component
     /// <summary>The code brings its own white rim, which the paper continues.</summary>
     private const float Margin = 24;
 
+    private string? shown;
+
     public required LiveImage Code { get; init; }
 
     public static CodeView Make(UiKit ui, int size)
@@ -19,7 +21,11 @@ public sealed class CodeView : Component
         return paper.Owner.Add(new CodeView { Code = code });
     }
 
-    public void Show(string text) => Code.Source = QRCodeManager.Create(text);
+    public void Show(string text)
+    {
+        if (text != shown)
+            Code.Source = QRCodeManager.Create(shown = text);
+    }
 
     /// <summary>The same as a picture that leaves the game: the paper lies on a sky.</summary>
     public static Texture Card(SharedCode shown)
