@@ -17,6 +17,12 @@ public sealed unsafe class Window : IPlatform, IDisposable
     private readonly SDL_GLContextState* context;
     private readonly InputDevices devices = new();
     private int refreshes = 1;
+
+    /// <summary>
+    /// F11 or Enter, while it is held. The window changes when it is released: on some desktops the window loses the focus for a moment
+    /// then, after which a held key would count as pressed again.
+    /// </summary>
+    private SDL_Keycode? fullScreenKey;
     private Form form;
 
     /// <param name="size">Null for a window as the player left it.</param>
@@ -198,6 +204,10 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     ReadSize();
                     break;
                 case SDL_EventType.SDL_EVENT_KEY_DOWN when IsForFullScreen(e.key):
+                    fullScreenKey = e.key.key;
+                    break;
+                case SDL_EventType.SDL_EVENT_KEY_UP when e.key.key == fullScreenKey:
+                    fullScreenKey = null;
                     SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
