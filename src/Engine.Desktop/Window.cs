@@ -337,11 +337,16 @@ public sealed unsafe class Window : IPlatform, IDisposable
         SDL_Rect free;
         if (!SDL_GetDisplayUsableBounds(display, &free))
             return last ?? new(width, height);
-        var (widest, highest) = (free.w * WithoutFrame, free.h * WithoutFrame);
         if (last is { } form)
-            return new((int)Math.Min(form.Width, widest), (int)Math.Min(form.Height, highest), form.State & Large);
-        var scale = Math.Min(Math.Max(1, SDL_GetDisplayContentScale(display)), Math.Min(widest / width, highest / height));
+            return new(Cut(form.Width, free.w), Cut(form.Height, free.h), form.State & Large);
+        var scale = Math.Min(
+            Math.Max(1, SDL_GetDisplayContentScale(display)),
+            WithoutFrame * Math.Min((float)free.w / width, (float)free.h / height)
+        );
         return new((int)(width * scale), (int)(height * scale));
+
+        // A window that the player made as high as the screen keeps its height.
+        static int Cut(int length, int room) => length <= room ? length : (int)(room * WithoutFrame);
     }
 
     private Form? LastForm()
@@ -350,7 +355,8 @@ public sealed unsafe class Window : IPlatform, IDisposable
         var file = SDL_LoadFile(FormFile, &length);
         Form? last = length == (nuint)sizeof(Form) ? *(Form*)file : null;
         SDL_free(file);
-        return last;
+        // After a power failure, a file can hold zeros.
+        return last is { Width: >= MinWidth } ? last : null;
     }
 
     private void RememberForm(SDL_WindowFlags state)
