@@ -1,8 +1,11 @@
+using Vortan.Assets;
+using Vortan.Assets.Holders;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
 using Vortan.Content;
 using Vortan.Content.Battle;
 using Vortan.Core;
+using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Battle;
@@ -23,14 +26,17 @@ public sealed class AilmentTests
         world.AddService(ContentPack.Texts(language));
         const int Middle = 24;
         using var painter = new Painter(2 * Middle, 2 * Middle);
-        var place = new SceneObject("place");
+        var (place, streamed) = (new SceneObject("place"), new LocalSaveData.StreamingPath());
+        // What isn't among the effects is looked for here.
+        place.Add(new AssetHolderRoot(place.Add(new AssetLoader(streamed)), streamed));
         var effects = new BattleEffects(place, static () => 1 / 60f);
         for (var ailment = CharacterAilment.Paralyze; ailment < CharacterAilment._Num; ailment++)
         {
             for (var rank = 0; rank < Constants.AilmentRankCount; rank++)
             {
                 Assert.True(FighterSequences.Tuning.GetAilmentBaseTimeCount(ailment, rank) > 0, $"{ailment} doesn't last.");
-                Assert.False(string.IsNullOrEmpty(Localization.GetAilmentLocText(ailment, rank)), $"{ailment}, rank {rank}, has no words.");
+                // Without its line, a text reads as its kind and number.
+                Assert.DoesNotMatch("^BTL:", Localization.GetAilmentLocText(ailment, rank));
             }
             var look = AilmentLook.All[(int)ailment];
             Assert.Null(Record.Exception(() => painter.Icon(look.Sign, Middle, Middle, Middle)));

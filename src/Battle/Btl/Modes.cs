@@ -212,8 +212,8 @@ public static class Constants
     public const float UnscaledFixedDeltaTime = 1 / 60f;
     public const int ArtsCardHandCount = 4,
         ArtsTypeCount = 4,
-        AilmentCount = 7,
-        ExtraAilmentCount = 4,
+        AilmentCount = (int)CharacterAilment._Num,
+        ExtraAilmentCount = (int)CharacterExtraAilment._Num,
         AilmentRankCount = 3;
     public const int ReceivingAilmentBlockProbPermyriadThreshold = -50000;
 

@@ -51,7 +51,7 @@ public sealed class PlainAbilities : IAbilityMediator
                     team.activeCharaIndex,
                     other,
                     other.teamManager.activeCharaIndex,
-                    (CharacterAilment)random.Next(0, 7),
+                    (CharacterAilment)random.Next(0, (int)CharacterAilment._Num),
                     4000,
                     random.Next(0, 3)
                 );
