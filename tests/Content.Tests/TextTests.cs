@@ -57,7 +57,8 @@ public sealed class TextTests
         foreach (var task in Enum.GetValues<TaskKind>())
         {
             var words = stories.GetChallengeName((int)task, Times, master.character_element_master.data[0].element_id);
-            Assert.True(words != "" && !words.Contains('{'), $"{task}: \"{words}\"");
+            // Without its line, a text reads as its kind and number.
+            Assert.False(words.StartsWith("CHALLENGE-NAME:", StringComparison.Ordinal) || words.Contains('{'), $"{task}: \"{words}\"");
         }
     }
 
