@@ -56,6 +56,7 @@ public static class BattleChallengeManager
             Log.Error($"想定外のチャレンジ{id}");
             return false;
         }
+#pragma warning disable CS8524 // Without a default, the build asks for each new task.
         return kind switch
         {
             TaskKind.BeatEveryOpponent => opponentManager.GetCount(Counter.Down) >= opponents.battleCharacters.Count,
@@ -107,6 +108,7 @@ public static class BattleChallengeManager
             TaskKind.LandStrongFinisher => manager.risingRushSentDamageMax >= target,
             TaskKind.WinClashesTogether => Count(Counter.DopDokabakiFinish) >= target,
         };
+#pragma warning restore CS8524
     }
 
     /// <summary>The sum over the matching forms.</summary>

@@ -70,6 +70,7 @@ internal static class TeamTasks
             atMost = 1,
             exactly = 2,
             one = 1;
+#pragma warning disable CS8524 // Without a default, the build asks for each new task.
         return task switch
         {
             >= TaskKind.BringEmber and <= TaskKind.BringDusk => (ByTag, TagOf(task - TaskKind.BringEmber), atLeast, FromTask),
@@ -91,6 +92,7 @@ internal static class TeamTasks
             or (>= TaskKind.SufferNoAilment and <= TaskKind.LimitDamage)
             or (>= TaskKind.Cover and <= TaskKind.WinClashesTogether) => null,
         };
+#pragma warning restore CS8524
 
         static int TagOf(int wind) => CharacterInfo.FirstWind + (int)winds[wind];
     }

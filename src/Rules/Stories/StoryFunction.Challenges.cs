@@ -77,6 +77,7 @@ public sealed partial class StoryFunction
         if (challengeId >= 0 && !Enum.IsDefined(kind))
             throw new ArgumentOutOfRangeException(nameof(challengeId), "想定外のチャレンジID");
         var plain = param1.ToString(CultureInfo.InvariantCulture);
+#pragma warning disable CS8524 // Without a default, the build asks for each new task.
         return kind switch
         {
             < 0 => "",
@@ -100,6 +101,7 @@ public sealed partial class StoryFunction
             or TaskKind.LandStrongFinisher
             or TaskKind.WinClashesTogether => Named(Numbers.Grouped(param1)),
         };
+#pragma warning restore CS8524
 
         string Named(params ReadOnlySpan<object> values) => Word(Kind.CHALLENGE_NAME, challengeId, values);
     }
