@@ -36,7 +36,7 @@ public class VersionTests
 
     /// <summary>Abilities name ailments by numbers, and stages their tasks. An older program doesn't know new ones.</summary>
     [Fact]
-    public void NumbersAreThoseOfTheVersion() => Compare("72950907AEA7FF31", Numbers());
+    public void NumbersAreThoseOfTheVersion() => Compare("13DD3A62C8A52284", Numbers(), "names");
 
     [Fact]
     public void ServersDemandTheirOwnVersion()
@@ -51,7 +51,8 @@ public class VersionTests
         );
     }
 
-    private static void Compare(string expected, IEnumerable<string> facts)
+    /// <param name="harmless">What players don't notice, although it is among the facts.</param>
+    private static void Compare(string expected, IEnumerable<string> facts, string harmless = "the tests' plain field or its fighters")
     {
         var digest = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', facts))))[..16];
         var (major, minor) = AppVersion.Read(AppVersion.Number);
@@ -62,7 +63,7 @@ public class VersionTests
             $"Players with version {Taken} would notice this change. "
                 + (isRaised ? "" : $"Set <Version> in Directory.Build.props to {next}.0. ")
                 + $"In VersionTests, set {nameof(Taken)} to \"{next}\" and this digest to \"{digest}\". "
-                + "If only the tests' plain field or its fighters have changed, the digest is enough."
+                + $"If only {harmless} have changed, the digest is enough."
         );
     }
 
@@ -138,7 +139,9 @@ public class VersionTests
                 .Where(static type => type.IsEnum)
                 .Append(typeof(TaskKind))
                 .Distinct()
-                .Select(static type => $"{type.Name} {string.Join(' ', Enum.GetNames(type))}")
+                .Select(static type =>
+                    $"{type.Name} {string.Join(' ', Enum.GetNames(type))} {string.Join(' ', Enum.GetValuesAsUnderlyingType(type).Cast<object>())}"
+                )
         );
 
     /// <summary>The order of reflection may change from run to run.</summary>
