@@ -404,6 +404,28 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysLeadThroughAStripBeforeTheyLeaveIt()
+    {
+        var (strip, content) = List(400);
+        (strip.Horizontal, strip.Vertical) = (true, false);
+        (content.Rect.Pivot, content.Rect.AnchorMin, content.Rect.AnchorMax) = (new(0, .5f), new(0, .5f), new(0, .5f));
+        content.Rect.SizeDelta = new(1200, 400);
+        var pages = Enumerable.Range(0, 3).Select(i => Target(-400 + i * 400, 0, content).Owner).ToArray();
+        foreach (var page in pages)
+            page.Rect.SizeDelta = new(400, 400);
+        var beside = Target(300, 0).Owner;
+        var keys = world.Service<PointerInput>();
+        keys.Focus = pages[0];
+        foreach (var next in new[] { pages[1], pages[2], beside })
+        {
+            Keys(Key.Right);
+            Assert.Same(next, keys.Focus);
+            for (var frame = 0; frame < 60; frame++)
+                Step();
+        }
+    }
+
+    [Fact]
     public void SlidersFollowFingersAndKeys()
     {
         var line = Target(0, 0).Owner;

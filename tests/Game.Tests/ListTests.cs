@@ -245,10 +245,17 @@ public sealed class ListTests : IDisposable
         pages.Pager.Setup(3, 2);
         stage.Frames(60 * 2 + 30);
         Assert.Equal(0, pages.List.page);
-        // But not away from under the keys.
+        // But not away from under the keys, which turn it to both sides.
         stage.Press(Key.Down);
         stage.Frames(60 * 5);
         Assert.Equal(0, pages.List.page);
+        foreach (var (key, page) in new[] { (Key.Left, 2), (Key.Left, 1), (Key.Left, 0), (Key.Right, 1), (Key.Right, 2), (Key.Right, 0) })
+        {
+            stage.Press(key);
+            stage.Frames(60);
+            Assert.Equal(page, pages.List.page);
+            Assert.InRange(stage.Pointer.Focus!.Transform.Position.X, -1, 1);
+        }
 
         var ends = stage.Ui.Pages(1000, 400, () => stage.Ui.Node("page", 1000, 400).Add(new Page()));
         stage.Show(ends.Root);

@@ -16,7 +16,9 @@ public sealed class FirstFocus : Component
     public bool ActsAtOnce { get; init; }
 }
 
-/// <summary>What surrounds a page, such as bars, the way back and Skip. Keys begin on the page itself, and Enter never begins here.</summary>
+/// <summary>
+/// What Enter doesn't press unasked, such as bars around a page, the way back and Skip. Keys begin elsewhere, and arrows lead here.
+/// </summary>
 public sealed class LastFocus : Component;
 
 // Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.
@@ -145,8 +147,8 @@ public partial class PointerInput
             FocusFirst(isPressed: false);
             return;
         }
-        // Up and down, a list isn't left before its end.
-        var list = direction.Y == 0 ? null : ListAround(Focus);
+        // A list isn't left before its end.
+        var list = ListAround(Focus, direction);
         while (at >= 0)
         {
             if (Nearest(targets[at], direction, list) is { } next)
@@ -160,17 +162,24 @@ public partial class PointerInput
             // It makes its rows as it scrolls, so the next one may not exist before it has caught up with the focus.
             if (list.IsGliding && targets[at].Hider != null)
                 return;
-            if (list.HasMore(direction.Y))
+            if (list.HasMore(direction))
             {
                 list.ScrollBy(direction);
                 return;
             }
-            list = ListAround(list.Owner.Parent);
+            list = ListAround(list.Owner.Parent, direction);
         }
         ViewInUse()?.ScrollBy(direction);
     }
 
-    private static ScrollView? ListAround(SceneObject? at) => at?.GetInParents<ScrollView>();
+    /// <summary>The nearest one that scrolls this way.</summary>
+    private static ScrollView? ListAround(SceneObject? at, Vector2 direction)
+    {
+        var list = at?.GetInParents<ScrollView>();
+        while (list != null && !(direction.X == 0 ? list.Vertical : list.Horizontal))
+            list = list.Owner.Parent?.GetInParents<ScrollView>();
+        return list;
+    }
 
     /// <param name="list">Null for the whole window.</param>
     private SceneObject? Nearest(Target from, Vector2 direction, ScrollView? list)

@@ -63,11 +63,12 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public Vector2 Room =>
         Vector2.Max(Vector2.Zero, Content.Size * new Vector2(Content.LocalScale.X, Content.LocalScale.Y) - Owner.Rect.Size);
 
-    /// <summary>Whether more than a margin of the content is hidden above (1) or below (-1).</summary>
-    public bool HasMore(float up)
+    /// <summary>Whether more than a margin of the content is hidden on this side: +y is up, +x to the right.</summary>
+    public bool HasMore(Vector2 side)
     {
-        var place = (aim ?? Offset).Y;
-        return Vertical && MovementType != MovementType.Unrestricted && (up > 0 ? place : Room.Y - place) > WheelStep;
+        var offset = aim ?? Offset;
+        var (passed, room) = side.X == 0 ? (offset.Y, Room.Y) : (-offset.X, Room.X);
+        return MovementType != MovementType.Unrestricted && (side.Y > 0 || side.X < 0 ? passed : room - passed) > WheelStep;
     }
 
     /// <summary>Glides on by a step, as keys do: +y is up, +x to the right.</summary>

@@ -43,7 +43,11 @@ public static class PartyNameBars
             Height = 92;
         var (back, next) = (ui.IconButton("back", size: 76), ui.IconButton("next", size: 76));
         foreach (var arrow in new[] { back, next })
+        {
             arrow.seType = ButtonExpansion.SeType.Arrow;
+            // It takes another party into use.
+            arrow.Owner.Add(new LastFocus());
+        }
         back.onClick += () => turn(-1);
         next.onClick += () => turn(1);
         var change = rename == null ? null : ui.Button(Texts.Cha.Rename, ButtonLook.Light, 200, 68);

@@ -62,7 +62,9 @@ public sealed partial class UiKit
             new IconScrollList
             {
                 ItemBase = page,
-                instantCount = 4,
+                // Keys lead to the pages on both sides, which have to exist for that.
+                instantCount = 5,
+                scrollOffsetCount = 1,
                 ItemSize = new(width, height),
                 direction = IconScrollList.Direction.Horizon,
                 isLoop = isLoop,
