@@ -242,16 +242,18 @@ public sealed class ListTests : IDisposable
             autoTime: 2
         );
         stage.Show(pages.Root);
+        stage.Show(UiKit.At(stage.Ui.Button("Above"), .5f, .5f, 0, 700));
         pages.Pager.Setup(3, 2);
         stage.Frames(60 * 2 + 30);
         Assert.Equal(0, pages.List.page);
         // But not away from under the keys, which turn it to both sides.
-        stage.Press(Key.Down);
+        stage.Press(Key.Down, Key.Down);
         stage.Frames(60 * 5);
         Assert.Equal(0, pages.List.page);
         foreach (var (key, page) in new[] { (Key.Left, 2), (Key.Left, 1), (Key.Left, 0), (Key.Right, 1), (Key.Right, 2), (Key.Right, 0) })
         {
-            stage.Press(key);
+            // A second press comes too early.
+            stage.Press(key, key);
             stage.Frames(60);
             Assert.Equal(page, pages.List.page);
             Assert.InRange(stage.Pointer.Focus!.Transform.Position.X, -1, 1);

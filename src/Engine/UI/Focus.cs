@@ -89,12 +89,13 @@ public partial class PointerInput
     private void PressFocus()
     {
         FindTargets();
+        var isThere = targets.Exists(t => t.Owner == Focus);
         // Between two pages nothing can be pressed, and the choice stays.
-        if (targets.Count == 0)
+        if (targets.Count == 0 || !isThere && IsTurning)
             return;
         IsFocusVisible = true;
         // A dialog may have opened above the old focus: show first what the key will press.
-        if (targets.FindIndex(t => t.Owner == Focus) < 0)
+        if (!isThere)
         {
             FocusFirst(isPressed: true);
             if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
@@ -113,6 +114,9 @@ public partial class PointerInput
         FindTargets();
         End(pointer, isReleased: targets.Exists(t => t.Owner == pointer.Pressed));
     }
+
+    /// <summary>Pages that turn answer nothing, and the choice among them waits for the end.</summary>
+    private bool IsTurning => Focus.Exists() && Focus.GetInParents<ScrollView>() is { IsGliding: true };
 
     private void FocusFirst(bool isPressed)
     {
@@ -144,7 +148,8 @@ public partial class PointerInput
         var at = targets.FindIndex(t => t.Owner == Focus);
         if (at < 0 && targets.Count > 0)
         {
-            FocusFirst(isPressed: false);
+            if (!IsTurning)
+                FocusFirst(isPressed: false);
             return;
         }
         // A list isn't left before its end.

@@ -29,7 +29,7 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     public ScrollBar? VerticalBar { get; set; }
 
     /// <summary>On its way to a place that a key or the wheel has chosen.</summary>
-    public bool IsGliding => aim != null;
+    public virtual bool IsGliding => aim != null;
 
     public Vector2 Velocity
     {

@@ -28,6 +28,7 @@ public sealed class FixedScrollRect : ScrollView
     public bool isDrag { get; private set; }
     public bool isScroll { get; private set; }
     public bool isMoving => isDrag || isScroll;
+    public override bool IsGliding => isScroll;
     public int nowPage
     {
         get => infinityScroll.page;
