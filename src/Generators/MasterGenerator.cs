@@ -10,6 +10,9 @@ public sealed class MasterGenerator : IIncrementalGenerator
 {
     private const string NoGroup = "(none)";
 
+    /// <summary>The columns that all items have.</summary>
+    private static readonly string[] item = ["item_id", "name_id", "detail_id", "num_limit"];
+
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var schema = context
@@ -93,12 +96,15 @@ public sealed class MasterGenerator : IIncrementalGenerator
     private static string RowClass(string name, string idType, string basis, List<Column> columns)
     {
         var key = columns[0];
-        var code = new StringBuilder($"\n    public sealed partial class {name} : {basis}\n    {{\n");
+        var isItem = item.All(shared => columns.Exists(c => c.Name == shared));
+        var code = new StringBuilder($"\n    public sealed partial class {name} : {basis}{(isItem ? ", IItemRow" : "")}\n    {{\n");
         foreach (var c in columns)
         {
             code.Append($"        private {c.Type} {c.Name}_{(c.Type == "string" ? " = \"\"" : "")};\n");
             code.Append($"        public {c.Type} {c.Name} {{ get => {c.Name}_; init => {c.Name}_ = value; }}\n");
         }
+        foreach (var shared in isItem ? item : [])
+            code.Append($"        int IItemRow.{shared} => {shared}_;\n");
         foreach (var list in Families.Lists(columns.Select(c => (c.Name, c.Type)), "init"))
             code.Append($"        {list}\n");
         code.Append(

@@ -22,35 +22,7 @@ public static class ItemLimits
             Category.DISPATCH => Setting(master, "dispatch_item_limit"),
             Category.ENERGY_TANK => Setting(master, "st_tank_limit"),
             >= Category.AVATAR_COSTUME and <= Category.WISHORB => 1,
-            _ => RowOf(master, category, id)?.num_limit,
-        };
-
-    /// <summary>The row that names and limits an item. Categories that are only counted have none.</summary>
-    public static IItemRow? RowOf(OriginalMasterData master, Category category, int id) =>
-        category switch
-        {
-            Category.SHARD => master.item_shard.GetData(id),
-            Category.PLENTY_SHARD => master.item_awaken_shard.GetData(id),
-            Category.EQUIPMENT => master.item_equipment.GetData(id),
-            Category.ENERGY_TANK => master.item_energytank.GetData(id),
-            Category.CONTENTS_TRIGGER_KEY => master.item_open_trigger.GetData(id),
-            Category.SOUL => master.item_soul.GetData(id),
-            Category.TRAINING => master.item_training.GetData(id),
-            Category.GASHA_TICKET => master.item_gasha_ticket.GetData(id),
-            Category.EXCHANGE => master.item_medal.GetData(id),
-            Category.ENERGY_TICKET => master.item_energy.GetData(id),
-            Category.PIECE => master.item_piece.GetData(id),
-            Category.MULTI_SHARD => master.item_multi_shard.GetData(id),
-            Category.SKIP_TICKET => master.item_skipticket.GetData(id),
-            Category.WISHORB => master.item_wishorb.GetData(id),
-            Category.BLUEPRINT => master.super_equipment_blueprint.GetData(id),
-            Category.GENERAL => master.item_general.GetData(id),
-            Category.TITLE => master.item_title.GetData(id),
-            Category.TOURNAMENT_TICKET => master.item_tournament_ticket.GetData(id),
-            Category.PVP_MESSAGE => master.item_message.GetData(id),
-            Category.AVATAR_COSTUME => master.item_avatar_costume.GetData((short)id),
-            Category.AVATAR_ACCESSORY => master.item_avatar_accessory.GetData((short)id),
-            _ => null,
+            _ => ItemTables.Find(master, category, id)?.num_limit,
         };
 
     private static long? Setting(OriginalMasterData master, string name) =>

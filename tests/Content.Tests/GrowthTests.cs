@@ -214,31 +214,33 @@ public sealed class GrowthTests
         world.World.AddService(ContentPack.Texts(LanguageKind.English));
         var items = world.Root.ItemParameter;
         var master = content.Master;
-        var all = new List<(Category, int)>
-        {
+        var rows = Enum.GetValues<Category>()
+            .SelectMany(type => ItemTables.Of(master, type).Select(row => (Type: type, Row: row)))
+            .ToArray();
+        // Counted without rows, or no longer given.
+        Category[] others =
+        [
+            Category.STONE,
+            Category.QUIB,
+            Category.DISPATCH,
+            Category.FLARION_POINT,
+            Category.MISSIONPLAN_POINT,
+            Category.CREATE_UNIT,
+            Category.FORM_CHANGE,
+            Category.AVATAR_HAIR,
+            Category.AVATAR_HAIRCOLOR,
+            Category.AVATAR_EYECOLOR,
+            Category.AVATAR_SKIN_COLOR,
+        ];
+        Assert.Empty(Enum.GetValues<Category>().Except(rows.Select(static item => item.Type)).Except(others));
+        (Category, int)[] all =
+        [
             (Category.STONE, 0),
             (Category.QUIB, 0),
             (Category.FLARION_POINT, 0),
-            (Category.WISHORB, 0),
-            (Category.SKIP_TICKET, 0),
-            (Category.ENERGY_TANK, 0),
-        };
-        void Add<TRow>(Category type, MasterTable<int, TRow> table)
-            where TRow : MasterRow<int>, IItemRow, new() => all.AddRange(table.data.Select(row => (type, row.ID)));
-        Add(Category.SHARD, master.item_shard);
-        Add(Category.SOUL, master.item_soul);
-        Add(Category.TRAINING, master.item_training);
-        Add(Category.EQUIPMENT, master.item_equipment);
-        Add(Category.EXCHANGE, master.item_medal);
-        Add(Category.GASHA_TICKET, master.item_gasha_ticket);
-        Add(Category.GENERAL, master.item_general);
-        Add(Category.ENERGY_TICKET, master.item_energy);
-        Add(Category.TITLE, master.item_title);
-        Add(Category.PIECE, master.item_piece);
-        Add(Category.MULTI_SHARD, master.item_multi_shard);
-        Add(Category.PLENTY_SHARD, master.item_awaken_shard);
-        Add(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger);
-        all.AddRange(master.dispatch_master.data.Select(row => (Category.DISPATCH, row.dispatch_id)));
+            .. master.dispatch_master.data.Select(static row => (Category.DISPATCH, row.dispatch_id)),
+            .. rows.Select(static item => (item.Type, item.Row.item_id)),
+        ];
         Assert.All(
             all,
             item =>

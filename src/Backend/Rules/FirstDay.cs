@@ -54,8 +54,8 @@ internal static class FirstDay
         player.Profile.ReadLetters = [.. turn.Game.Content.Letters.Select(static letter => letter.Id)];
         player.Profile.SkyPoints = master.flarion_point_master.data.Take(20).LastOrDefault()?.need_flarion_point ?? 0;
 
-        foreach (var (category, ids) in Shelves(turn))
-        foreach (var id in ids)
+        foreach (var category in Enum.GetValues<Category>())
+        foreach (var id in Shelf(master, category))
             player.Holdings[category, id] = (int)Math.Min(turn.LimitOf(category, id), category == Category.SOUL ? 2000 : 50);
         foreach (var set in master.mission_set_master.data.Where(static set => set.mission_type == MissionRules.BeginnerType))
         foreach (var mission in master.mission_master.Rows(row => row.mission_set_id, set.mission_set_id))
@@ -160,28 +160,21 @@ internal static class FirstDay
                 )),
         ];
 
-    /// <summary>All items that are simply counted.</summary>
-    private static (Category, IEnumerable<int>)[] Shelves(Turn turn)
+    /// <summary>The items of a category that are simply counted.</summary>
+    private static IEnumerable<int> Shelf(OriginalMasterData master, Category category)
     {
-        var master = turn.Master;
-        return
-        [
-            (Category.SOUL, master.item_soul.data.Select(row => row.item_id)),
-            (Category.TRAINING, master.item_training.data.Select(row => row.item_id)),
-            (Category.EXCHANGE, master.item_medal.data.Select(row => row.item_id)),
-            (Category.GASHA_TICKET, master.item_gasha_ticket.data.Select(row => row.item_id)),
-            (Category.SKIP_TICKET, master.item_skipticket.data.Select(row => row.item_id)),
-            (Category.ENERGY_TICKET, master.item_energy.data.Select(row => row.item_id)),
-            (Category.TITLE, master.item_title.data.Select(row => row.item_id).Take(12)),
-            (Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id)),
-            (Category.PVP_MESSAGE, master.item_message.data.Select(row => row.item_id)),
-            (Category.BLUEPRINT, master.super_equipment_blueprint.data.Where(static row => row.show_flag == 1).Select(row => row.item_id)),
-            (Category.PIECE, master.item_piece.data.Select(row => row.item_id)),
-            (Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id)),
-            (Category.GENERAL, master.item_general.data.Select(row => row.item_id)),
-            (Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id).Take(3)),
-            (Category.AVATAR_COSTUME, master.item_avatar_costume.data.Select(row => (int)row.item_id)),
-            (Category.AVATAR_ACCESSORY, master.item_avatar_accessory.data.Select(row => (int)row.item_id)),
-        ];
+        var all = ItemTables.Of(master, category).Select(static row => row.item_id);
+        return category switch
+        {
+            // These come in ways of their own.
+            Category.SHARD or Category.PLENTY_SHARD or Category.EQUIPMENT or Category.ENERGY_TANK or Category.CONTENTS_TRIGGER_KEY => [],
+            Category.BLUEPRINT => master
+                .super_equipment_blueprint.data.Where(static row => row.show_flag == 1)
+                .Select(static row => row.item_id),
+            // The others can still be won.
+            Category.TITLE => all.Take(12),
+            Category.WISHORB => all.Take(3),
+            _ => all,
+        };
     }
 }

@@ -295,40 +295,26 @@ public sealed class PictureBook
 
     private void ItemsOf(OriginalMasterData master)
     {
-        void Set(Category category, IEnumerable<int> ids)
-        {
-            foreach (var id in ids)
-                Paint(category, id, p => Thing(p, category, id));
-        }
+        void Set(Category category, int id) => Paint(category, id, p => Thing(p, category, id));
         void Paint(Category category, int id, Action<Painter> paint)
         {
-            var (bundle, name) = PictureBundles.Icon(category, id);
+            var (bundle, name) = PictureBundles.Icon(category, id, () => master);
             Add(bundle, name, Icon, Icon, paint);
         }
-        Set(Category.STONE, [0]);
-        Set(Category.QUIB, [0]);
-        Set(Category.SOUL, master.item_soul.data.Select(row => row.item_id));
-        Set(Category.PIECE, master.item_piece.data.Select(row => row.item_id));
-        Set(Category.MULTI_SHARD, master.item_multi_shard.data.Select(row => row.item_id));
-        Set(Category.TRAINING, master.item_training.data.Select(row => row.item_id));
-        Set(Category.EXCHANGE, master.item_medal.data.Select(row => row.item_id));
-        Set(Category.GASHA_TICKET, master.item_gasha_ticket.data.Select(row => row.item_id));
-        Set(Category.ENERGY_TICKET, master.item_energy.data.Select(row => row.item_id));
-        Set(Category.ENERGY_TANK, master.item_energytank.data.Select(row => row.item_id));
-        Set(Category.SKIP_TICKET, master.item_skipticket.data.Select(row => row.item_id));
-        Set(Category.TOURNAMENT_TICKET, master.item_tournament_ticket.data.Select(row => row.item_id));
-        Set(Category.CONTENTS_TRIGGER_KEY, master.item_open_trigger.data.Select(row => row.item_id));
-        Set(Category.GENERAL, master.item_general.data.Select(row => row.item_id));
-        Set(Category.WISHORB, master.item_wishorb.data.Select(row => row.item_id));
+        Set(Category.STONE, 0);
+        Set(Category.QUIB, 0);
+        Set(Category.FLARION_POINT, 0);
+        Set(Category.MISSIONPLAN_POINT, 0);
+        // All of these share one picture.
+        Set(Category.EQUIPMENT, 0);
+        Set(Category.TITLE, 0);
+        Set(Category.PVP_MESSAGE, 0);
         // A plan looks like what it makes.
         foreach (var plan in master.super_equipment_blueprint.data)
             Paint(Category.BLUEPRINT, plan.item_id, p => Thing(p, Category.EQUIPMENT, plan.super_equipment_item_id));
-        Set(Category.FLARION_POINT, [0]);
-        Set(Category.MISSIONPLAN_POINT, [0]);
-        // All of these share one picture.
-        Set(Category.EQUIPMENT, [0, .. master.item_equipment.data.Select(row => row.item_id)]);
-        Set(Category.TITLE, [0]);
-        Set(Category.PVP_MESSAGE, [0]);
+        foreach (var category in Enum.GetValues<Category>())
+        foreach (var item in ItemTables.Of(master, category))
+            Set(category, item.item_id);
 
         foreach (var day in master.login_bonus_comeback_item.data)
             AddCreative(
@@ -341,10 +327,6 @@ public sealed class PictureBook
                     Thing(p, (Category)day.items_item_category[0], day.items_id[0]);
                 }
             );
-        foreach (var outfit in master.item_avatar_costume.data)
-            Add(Parts, outfit.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_COSTUME, outfit.item_id));
-        foreach (var trinket in master.item_avatar_accessory.data)
-            Add(Parts, trinket.icon_asset_name, Icon, Icon, p => Thing(p, Category.AVATAR_ACCESSORY, trinket.item_id));
         foreach (var signal in master.message_content.data)
             Add(Signals, signal.message_illust, Icon, Icon, p => Thing(p, Category.PVP_MESSAGE, signal.message_content_id));
         foreach (var (index, cheer) in master.message_category.data.Index())

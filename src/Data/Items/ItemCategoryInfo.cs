@@ -282,7 +282,7 @@ internal sealed class ItemCategoryInfo
     private static long EquipmentRoom => Here.Things.GetItemNum(Category.GENERAL, ItemLimits.EquipmentRoom);
 
     private IItemRow RowOf(int id) =>
-        ItemLimits.RowOf(Here.Master, Type, id) ?? throw new KeyNotFoundException($"想定外{Type}のitem_id:{id}");
+        ItemTables.Find(Here.Master, Type, id) ?? throw new KeyNotFoundException($"想定外{Type}のitem_id:{id}");
 
     private static long CountEquipment(UserData data, int id) =>
         id < 0 ? data.Item.equipItems.Count + data.Item.unknownEquipItemIds.Count : data.Item.equipItems.Count(item => item.equipId == id);
