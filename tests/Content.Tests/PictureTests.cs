@@ -9,6 +9,14 @@ namespace Vortan.Tests;
 
 public sealed class PictureTests
 {
+    // One thing without a picture would leave the file of all of them unmade.
+    [Fact]
+    public void EveryItemCanBePainted() =>
+        Assert.All(
+            new ContentPack().Pictures.All.Where(static picture => picture.Bundle == PictureBundles.ItemIcons),
+            static picture => picture.Draw(.1f)
+        );
+
     /// <summary>Names that screens request by the picture tables; a wrong one would only show as a tile when its screen opens.</summary>
     [Fact]
     public void PicturesThatScreensAskForExist()

@@ -37,6 +37,13 @@ public sealed class StartTests() : GameTests(isNew: true)
         game.Enter();
         var (id, stones) = (ClientRequest.Instance.userId, UserDataRoot.Instance.UserData.Item.Stones);
         Assert.True(id > 0 && stones > 0 && UserDataRoot.Instance.UserData.unit.unitInfo.Count > 5);
+        // The servers gave some of every kind. Entries to the cup come with its page, and keys have to be earned.
+        ItemCategory.Type[] later = [ItemCategory.Type.TOURNAMENT_TICKET, ItemCategory.Type.CONTENTS_TRIGGER_KEY];
+        var master = DataBaseRoot.Original;
+        Assert.All(
+            Enum.GetValues<ItemCategory.Type>().Except(later).Where(type => ItemTables.Of(master, type).Count > 0),
+            static type => Assert.NotEmpty(UserDataRoot.Instance.ItemParameter.ItemsOf(type))
+        );
 
         Restart();
         // Nervous fingers get in as well, and only once.
