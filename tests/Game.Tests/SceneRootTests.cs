@@ -668,6 +668,7 @@ public sealed class SceneRootTests : IDisposable
         AssertIdle();
         Assert.Same(chosen, keys.Focus);
 
+        Broken.Step = "";
         Finish(root.ChangeScene("A"));
         chosen = keys.Focus = root.activeScene!.Owner;
         Finish(root.ChangeScene("Broken"));
