@@ -158,8 +158,10 @@ public sealed class FightTests : GameTests
     }
 
     /// <summary>Also one that ends in the very frame in which it would have become a hold.</summary>
-    [Fact]
-    public void EveryTouchStrikesOrCharges()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EveryTouchStrikesOrCharges(bool isKey)
     {
         game.Enter();
         var scene = Begin(static order => order);
@@ -170,10 +172,16 @@ public sealed class FightTests : GameTests
         for (var frames = 10; frames < 16; frames++)
         {
             asked.Clear();
-            input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
+            if (isKey)
+                input.PressKey(Key.Enter);
+            else
+                input.Touch(0, TouchPhase.Began, input.ScreenSize / 2);
             for (var i = 0; i < frames; i++)
                 game.Step();
-            input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
+            if (isKey)
+                input.ReleaseKey(Key.Enter);
+            else
+                input.Touch(0, TouchPhase.Ended, input.ScreenSize / 2);
             game.Step();
             Assert.Single(asked.Distinct());
         }
@@ -223,6 +231,29 @@ public sealed class FightTests : GameTests
         InputQueue.Of(game.World).PressKey(Key.Enter);
         game.Step();
         Assert.True(isStopped);
+    }
+
+    /// <summary>On a slow machine, a quick hand lets go and presses again within one frame.</summary>
+    [Fact]
+    public void EnterStrikesEachTimeOnASlowMachineToo()
+    {
+        const int LongerThanAHold = 20,
+            Times = 3;
+        game.Enter();
+        var scene = Begin(static order => order);
+        var (battle, input, asked) = (scene.Ring!.Battle, InputQueue.Of(game.World), new List<Trigger.Type>());
+        GoOn(() => battle.currentFlowRole == FlowRole.Round, static () => { });
+        battle.playerTeam.onReceiveTriggerRequest += asked.Add;
+        for (var i = 0; i < Times; i++)
+        {
+            input.ReleaseKey(Key.Enter);
+            input.PressKey(Key.Enter);
+            game.Step();
+        }
+        input.ReleaseKey(Key.Enter);
+        for (var i = 0; i < LongerThanAHold; i++)
+            game.Step();
+        Assert.Equal(Enumerable.Repeat(Trigger.Type.Attack, Times), asked);
     }
 
     /// <summary>In another window the player can't fight. AUTO can, and another player does not wait.</summary>

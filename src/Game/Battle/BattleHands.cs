@@ -204,14 +204,23 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
 
     private void PressMiddle(InputQueue input, bool mayBegin)
     {
-        if (mayBegin && input.WasPressed(Key.Enter))
-            OnPointerDown(enter = new PointerEvent());
-        else
-            enter?.Stay(World.Clock.Delta);
-        if (enter == null || input.IsHeld(Key.Enter))
+        // A quick hand lets go and presses again within one slow frame.
+        if (input.WasReleased(Key.Enter))
+            Lift();
+        enter?.Stay(World.Clock.Delta);
+        if (!mayBegin || !input.WasPressed(Key.Enter))
             return;
-        OnPointerUp(enter);
-        enter = null;
+        OnPointerDown(enter = new PointerEvent());
+        if (!input.IsHeld(Key.Enter))
+            Lift();
+
+        void Lift()
+        {
+            if (enter is not { } finger)
+                return;
+            enter = null;
+            OnPointerUp(finger);
+        }
     }
 
     private void Walk(InputQueue input)
