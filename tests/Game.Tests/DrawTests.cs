@@ -279,7 +279,8 @@ public sealed class DrawTests : IDisposable
     public void EachFighterWaitsForEnter(bool isSkipped, params string[] expected)
     {
         const int Neri = 10,
-            Kesh = 5;
+            Kesh = 5,
+            LongPull = 120;
         var things = new[] { Neri, Kesh, RunningGame.Bram }.Select(static id => new Drawn(
             new Item(3, id, 100),
             id,
@@ -291,11 +292,23 @@ public sealed class DrawTests : IDisposable
         ));
         GachaFunction.Present(SceneRoot.Instance, new DrawResult(new GashaInfo { GashaPackId = 101, GashaSeriesId = 1 }, [.. things]));
         game.Reach("GachaProduction");
-        game.Press<GachaProduction>(static production => production.skipButton);
-        var entrance = ((GachaProduction)SceneRoot.Instance.activeScene!).entrance;
+        var page = (GachaProduction)SceneRoot.Instance.activeScene!;
+        var entrance = page.entrance;
         List<string> greeted = [];
-        var (input, keys, isDown) = (InputQueue.Of(game.World), game.World.Service<PointerInput>(), false);
-        keys.Focus = null;
+        var (input, keys, isDown, frame) = (InputQueue.Of(game.World), game.World.Service<PointerInput>(), false, 0);
+        // An arrow that pulls the kite's line chooses nothing for the fighters.
+        game.Wait(
+            () =>
+            {
+                if (frame++ % LongPull == 0)
+                    input.PressKey(Key.Down);
+                else if (frame % LongPull == 0)
+                    input.ReleaseKey(Key.Down);
+                return !page.manager.isPlaying;
+            },
+            "the fighters"
+        );
+        input.ReleaseKey(Key.Down);
         game.Wait(
             () =>
             {

@@ -167,6 +167,8 @@ public sealed class GachaProduction : SceneBase, IGreat
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
+        // An arrow that pulled the kite's line has chosen Skip, too, and Enter would skip all fighters.
+        World.FindService<PointerInput>()?.Focus = null;
         // Without the pier there is no place for them to stand.
         if (pier.IsReady)
             playing = Run(Playing());
