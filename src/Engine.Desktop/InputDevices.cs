@@ -12,7 +12,9 @@ internal sealed unsafe class InputDevices
         RepeatsEvery = 33_000_000;
 
     private readonly Dictionary<long, int> fingers = [];
-    private readonly Key[] leaning = new Key[(int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_COUNT];
+
+    /// <summary>By gamepad: the stick of one that lies beside is never quite still.</summary>
+    private readonly Dictionary<(SDL_JoystickID Gamepad, byte Axis), Key> leaning = [];
     private bool isMouseDown;
 
     /// <summary>The one that a gamepad pressed last, while it is held.</summary>
@@ -91,7 +93,7 @@ internal sealed unsafe class InputDevices
                 Press(input, KeyOf((SDL_GamepadButton)e.gbutton.button), e.gbutton.timestamp);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                Lean(input, (SDL_GamepadAxis)e.gaxis.axis, e.gaxis.value / 32768f, e.gaxis.timestamp);
+                Lean(input, e.gaxis);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
                 Release(input, KeyOf((SDL_GamepadButton)e.gbutton.button));
@@ -127,10 +129,10 @@ internal sealed unsafe class InputDevices
     }
 
     /// <summary>A stick or a trigger presses a key for each way. It must come back a little before it presses again.</summary>
-    private void Lean(InputQueue input, SDL_GamepadAxis axis, float way, ulong time)
+    private void Lean(InputQueue input, in SDL_GamepadAxisEvent e)
     {
-        ref var held = ref leaning[(int)axis];
-        var (back, forth) = KeysOf(axis);
+        var held = leaning.GetValueOrDefault((e.which, e.axis));
+        var (way, (back, forth)) = (e.value / 32768f, KeysOf((SDL_GamepadAxis)e.axis));
         var next =
             MathF.Abs(way) < (held == Key.None ? .6f : .4f) ? Key.None
             : way < 0 ? back
@@ -138,7 +140,7 @@ internal sealed unsafe class InputDevices
         if (next == held)
             return;
         Release(input, held);
-        Press(input, held = next, time);
+        Press(input, leaning[(e.which, e.axis)] = next, e.timestamp);
     }
 
     /// <summary>A finger or a pen also presses the mouse; it is told once, as a finger.</summary>

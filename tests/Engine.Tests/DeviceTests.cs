@@ -135,12 +135,18 @@ public unsafe class DeviceTests
             Assert.False(input.IsAnythingHeld);
         }
 
-        // A direction that is held repeats; other keys don't.
+        // A direction that is held repeats; other keys don't. A second gamepad, whose stick is never quite still, changes nothing.
         var before = SDL_GetTicksNS();
         SDL_SetJoystickVirtualButton(joystick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
         SDL_SetJoystickVirtualAxis(joystick, (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, -30000);
         Listen();
         Assert.True(input.WasPressed(Key.Enter) && input.WasPressed(Key.Up));
+        var other = SDL_AttachVirtualJoystick(&pad);
+        Listen();
+        SDL_SetJoystickVirtualAxis(SDL_GetJoystickFromID(other), (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 3000);
+        Listen();
+        SDL_DetachVirtualJoystick(other);
+        Listen();
         foreach (var (seconds, isRepeated) in new[] { (0, false), (3600, true) })
         {
             devices.Repeat(input, before + (ulong)seconds * 1_000_000_000);
