@@ -676,6 +676,12 @@ public sealed class SceneRootTests : IDisposable
         Finish(root.Back());
         Assert.Equal("A", root.CurrentSceneTag);
         Assert.Same(chosen, keys.Focus);
+
+        root.OpenScene("Ask");
+        AssertIdle();
+        Finish(root.ChangeScene("Broken"));
+        Finish(root.Back());
+        Assert.Same(chosen, keys.Focus);
     }
 
     [Fact]

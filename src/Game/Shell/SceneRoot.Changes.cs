@@ -239,7 +239,9 @@ public sealed partial class SceneRoot
                 General.UIFade.KeepPicture();
                 type = SceneChangeProductionType.Fade;
             }
-            KeepFocus(leaving);
+            // Otherwise it was kept when another screen opened over this one.
+            if (leaving == currentScene)
+                KeepFocus(leaving);
             yield return EndScene(leaving);
         }
         yield return Cover(type);
