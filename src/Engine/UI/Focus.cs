@@ -55,6 +55,9 @@ public partial class PointerInput
     /// <summary>Off while the game itself wants the arrows, as in a battle.</summary>
     public bool UsesKeys { get; set; } = true;
 
+    /// <summary>Keys have chosen something in this part of the page. It should wait for Enter, and not change by itself.</summary>
+    public bool IsChoosingIn(SceneObject part) => IsFocusVisible && Focus.Exists() && IsInside(Focus, part);
+
     /// <summary>Enter presses what a finger would press here.</summary>
     public void Aim(Vector2 place) => Focus = HandlerOf<IPressHandler>(Hit(place)?.Target);
 

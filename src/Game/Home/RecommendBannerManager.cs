@@ -149,7 +149,8 @@ public sealed class RecommendBannerManager : Component
 
     protected override void OnUpdate()
     {
-        if (!isChangeBanners || (changeTime += World.Clock.Delta) <= changeBannerSec)
+        changeTime = World.FindService<PointerInput>()?.IsChoosingIn(Owner) == true ? 0 : changeTime + World.Clock.Delta;
+        if (!isChangeBanners || changeTime <= changeBannerSec)
             return;
         changeTime = 0;
         isDailyShown = !isDailyShown;

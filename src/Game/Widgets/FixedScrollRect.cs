@@ -129,17 +129,11 @@ public sealed class FixedScrollRect : ScrollView
             dragTime += World.Clock.Delta;
         if (isMoving || !infinityScroll.isAuto || Pages < 2)
             return;
-        // The page that keys have chosen waits to be pressed.
-        idleTime = HasFocus ? 0 : idleTime + World.Clock.Delta;
+        idleTime = World.FindService<PointerInput>()?.IsChoosingIn(Owner) == true ? 0 : idleTime + World.Clock.Delta;
         if (idleTime <= infinityScroll.autoTime)
             return;
         ForceNext();
     }
-
-    private bool HasFocus =>
-        World.FindService<PointerInput>() is { IsFocusVisible: true, Focus: { } chosen }
-        && chosen.Exists()
-        && chosen.GetInParents<FixedScrollRect>() == this;
 
     protected override void OnDisable()
     {
