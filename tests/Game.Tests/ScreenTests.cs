@@ -1,10 +1,12 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Vortan.Api;
 using Vortan.Core;
 using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Friends;
 using Vortan.Game.Home;
@@ -344,6 +346,9 @@ public sealed class ScreenTests : GameTests
             Assert.Equal((false, tag), (request.IsRefused, isCovered ? root.activeScene!.sceneTag : root.CurrentSceneTag));
             if (!root.activeScene!.isDoneLoad)
                 broken.Add(tag);
+            // A text that is missing reads as its kind and number. Dialogs without their things ask for 0.
+            var texts = root.activeScene.Owner.AllInChildren<Text>().Select(static text => text.Content);
+            broken.AddRange(texts.Where(static text => Regex.IsMatch(text, "^[A-Z-]+:[1-9]")).Select(text => $"{tag}: {text}"));
             if (!isCovered)
                 continue;
             var away = root.ForceHomeBack();

@@ -112,7 +112,7 @@ public sealed class ItemBox(PageFrame frame) : OverPage(frame)
                     row.show_flag != 0 && (row.span_type == AnyTime || TimeFunction.IsNow(row.begin_date, row.end_date))
                 )
                 .Select(static row => row.item_id),
-            _ => [],
+            _ => ItemTables.Of(Master, type).Select(static row => row.item_id),
         };
         var items = Here.Things;
         return [.. kinds.Select(id => new ItemParamData(type, id, (int)Math.Min(int.MaxValue, items.GetItemNum(type, id))))];
