@@ -45,6 +45,7 @@ public sealed class AbilityBookTests
         var crowds = facts.OfType<Crowd>().ToArray();
         var kinds = book.EffectRows.Select(row => book.Assets.Target(row.target_eval_asset_name ?? "")).OfType<FighterKind>().ToArray();
 
+        AllOccur(Effects.All.Select(static effect => effect.Name), book.EffectRows.Select(static row => row.function_asset_name));
         AllOccur(Kinds<AbilityEffectBase>(), effects.Select(static effect => effect.GetType()));
         AllOccur(Enum.GetValues<AbilityTrigger>(), triggers.Select(static trigger => trigger.trigger));
         AllOccur(Kinds<Fact>(), facts.Select(static fact => fact.GetType()));
