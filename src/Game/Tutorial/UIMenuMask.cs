@@ -197,7 +197,7 @@ public sealed partial class UIMenuMask : Component
     private Gesture gesture;
     private Vector2 gesturePlace;
     private float fromBelow;
-    private (bool IsOpen, Gesture Gesture, Box Wide, int Hands) shown;
+    private (bool IsOpen, Gesture Gesture, Box Screen, int Hands) shown;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
@@ -360,9 +360,9 @@ public sealed partial class UIMenuMask : Component
     {
         var (now, places, screen) = (AreasOf(targets), AreasOf(pointed), shade.Rect.Box);
         Pointed = places.Count > 0 ? places[0].Center : default;
-        // Bands go on to the edges of a wide window.
-        var wide = screen.Widen(Owner.GetInParents<Canvas>()!.Spread);
-        var state = (IsOpen, gesture, wide, places.Count);
+        // Wider than any window: if bands ended where it does, its new parts would flash up while it is enlarged.
+        var wide = screen.Widen(100);
+        var state = (IsOpen, gesture, screen, places.Count);
         if (!isNew && state == shown && now.SequenceEqual(holes))
             return;
         shown = state;
