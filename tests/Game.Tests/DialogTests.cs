@@ -46,6 +46,29 @@ public sealed class DialogTests : GameTests
     }
 
     [Fact]
+    public void OneEnterAnswersADialogWhileKeysAreInUse()
+    {
+        game.Enter();
+        var keys = game.World.Service<PointerInput>();
+        Press(Key.Down);
+        Assert.True(keys.IsFocusVisible);
+        var question = SceneRoot.Instance.Confirm("Go?");
+        game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog dialog && keys.Focus == dialog.Right.Button.Owner, "the mark");
+        Press(Key.Enter);
+        game.Wait(() => question.IsDone, "the answer");
+        Assert.True(question.IsYes);
+    }
+
+    private void Press(Key key)
+    {
+        var input = InputQueue.Of(game.World);
+        input.PressKey(key);
+        game.Step();
+        input.ReleaseKey(key);
+        game.Step();
+    }
+
+    [Fact]
     public void TheBackKeyGivesNoneOfTwoAnswers()
     {
         game.Enter();
@@ -95,13 +118,11 @@ public sealed class DialogTests : GameTests
     public void EnterClosesALoginCalendar()
     {
         game.Enter();
+        Press(Key.Down);
         var calendar = DataBaseRoot.Original.login_bonus_first_item_master.data[0].login_bonus_first_id;
         var visit = SceneRoot.Instance.Open<SpecialLoginBonus>(card => card.SetBeginner(new FirstLoginBonusItem(calendar, 1, [], 0), null));
         game.Wait(static () => SceneRoot.Instance.piledScene is SpecialLoginBonus { tapObj.Active: true }, "the end of the stamp");
-        var input = InputQueue.Of(game.World);
-        input.PressKey(Key.Enter);
-        game.Step();
-        input.ReleaseKey(Key.Enter);
+        Press(Key.Enter);
         game.Wait(() => visit.IsDone, "the end of the calendar");
     }
 

@@ -58,6 +58,16 @@ public partial class PointerInput
     /// <summary>Keys have chosen something in this part of the page. It should wait for Enter, and not change by itself.</summary>
     public bool IsChoosingIn(SceneObject part) => IsFocusVisible && Focus.Exists() && IsInside(Focus, part);
 
+    /// <summary>While keys are in use, marks the <see cref="FirstFocus"/> of what has come, so that the first Enter presses it.</summary>
+    public void ShowFirst()
+    {
+        if (!IsFocusVisible || Focus.Exists())
+            return;
+        FindTargets();
+        targets.RemoveAll(static target => target.Hider != null || target.Owner.Get<FirstFocus>() is not { ActsAtOnce: false });
+        FocusFirst(isPressed: true);
+    }
+
     /// <summary>Enter presses what a finger would press here.</summary>
     public void Aim(Vector2 place) => Focus = HandlerOf<IPressHandler>(Hit(place)?.Target);
 

@@ -293,6 +293,9 @@ public sealed partial class SceneRoot
         turn.Arrive();
         yield return Start(next, type, isOver: true);
         turn.Dispose();
+        // A page gets no mark yet: the player may still be pressing Enter to leave the one before, and could buy or spend something.
+        if (next.isDialog && next == currentScene)
+            World.FindService<PointerInput>()?.ShowFirst();
         // A page hides what it lies over.
         if (!next.isDialog && Piled.Contains(next) && next.sceneState == SceneBase.SceneState.Wait)
             foreach (var hidden in stack.HiddenBy(next).ToArray())
