@@ -263,6 +263,11 @@ public sealed class UiInputTests : IDisposable
         "first 540 600 840 120, second 540 692 840 120, third 540 784 840 120",
         "first Down second, second Down third, third Up second"
     )]
+    // The buttons lie on something that fills the window.
+    [InlineData(
+        "page 540 960 1080 1920, log 480 1500 168 72, skip 720 1500 206 72",
+        "page Up log, page Left log, page Right log, page Down log, log Right skip, skip Up page"
+    )]
     // Nothing stands beside it, and what is far above lies in no row with it.
     [InlineData("back 76 92 96 96, help 1004 220 96 96, only 540 1700 400 112", "only Left only, only Right only, only Up help")]
     public void ArrowsLeadWhereOneLooks(string page, string ways)

@@ -169,7 +169,7 @@ public partial class PointerInput
         var list = ListAround(Focus, direction);
         while (at >= 0)
         {
-            if (Nearest(targets[at], direction, list) is { } next)
+            if ((Nearest(targets[at], direction, list) ?? OnWindow(targets[at])) is { } next)
             {
                 Focus = next;
                 Reveal();
@@ -213,6 +213,12 @@ public partial class PointerInput
                 (best, next) = (cost, to.Owner);
         return next;
     }
+
+    /// <summary>What lies on something that fills the window may all stand on one side of its middle. Every arrow leads there.</summary>
+    private SceneObject? OnWindow(Target from) =>
+        from.Half.Y * 2 < Input.ScreenSize.Y - 1
+            ? null
+            : arrows.Select(arrow => Nearest(from, arrow.Way, list: null)).FirstOrDefault(static next => next != null);
 
     /// <summary>How far a target is for the eye that looks this way; null if it lies elsewhere.</summary>
     private static float? Cost(Target from, Target to, Vector2 direction)

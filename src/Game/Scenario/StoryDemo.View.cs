@@ -31,6 +31,8 @@ public sealed partial class StoryDemo
         };
         var uiObject = ui.Row(12, [.. keys.Select(static key => (Element)key)]);
         uiObject.Add(new CanvasGroup());
+        foreach (var key in keys)
+            key.Owner.Add(new StoryButtonKeys());
 
         var stageCamera = new SceneObject("stage camera").Add(new StoryDemoStageCamera());
         var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));

@@ -324,3 +324,18 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
             Engine.Page.Touch();
     }
 }
+
+/// <summary>The buttons over the words hide between two lines. What arrow keys choose among them stays chosen meanwhile.</summary>
+internal sealed class StoryButtonKeys : Component, IKeyHandler
+{
+    public bool OnKey(Key key)
+    {
+        var row = Owner.Parent!;
+        if (row.Get<CanvasGroup>() is { BlocksTouches: true } || key is not (Key.Left or Key.Right or Key.Enter))
+            return false;
+        var next = Owner.SiblingIndex + (key == Key.Left ? -1 : key == Key.Right ? 1 : 0);
+        if (next >= 0 && next < row.Children.Count)
+            World.Service<PointerInput>().Focus = row.Children[next];
+        return true;
+    }
+}
