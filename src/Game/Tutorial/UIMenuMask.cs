@@ -17,7 +17,9 @@ public sealed partial class UIMenuMask : Component
         HandRoom = 50,
         Lean = 32,
         LargeHand = 1.3f,
-        SwipeWay = 230;
+        SwipeWay = 230,
+        // From a card's middle. The key that plays it is shown at its foot.
+        BesideKey = 96;
 
     private const float Faint = .02f,
         DarkensIn = .18f;
@@ -432,7 +434,10 @@ public sealed partial class UIMenuMask : Component
     {
         Play(hand, Vector2.One, Quaternion.Identity);
         var isHigh = fromBelow > 0 || place.Max.Y + HandHeight > screen.Max.Y;
-        hand.Root.Rect.AnchoredPosition = new(place.Center.X, isHigh ? place.Min.Y + fromBelow : place.Max.Y);
+        hand.Root.Rect.AnchoredPosition = new(
+            place.Center.X + (fromBelow > 0 ? BesideKey : 0),
+            isHigh ? place.Min.Y + fromBelow : place.Max.Y
+        );
         hand.Root.Transform.LocalRotation = Turn.Degrees(0, 0, isHigh ? 180 : 0);
         hand.Root.Transform.LocalScale = Vector3.One;
     }
