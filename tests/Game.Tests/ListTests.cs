@@ -246,8 +246,8 @@ public sealed class ListTests : IDisposable
         pages.Pager.Setup(3, 2);
         stage.Frames(60 * 2 + 30);
         Assert.Equal(0, pages.List.page);
-        // But not away from under the keys, which turn it to both sides.
-        stage.Press(Key.Down, Key.Down);
+        // But not away from under the keys, which turn it to both sides, and only there.
+        stage.Press(Key.Down, Key.Down, Key.Down);
         stage.Frames(60 * 5);
         Assert.Equal(0, pages.List.page);
         foreach (var (key, page) in new[] { (Key.Left, 2), (Key.Left, 1), (Key.Left, 0), (Key.Right, 1), (Key.Right, 2), (Key.Right, 0) })

@@ -111,7 +111,12 @@ public sealed class FixedScrollRect : ScrollView
 
     public override void ScrollPages(float count) => Step(count > 0 ? ScrollType.Next : ScrollType.Back);
 
-    public override void ScrollBy(Vector2 steps) => Step((IsHorizon ? steps.X > 0 : steps.Y < 0) ? ScrollType.Next : ScrollType.Back);
+    public override void ScrollBy(Vector2 steps)
+    {
+        var way = IsHorizon ? steps.X : -steps.Y;
+        if (way != 0)
+            Step(way > 0 ? ScrollType.Next : ScrollType.Back);
+    }
 
     /// <summary>The keys have reached something on a neighbouring page.</summary>
     public override void Reveal(RectTransform element)
