@@ -30,7 +30,8 @@ public sealed class SceneRootTests : IDisposable
             var back = ui.IconButton("back");
             back.seType = ButtonExpansion.SeType.Back;
             back.onClick += static () => SceneRoot.Instance.ChangeScene("B");
-            return ui.Screen(animation => new Probe("Inner") { sceneType = SceneType.Menu, animationContller = animation }, back);
+            var beside = UiKit.At(ui.IconButton("next"), .5f, .5f, 300);
+            return ui.Screen(animation => new Probe("Inner") { sceneType = SceneType.Menu, animationContller = animation }, back, beside);
         }
 
         [Screen("Ask")]
@@ -702,6 +703,24 @@ public sealed class SceneRootTests : IDisposable
         world.Step(1 / 60f);
         input.NextFrame();
         Assert.True(world.StepUntil(() => root.currentScene is { isSceneEnable: true, sceneTag: "B" }), root.CurrentSceneTag);
+    }
+
+    [Fact]
+    public void TheGuidesHandFollowsTheKeys()
+    {
+        new SceneObject("input").Add(new ExtraTouchInputModule());
+        Finish(root.ChangeScene("Inner"));
+        AssertIdle();
+        var (back, next, guide, input) = (Finger.Find("back"), Finger.Find("next"), GeneralRoot.Instance.uiTutorial, InputQueue.Of(world));
+        guide.Show();
+        guide.UpdateMask(isTouchable: true, () => back.Owner.Rect, () => next.Owner.Rect);
+        for (var frame = 0; frame < 5; frame++)
+            world.Step(1 / 60f);
+        Assert.Equal(back.Owner.Rect.Area.Center, guide.Pointed);
+        input.PressKey(Key.Right);
+        input.NextFrame();
+        world.Step(1 / 60f);
+        Assert.Equal(next.Owner.Rect.Area.Center, guide.Pointed);
     }
 
     /// <summary>Otherwise nothing at all could be touched.</summary>

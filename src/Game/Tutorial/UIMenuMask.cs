@@ -199,7 +199,7 @@ public sealed partial class UIMenuMask : Component
     private Gesture gesture;
     private Vector2 gesturePlace;
     private float fromBelow;
-    private (bool IsOpen, Gesture Gesture, Box Screen, int Hands) shown;
+    private (bool IsOpen, Gesture Gesture, Box Screen, int Hands, Vector2 Pointed) shown;
 
     public required SceneObject rootObj { get; init; }
     public required SceneObject shade { get; init; }
@@ -354,17 +354,26 @@ public sealed partial class UIMenuMask : Component
             Cut(isNew: false);
     }
 
+    /// <summary>Where the player may press several elements, the hand goes to the one that keys have chosen.</summary>
+    private List<Func<RectTransform?>> PointedNow() =>
+        isDimmed
+        && !ray.IsTouchTarget
+        && World.FindService<PointerInput>() is { } keys
+        && targets.Find(element => element() is { } rect && keys.IsChoosingIn(rect.Owner)) is { } chosen
+            ? [chosen]
+            : pointed;
+
     private static List<Box> AreasOf(List<Func<RectTransform?>> elements) =>
         [.. elements.Select(static element => element()).Where(IsSeen).Select(static rect => AreaOf(rect!))];
 
     /// <summary>Covers everything around the elements with dark bands, from top to bottom.</summary>
     private void Cut(bool isNew)
     {
-        var (now, places, screen) = (AreasOf(targets), AreasOf(pointed), shade.Rect.Box);
+        var (now, places, screen) = (AreasOf(targets), AreasOf(PointedNow()), shade.Rect.Box);
         Pointed = places.Count > 0 ? places[0].Center : default;
         // Wider than any window: if bands ended where it does, its new parts would flash up while it is enlarged.
         var wide = screen.Widen(100);
-        var state = (IsOpen, gesture, screen, places.Count);
+        var state = (IsOpen, gesture, screen, places.Count, Pointed);
         if (!isNew && state == shown && now.SequenceEqual(holes))
             return;
         shown = state;
