@@ -168,6 +168,7 @@ public sealed class LifeView : Component
             var capacity = Master.common_setting.Number("st_tank_limit", 0);
             tankBarText.Content = Words.Of(World, Texts.Com.Tank, $"{Numbers.Grouped(stamina.tankValue)}/{Numbers.Grouped(capacity)}");
             plusButton.Enable(!isFull);
+            plusButton.Owner.GetOrAdd<CanvasGroup>().Alpha = isFull ? .45f : 1;
             if (isFull)
                 yield break;
             yield return Wait.Seconds(1);
