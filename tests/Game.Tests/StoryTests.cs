@@ -462,6 +462,25 @@ public sealed class StoryTests : IDisposable
         Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
     }
 
+    /// <summary>On each page the first Enter shows what the second one presses.</summary>
+    [Fact]
+    public void EnterLeadsFromHomeToTheNextStage()
+    {
+        game.Enter();
+        var input = InputQueue.Of(game.World);
+        foreach (var page in new[] { "StoryList", "StoryDetail" })
+        {
+            for (var press = 0; press < 2; press++)
+            {
+                input.PressKey(Key.Enter);
+                game.Step();
+                input.ReleaseKey(Key.Enter);
+                game.Step();
+            }
+            game.Reach(page);
+        }
+    }
+
     /// <summary>The newest part and the events lie before home; behind them lie all parts, and the episodes of each event.</summary>
     [Fact]
     public void TheWayBackFromEveryList()

@@ -143,7 +143,7 @@ public partial class PointerInput
             var order =
                 hider != null ? -1
                 : isLast ? -2
-                : owner.Get<FirstFocus>() != null ? 1
+                : owner.GetInParents<FirstFocus>() != null ? 1
                 : 0;
             // The left counts more than a little height: a card comes before the small button in its corner.
             var rank = order * 1e6f + place.Y - place.X * .5f;

@@ -96,6 +96,7 @@ public sealed partial class Home
         var events = Tile(20, 330, Tiles.ModeLook.Event, "calendar", Texts.Hom.EventsOnHome, "StoryList_2");
         var versus = Tile(322, 330, Tiles.ModeLook.Versus, "duel", Texts.Hom.VersusOnHome, "OnlineBattleTop");
         var story = Tile(624, 438, Tiles.ModeLook.Story, "book", Texts.Hom.StoryOnHome, "StoryList");
+        story.Button.Owner.Add(new FirstFocus());
 
         var banners = EventBanner.Make(ui);
         var (plan, beginners) = (PlanView.Make(ui), ShopBeginnerProductNotice.Make(ui));
