@@ -372,6 +372,19 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysScrollNoListThatIsCovered()
+    {
+        var (list, content) = List(2000);
+        Target(0, 900, content);
+        Keys(Key.Down);
+        new SceneObject("words", root, new RectTransform()).Add(new TouchArea()).Owner.Rect.Stretch();
+        Keys(Key.Down, Key.End);
+        for (var i = 0; i < 30; i++)
+            Step();
+        Assert.Equal(0, list.Offset.Y);
+    }
+
+    [Fact]
     public void KeysThatAreFasterThanAListStayInIt()
     {
         var (list, content) = List(2000);

@@ -237,10 +237,14 @@ public partial class PointerInput
         return isBeside ? null : ahead + 2.5f * Math.Max(0, width - reach.X) + .3f * width;
     }
 
-    /// <summary>The one around the focus, otherwise the one in the middle of the window.</summary>
+    /// <summary>The one around the focus unless something covers it, otherwise the one in the middle of the window.</summary>
     private ScrollView? ViewInUse() =>
-        (Focus.Exists() && Focus.ActiveInHierarchy ? Focus.GetInParents<ScrollView>() : null)
-        ?? HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>();
+        Focus.Exists()
+        && Focus.ActiveInHierarchy
+        && Focus.GetInParents<ScrollView>() is { } view
+        && IsInside(Hit(MiddleOf(view.Owner, view.Owner.GetInParents<Canvas>()!))?.Target, view.Owner)
+            ? view
+            : HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>();
 
     private void Reveal()
     {
