@@ -268,6 +268,8 @@ public sealed class UiInputTests : IDisposable
         "page 540 960 1080 1920, log 480 1500 168 72, skip 720 1500 206 72",
         "page Up log, page Left log, page Right log, page Down log, log Right skip, skip Up page"
     )]
+    // What stands above the end of a wide row isn't beside it.
+    [InlineData("home 76 92 96 96, row 540 552 1024 176, go 904 570 230 88", "row Left row, row Right go, row Up home")]
     // Nothing stands beside it, and what is far above lies in no row with it.
     [InlineData("back 76 92 96 96, help 1004 220 96 96, only 540 1700 400 112", "only Left only, only Right only, only Up help")]
     public void ArrowsLeadWhereOneLooks(string page, string ways)

@@ -9,7 +9,10 @@ public interface IKeyHandler
     bool OnKey(Key key);
 }
 
-/// <summary>Where keys begin on a screen: what a player most likely wants. Screens without one begin at their top left.</summary>
+/// <summary>
+/// Where keys begin on a screen: what a player most likely wants, or the list whose first row that is. Screens without one begin at their
+/// top left.
+/// </summary>
 public sealed class FirstFocus : Component
 {
     /// <summary>Enter presses it without showing it first, as where a touch anywhere goes on.</summary>
@@ -229,9 +232,10 @@ public partial class PointerInput
             return null;
         // Lines of a page are read from side to side: whatever stands in the same one is beside, not above or below.
         var isBeside = height < width && height < 1.6f * Math.Min(from.Half.Y, to.Half.Y);
+        // Otherwise the middle must lie beyond the edge: over a wide row, what stands at its end is still above.
         if (direction.X != 0)
             return isBeside ? ahead
-                : height > ahead ? null
+                : height > ahead || ahead < from.Half.X ? null
                 : ahead + 10 * height;
         // Elements that lie partly above the current one count as straight ahead, however wide they are.
         return isBeside ? null : ahead + 2.5f * Math.Max(0, width - reach.X) + .3f * width;
