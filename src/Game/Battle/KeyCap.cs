@@ -48,8 +48,8 @@ public sealed class KeyCap : Component
     private static Graphic ButtonOf(UiKit ui, Key key) =>
         key switch
         {
-            BattleHands.Ability => Sign(ui, "L3", 25),
-            BattleHands.Finisher => Sign(ui, "R3", 25),
+            BattleHands.Ability => Sign(ui, "R3", 25),
+            BattleHands.Finisher => Sign(ui, "L3", 25),
             BattleHands.Cover => Sign(ui, "R↑", 25),
             BattleHands.Help => Sign(ui, "R↓", 25),
             BattleHands.Auto => ui.Icon("copy", 32, Tint.Ink, Tint.Ink),
