@@ -64,6 +64,8 @@ public sealed partial class Select6_3(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(ui.Label(Texts.Str.StrengthThere, Style.Caption, Tint.Mist, 400, Align.Right), 596, 46),
             UiKit.TopLeft(enemyPower, 596, 86)
         );
+        // Keys begin at the player's own fighters.
+        others.Owner.Add(new LastFocus());
         var strength = ui.Surface(
             Surfaces.Glass(),
             1024,
