@@ -45,18 +45,34 @@ public sealed class DialogTests : GameTests
         }
     }
 
+    /// <summary>A question that spends something may come while the player still presses Enter for what was there before.</summary>
     [Fact]
-    public void OneEnterAnswersADialogWhileKeysAreInUse()
+    public void OneEnterAnswersADialogAndSpendsNothing()
     {
         game.Enter();
         var keys = game.World.Service<PointerInput>();
         Press(Key.Down);
-        Assert.True(keys.IsFocusVisible);
-        var question = SceneRoot.Instance.Confirm("Go?");
-        game.Wait(() => SceneRoot.Instance.piledScene is CommonDialog dialog && keys.Focus == dialog.Right.Button.Owner, "the mark");
-        Press(Key.Enter);
-        game.Wait(() => question.IsDone, "the answer");
-        Assert.True(question.IsYes);
+        Assert.False(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?")));
+        Assert.True(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?"), Key.Right));
+        Assert.True(IsYesAfter(SceneRoot.Instance.Confirm("Go?")));
+
+        bool IsYesAfter(Question question, params Key[] before)
+        {
+            game.Wait(
+                () =>
+                {
+                    Finger.Arrange(game.World);
+                    return SceneRoot.Instance.piledScene is { } dialog && keys.IsChoosingIn(dialog.Owner);
+                },
+                "the mark"
+            );
+            foreach (var key in before)
+                Press(key);
+            game.Wait(static () => !((CommonDialog)SceneRoot.Instance.piledScene!).Right.Button.isResting, "the end of its rest");
+            Press(Key.Enter);
+            game.Wait(() => question.IsDone, "the answer");
+            return question.IsYes;
+        }
     }
 
     private void Press(Key key)

@@ -343,6 +343,39 @@ public sealed class StoryTests : IDisposable
         }
     }
 
+    /// <summary>An offer that follows a victory leads to where things cost something, and the player may still be pressing Enter.</summary>
+    [Fact]
+    public void ImpatientEntersBuyNothing()
+    {
+        const int MostPresses = 40,
+            HalfASecond = 30,
+            InShop = 1;
+        game.Enter();
+        var (root, input, items) = (SceneRoot.Instance, InputQueue.Of(game.World), UserDataRoot.Instance.UserData.Item);
+        var offer = DataBaseRoot.Original.rectangle_banner_master.data.First(static row => row.mode_id == InShop).banner_id;
+        var (before, isFollowed) = (items.Stones, false);
+        foreach (var page in new[] { "GachaTop", "Shop" })
+        {
+            root.ChangeScene(page);
+            game.Reach(page);
+            root.Run(root.Ask<RectangleBannerDialog>(dialog => dialog.Setting(offer), dialog => isFollowed |= dialog.isGo));
+            for (var press = 0; press < MostPresses; press++)
+            {
+                input.PressKey(Key.Enter);
+                for (var frame = 0; frame < HalfASecond; frame++)
+                {
+                    Finger.Arrange(game.World);
+                    game.Step();
+                    if (frame == 2)
+                        input.ReleaseKey(Key.Enter);
+                }
+                Assert.IsNotType<ShopAgeVerificationDialog>(root.piledScene);
+                Assert.Equal((before, false), (items.Stones, isFollowed));
+            }
+            Assert.Null(root.piledScene);
+        }
+    }
+
     /// <summary>Rewards come first, then the tasks. Touching the screen all the time shows everything sooner and misses nothing.</summary>
     [Theory]
     [InlineData(false)]

@@ -20,7 +20,7 @@ public sealed class FirstFocus : Component
 }
 
 /// <summary>
-/// What Enter doesn't press unasked, such as bars around a page, the way back and Skip. Keys begin elsewhere, and arrows lead here.
+/// What Enter doesn't press unasked, such as prices, bars around a page, the way back and Skip. Keys begin elsewhere, and arrows lead here.
 /// </summary>
 public sealed class LastFocus : Component;
 
@@ -61,13 +61,22 @@ public partial class PointerInput
     /// <summary>Keys have chosen something in this part of the page. It should wait for Enter, and not change by itself.</summary>
     public bool IsChoosingIn(SceneObject part) => IsFocusVisible && Focus.Exists() && IsInside(Focus, part);
 
-    /// <summary>While keys are in use, marks the <see cref="FirstFocus"/> of what has come, so that the first Enter presses it.</summary>
+    /// <summary>
+    /// While keys are in use, marks the <see cref="FirstFocus"/> of what has come, so that the first Enter presses it. Where Enter must not press
+    /// that unasked, it marks the answer beside it.
+    /// </summary>
     public void ShowFirst()
     {
         if (!IsFocusVisible || Focus.Exists())
             return;
         FindTargets();
-        targets.RemoveAll(static target => target.Hider != null || target.Owner.Get<FirstFocus>() is not { ActsAtOnce: false });
+        var answers = targets
+            .Where(static target => target.Owner.Get<LastFocus>() != null)
+            .Select(static target => target.Owner.Parent)
+            .ToList();
+        targets.RemoveAll(target =>
+            target.Hider != null || target.Owner.Get<FirstFocus>() is not { ActsAtOnce: false } && !answers.Contains(target.Owner.Parent)
+        );
         FocusFirst(isPressed: true);
     }
 

@@ -35,6 +35,7 @@ public sealed class GachaButton : Component
     public static GachaButton Make(UiKit ui, ButtonLook look, float width)
     {
         var button = ui.Button("", look, width, Height);
+        button.Owner.Add(new LastFocus());
         var name = ui.Label("", new TextStyle(42, 900), Tint.Ink, width - 60, Align.Center);
         name.Overflow = Overflow.Fit;
         var (icon, cost) = (

@@ -30,6 +30,8 @@ public sealed class RectangleBannerDialog : DialogBase
             ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112),
             ui.Button(Texts.Hom.GoThere, ButtonLook.Primary, 400, 112)
         );
+        // It comes unasked, while the player may still be pressing Enter for something else.
+        go.Owner.Add(new LastFocus());
         var (box, title) = ui.DialogBox(
             Width,
             900,

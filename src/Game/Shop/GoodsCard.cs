@@ -76,7 +76,7 @@ public sealed class GoodsCard : IconSelectableBase
         var clock = UiKit.At(ui.Surface(Surfaces.Slat("rest of an offer", 42, Tint.Night600), 180, 42, rest), 1, 1, -84, -15);
         clock.Owner.SetParent(ground.Owner);
         var buy = ui.Button("", out var price, ButtonLook.Night, PictureWidth, 78);
-        return ui.Cell(
+        var card = ui.Cell(
             new GoodsCard
             {
                 parts = parts,
@@ -99,6 +99,8 @@ public sealed class GoodsCard : IconSelectableBase
             UiKit.TopLeft(note, Width - Margin - 150, Margin + PictureHeight + 16),
             UiKit.TopLeft(buy, Margin, Height - Margin - 82)
         );
+        card.Owner.Add(new LastFocus());
+        return card;
     }
 
     public void SetOnBuyEvent(Action<int> pressed) => onBuy = pressed;

@@ -36,7 +36,7 @@ public sealed class TutorialPopupDialog : DialogBase
                 var turn = ui.Node("turn", Width, Height).Add(new Image { Color = Color.Clear });
                 var press = ui.Pressable(turn);
                 press.onClick += () => dialog.TapNext();
-                press.isPaying = true;
+                press.restsFirst = true;
                 return TutorialPopupItem.Build(ui, Width, Height, PictureHeight, page => dialog.guidDataList[page], turn);
             }
         );
@@ -46,7 +46,7 @@ public sealed class TutorialPopupDialog : DialogBase
         next.onClick += () => dialog.TapNext();
         var touch = ui.TouchAnywhere();
         // A touch at the moment of opening was meant for the page behind, and would close this one unread.
-        next.isPaying = touch.isPaying = true;
+        next.restsFirst = touch.restsFirst = true;
         // Beside the box, too.
         touch.Owner.Rect.SizeDelta = new(2 * Width);
         var (box, title) = ui.DialogBox(980, 1160, touch, UiKit.At(pages.Root, .5f, .5f, 0, 34), UiKit.At(next, .5f, 0, 0, 84));

@@ -37,8 +37,8 @@ public class ButtonExpansion : Component, IPressHandler
 
     public const float LongPressTime = .5f;
 
-    /// <summary>Seconds that a paying button must have been visible before a press counts, and between two presses.</summary>
-    private const float PayingRest = .8f;
+    /// <summary>Seconds that such a button must have been visible before a press counts, and between two presses.</summary>
+    private const float FirstRest = .8f;
 
     private ScrollView? scrollRect;
     private Routine? buttonAnimationProc;
@@ -56,8 +56,18 @@ public class ButtonExpansion : Component, IPressHandler
     public Graphic? raycastField;
     public SeType seType = SeType.Deside;
 
-    /// <summary>A press spends something, so a double click must not press it.</summary>
-    public bool isPaying;
+    /// <summary>A press counts only after the button has been seen: a double click was meant for what stood there before.</summary>
+    public bool restsFirst;
+
+    /// <summary>A press spends something. Neither a double click nor an impatient Enter presses it.</summary>
+    public bool isPaying
+    {
+        set
+        {
+            restsFirst = value;
+            Owner.GetOrAdd<LastFocus>();
+        }
+    }
 
     /// <summary>While pressed, the list around the button stands still.</summary>
     public bool isScrollInvalid;
@@ -117,7 +127,7 @@ public class ButtonExpansion : Component, IPressHandler
     }
 
     /// <summary>The button has come into sight, or has been pressed.</summary>
-    public void Rest() => restsUntil = isPaying ? World.Clock.HandTime + PayingRest : 0;
+    public void Rest() => restsUntil = restsFirst ? World.Clock.HandTime + FirstRest : 0;
 
     public void ResetAnimation()
     {
