@@ -387,6 +387,27 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void EnterPressesNothingOutOfSight()
+    {
+        var (list, content) = List(2000);
+        var cell = Target(0, 900, content);
+        Keys(Key.Down, Key.End);
+        Rest();
+        Keys(Key.Enter);
+        Rest();
+        Assert.Empty(cell.Seen);
+        Assert.InRange(list.Offset.Y, 0, 100);
+        Keys(Key.Enter);
+        Assert.Contains("click", cell.Seen);
+
+        void Rest()
+        {
+            for (var i = 0; i < 60; i++)
+                Step();
+        }
+    }
+
+    [Fact]
     public void KeysThatAreFasterThanAListStayInIt()
     {
         var (list, content) = List(2000);

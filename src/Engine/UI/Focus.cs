@@ -114,7 +114,8 @@ public partial class PointerInput
     private void PressFocus()
     {
         FindTargets();
-        var isThere = targets.Exists(t => t.Owner == Focus);
+        var at = targets.FindIndex(t => t.Owner == Focus);
+        var isThere = at >= 0;
         // Between two pages nothing can be pressed, and the choice stays.
         if (targets.Count == 0 || !isThere && IsTurning)
             return;
@@ -125,6 +126,12 @@ public partial class PointerInput
             FocusFirst(isPressed: true);
             if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
                 return;
+        }
+        // The list was scrolled away from it.
+        else if (targets[at].Hider is { IsGliding: false })
+        {
+            Reveal();
+            return;
         }
         var pointer = keyPress = new PointerEvent { Pressed = Focus, Hovered = Focus };
         Send<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
