@@ -332,16 +332,27 @@ public sealed class FocusMark : Component
         own.SortingOrder = from.SortingOrder + 1;
         var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
-        Owner.Rect.AnchoredPosition = new Vector2(min.X + max.X, min.Y + max.Y) / 2;
-        Owner.Rect.Size = new Vector2(max.X - min.X, max.Y - min.Y) + new Vector2(2 * Margin);
+        var edge = InputQueue.Of(World).ScreenSize / own.Scale / 2 - new Vector2(Margin);
+        var (low, high) = (Vector2.Max(new(min.X, min.Y), -edge), Vector2.Min(new(max.X, max.Y), edge));
+        // Something wider than the window is marked inside of it, but not what fills all of it.
+        picture.Enabled = low.X < high.X && low.Y < high.Y && (low != -edge || high != edge);
+        Owner.Rect.AnchoredPosition = (low + high) / 2;
+        Owner.Rect.Size = high - low + new Vector2(2 * Margin);
     }
 
-    /// <summary>False where a group around the element has faded out.</summary>
+    /// <summary>False where a group around the element has faded out, or a list was scrolled away from it.</summary>
     private static bool IsSeen(SceneObject element)
     {
+        var middle = element.Rect.TransformPoint(new(element.Rect.Box.Center, 0));
         for (var at = element; at != null; at = at.Parent)
-            if (at.Get<CanvasGroup>() is { Alpha: <= 0 })
+            if (at.Get<CanvasGroup>() is { Alpha: <= 0 } || at != element && at.Get<ScrollView>() != null && !IsIn(at.Rect))
                 return false;
         return true;
+
+        bool IsIn(RectTransform window)
+        {
+            var place = window.InversePoint(middle);
+            return window.Box.Contains(new(place.X, place.Y));
+        }
     }
 }
