@@ -434,20 +434,25 @@ public sealed partial class UIMenuMask : Component
             navi.MakeRoom(screen, holes.Count > 0 ? holes : places, hand: null);
             return;
         }
-        Vector2 reach = new(0, places[0].Max.Y + HandHeight > screen.Max.Y ? -HandHeight - HandRoom : HandHeight + HandRoom);
+        Vector2 reach = new(0, IsFromBelow(places[0], screen) ? -HandHeight - HandRoom : HandHeight + HandRoom);
         navi.MakeRoom(screen, holes.Count > 0 ? holes : places, Box.Between(places[0].Min + reach, places[0].Max + reach));
     }
 
-    /// <summary>From above, or at the upper edge, where there is no room for a hand, from below.</summary>
+    /// <summary>At the upper edge there is no room for a hand, and above the buttons of a dialog stands what it says.</summary>
+    private bool IsFromBelow(Box place, Box screen) =>
+        fromBelow > 0
+        || place.Max.Y + HandHeight > screen.Max.Y
+        || SceneRoot.Instance.currentScene is { isDialog: true } && place.Min.Y - HandHeight - HandRoom > screen.Min.Y;
+
     private void PointAt(Hand hand, Box place, Box screen)
     {
         Play(hand, Vector2.One, Quaternion.Identity);
-        var isHigh = fromBelow > 0 || place.Max.Y + HandHeight > screen.Max.Y;
+        var isFromBelow = IsFromBelow(place, screen);
         hand.Root.Rect.AnchoredPosition = new(
             place.Center.X + (fromBelow > 0 ? BesideKey : 0),
-            isHigh ? place.Min.Y + fromBelow : place.Max.Y
+            isFromBelow ? place.Min.Y + fromBelow : place.Max.Y
         );
-        hand.Root.Transform.LocalRotation = Turn.Degrees(0, 0, isHigh ? 180 : 0);
+        hand.Root.Transform.LocalRotation = Turn.Degrees(0, 0, isFromBelow ? 180 : 0);
         hand.Root.Transform.LocalScale = Vector3.One;
     }
 
