@@ -70,7 +70,10 @@ public sealed partial class Title : SceneBase
     }
 
     internal static void AskToQuit(SceneRoot root) =>
-        root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.LeaveGameQuestion, root.World.Quit));
+        root.Open<CommonDialog>(dialog =>
+            // A gamepad's Start button opens this question, too, and the next press means to play on.
+            dialog.SetupLoss("", Words.Of(root.World, Texts.Com.LeaveGameQuestion), root.World.Quit)
+        );
 
     /// <summary>The back key asks whether to quit, as long as the title waits for a touch.</summary>
     public override void SceneCloseAction(
