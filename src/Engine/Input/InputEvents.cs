@@ -156,9 +156,15 @@ public sealed class InputQueue
     /// <summary>The last key was a button of a gamepad: hints then show its buttons.</summary>
     public bool IsGamepadInUse { get; private set; }
 
+    /// <summary>The player has pressed a key or moved a mouse, so there is more than a touch screen.</summary>
+    public bool HasKeys => hasPressedKey || PointerPosition != null;
+
+    private bool hasPressedKey;
+
     public void PressKey(Key key, bool isOfGamepad = false)
     {
         IsGamepadInUse = isOfGamepad;
+        hasPressedKey = true;
         queuedKeys.Add((key, true));
         queuedStrokes.Add(new(key));
     }

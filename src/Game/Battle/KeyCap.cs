@@ -64,7 +64,7 @@ public sealed class KeyCap : Component
     protected override void OnUpdate()
     {
         var input = InputQueue.Of(World);
-        group.Alpha = input.IsGamepadInUse || input.PointerPosition != null ? 1 : 0;
+        group.Alpha = input.HasKeys ? 1 : 0;
         (letter.Enabled, button.Enabled) = (!input.IsGamepadInUse, input.IsGamepadInUse);
     }
 }
