@@ -515,17 +515,112 @@ public sealed class UiInputTests : IDisposable
         public void CallAttention(string title, string message) { }
     }
 
-    [Fact]
-    public void AFieldIsEditedLikeAnyOther()
+    private InputField Field(int mostCharacters, bool isSecret = false)
     {
-        var desktop = new Desktop();
-        world.AddService<IPlatform>(desktop);
         var field = new SceneObject("field", root, new RectTransform { SizeDelta = new(400, 60) });
         field.Add(new TouchArea());
         var label = new SceneObject("label", field, new RectTransform { SizeDelta = new(400, 60) }).Add(
             new Engine.Text.Text { Style = new(30) }
         );
-        var edit = field.Add(new InputField { Label = label, MostCharacters = 6 });
+        return field.Add(
+            new InputField
+            {
+                Label = label,
+                MostCharacters = mostCharacters,
+                IsSecret = isSecret,
+                Letters = static () => "AB ab12",
+            }
+        );
+    }
+
+    // ^ v < > are a gamepad's directions and x its west button; all else comes from the keyboard.
+    [Theory]
+    [
+        InlineData("^", "A"),
+        InlineData("v", "A"),
+        InlineData("^^", "B"),
+        InlineData("^v", "2"),
+        InlineData("^>^", "Aa"),
+        InlineData("^>>^", "Aa"),
+        InlineData("^^>^>^", "Bbb"),
+        // Changes the first letter, then puts one before it.
+        InlineData("^>^<^", "Ba"),
+        InlineData("^>^<<^", "AAa"),
+        // A text neither begins with a blank nor has two in a row.
+        InlineData("^^^", "a"),
+        InlineData("^>^v>^", "A a"),
+        // What was removed leaves room for a new letter.
+        InlineData("^>^x", "A"),
+        InlineData("^^>^x^", "Bb"),
+        InlineData("xx^", "A"),
+        // Keyboard and gamepad by turns.
+        InlineData("^n1", "An1"),
+        InlineData("Wb^", "Wbb"),
+        InlineData("Wb^n^", "WbbnA"),
+        InlineData("🙂<^", "A"),
+        InlineData("Wreni^", "Wreni"),
+        InlineData("Wreni<v", "Wren2"),
+    ]
+    public void AGamepadWritesByChoosingLetters(string strokes, string expected)
+    {
+        var field = Field(mostCharacters: 5);
+        field.Fits = static text => !text.StartsWith(' ') && !text.Contains("  ");
+        field.Edit(true);
+        Write(strokes);
+        Assert.Equal(expected, field.Text);
+    }
+
+    [Fact]
+    public void AGamepadWritesNumbersAndSecrets()
+    {
+        var (number, secret) = (Field(mostCharacters: 4), Field(mostCharacters: 9, isSecret: true));
+        number.Accepts = char.IsAsciiDigit;
+        number.Edit(true);
+        Write("^>^^");
+        number.Edit(false);
+        Assert.Equal("12", number.Text);
+
+        // Only the letter that is being chosen is visible.
+        secret.Edit(true);
+        var seen = new List<string>();
+        foreach (var stroke in "Wr^^<>>^nx")
+        {
+            Write($"{stroke}");
+            seen.Add(secret.Label.Content);
+        }
+        Assert.Equal(["•", "••", "••A", "••B", "•••", "•••", "•••", "•••b", "•••••", "••••"], seen);
+        Assert.Equal("WrBb", secret.Text);
+    }
+
+    private void Write(string strokes)
+    {
+        foreach (var letter in strokes.EnumerateRunes())
+        {
+            var key = letter.Value switch
+            {
+                '^' => Key.Up,
+                'v' => Key.Down,
+                '<' => Key.Left,
+                '>' => Key.Right,
+                'x' or '1' => Key.D1,
+                _ => Key.N,
+            };
+            input.PressKey(key, isOfGamepad: key != Key.N && letter.Value != '1');
+            if (!input.IsGamepadInUse)
+                input.Type($"{letter}");
+            Step();
+            input.ReleaseKey(key);
+            Step();
+        }
+    }
+
+    [Fact]
+    public void AFieldIsEditedLikeAnyOther()
+    {
+        var desktop = new Desktop();
+        world.AddService<IPlatform>(desktop);
+        var edit = Field(mostCharacters: 6);
+        var label = edit.Label;
         var submitted = "";
         edit.Submitted += t => submitted = t;
 

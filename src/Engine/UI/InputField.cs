@@ -10,6 +10,9 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     private int caret,
         anchor;
     private double blinkFrom;
+
+    /// <summary>A gamepad is choosing the letter before the caret. Otherwise it begins one there.</summary>
+    private bool isTurning;
     private InputQueue input = null!;
 
     /// <summary>Left-aligned; its rectangle lies inside the field's.</summary>
@@ -19,6 +22,12 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
     /// <summary>Stands in the label's rectangle, and behind the letters for the selection.</summary>
     public Image? Caret { get; init; }
     public Image? Selection { get; init; }
+
+    /// <summary>Stands where a gamepad's up and down choose a letter.</summary>
+    public Image? Arrows { get; init; }
+
+    /// <summary>What a gamepad can write, in its order.</summary>
+    public Func<string> Letters { get; init; } = static () => "";
     public int MostCharacters { get; set; } = 100;
 
     /// <summary>Shows dots instead of letters.</summary>
@@ -26,6 +35,9 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
 
     /// <summary>Refuses single characters, for example all but digits. Full-width ones, as Japanese input writes, become plain first.</summary>
     public Func<char, bool>? Accepts { get; set; }
+
+    /// <summary>Whether a text may stand here. A gamepad passes over letters that would spoil it.</summary>
+    public Func<string, bool> Fits { get; set; } = static _ => true;
     public bool IsEditing { get; private set; }
 
     public event Action<string>? Changed;
@@ -129,6 +141,13 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             return true;
         switch (key)
         {
+            case Key.Up or Key.Down when input.IsGamepadInUse:
+                Turn(isBack: key == Key.Down);
+                break;
+            // In a secret this would show letters that were written before.
+            case Key.Left or Key.Right when input.IsGamepadInUse && !IsSecret:
+                GoOn(isBack: key == Key.Left);
+                break;
             case Key.Left:
                 MoveTo(caret != anchor && !input.IsHeld(Key.Shift) ? Math.Min(caret, anchor) : Before(caret));
                 break;
@@ -156,7 +175,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         if (shownComposition != input.Composition)
             Show();
         if (Caret != null)
-            Caret.Enabled = (World.Clock.Time - blinkFrom) % 1 < .55;
+            Caret.Enabled = !isTurning && (World.Clock.Time - blinkFrom) % 1 < .55;
         for (var i = 0; i < input.Touches.Count; i++)
             if (input.Touches[i].Phase == TouchPhase.Began && !PlaceInWindow().Contains(input.Touches[i].Position))
             {
@@ -179,7 +198,8 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             case Key.None:
                 Insert(stroke.Text);
                 break;
-            case Key.Backspace when input.Composition.Length == 0:
+            // A gamepad's west button is D1.
+            case Key.Backspace or Key.D1 when input.Composition.Length == 0 && (stroke.Key == Key.Backspace || input.IsGamepadInUse):
                 Remove(caret == anchor ? Before(caret) : anchor);
                 break;
             case Key.Delete:
@@ -192,6 +212,37 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 MoveTo(text.Length);
                 break;
         }
+    }
+
+    /// <summary>Chooses another letter, or begins one.</summary>
+    private void Turn(bool isBack)
+    {
+        var (from, end) = (isTurning ? Before(caret) : Math.Min(caret, anchor), Math.Max(caret, anchor));
+        var letters = Letters().Where(Accepts ?? (static _ => true)).ToList();
+        if (isTurning && isBack)
+            letters.Reverse();
+        // A new one begins near the last: among the same kana, and after a capital among the small letters.
+        var at =
+            isTurning ? letters.IndexOf(text[from]) + 1
+            : from > 0 ? letters.IndexOf(char.ToLowerInvariant(text[from - 1]))
+            : 0;
+        foreach (var letter in letters.Skip(at).Concat(letters))
+            if (Fits(text[..from] + letter + text[end..]))
+            {
+                (anchor, caret) = (from, end);
+                Insert($"{letter}");
+                Show(isTurning: caret > from);
+                return;
+            }
+    }
+
+    /// <summary>From letter to letter, and behind the last one to a new one.</summary>
+    private void GoOn(bool isBack)
+    {
+        var isNew = !isBack && caret == text.Length;
+        if (!isBack || isTurning)
+            MoveTo(isBack ? Before(caret) : After(caret));
+        Show(isTurning: !isNew && caret > 0);
     }
 
     private void Shortcuts()
@@ -280,13 +331,17 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         : most <= 0 ? ""
         : value[..(char.IsHighSurrogate(value[most - 1]) ? most - 1 : most)];
 
-    private void Show()
+    /// <param name="isTurning">Whatever else changes the text or the caret ends the choice of a letter.</param>
+    private void Show(bool isTurning = false)
     {
+        this.isTurning = isTurning;
         if (!IsAttached)
             return;
         shownComposition = IsEditing ? input.Composition : "";
         Label.IsRich = false;
-        Label.Content = IsSecret ? new string('•', text.Length) : text.Insert(Math.Min(caret, text.Length), shownComposition);
+        Label.Content = IsSecret
+            ? string.Concat(text.Select((letter, at) => isTurning && at == caret - 1 ? letter : '•'))
+            : text.Insert(Math.Min(caret, text.Length), shownComposition);
         if (Placeholder != null)
             Placeholder.Enabled = text.Length == 0 && !IsEditing;
         blinkFrom = World.Clock.Time;
@@ -303,9 +358,14 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
                 true,
                 PlaceInWindow(Label.Owner.Rect, new Box(to.X, Label.Owner.Rect.Box.Y, 1, Label.Owner.Rect.Height))
             );
+        if (Arrows != null)
+        {
+            Arrows.Enabled = IsEditing && input.IsGamepadInUse;
+            MoveInLabel(Arrows, isTurning ? (Label.PlaceOf(Before(caret)).X + to.X) / 2 : to.X);
+        }
         if (Caret == null)
             return;
-        Caret.Enabled = IsEditing;
+        Caret.Enabled = IsEditing && !isTurning;
         MoveInLabel(Caret, caret < anchor ? from.X : to.X);
     }
 

@@ -334,6 +334,27 @@ public sealed partial class UiKit
         foreach (var text in new[] { placeholder, label })
             TopLeft(text, left, (height - text.Owner.Rect.Height) / 2);
         selection.Owner.SetParent(label.Owner);
+        var (arrow, between) = (height * 3 / 10, height * 3 / 4);
+        var arrows = Surface(
+            Surfaces.Paint(
+                $"field arrows {height}",
+                arrow,
+                between,
+                default,
+                2,
+                static (p, box) =>
+                {
+                    foreach (var (tip, foot) in new[] { (box.Top, box.Top + box.Width / 2), (box.Bottom, box.Bottom - box.Width / 2) })
+                    {
+                        using var arrow = Shapes.Polygon(2, new(box.MidX, tip), new(box.Right, foot), new(box.Left, foot));
+                        p.Fill(arrow, 0x7A4FD0);
+                    }
+                }
+            ),
+            arrow,
+            between
+        );
+        arrows.Owner.SetParent(label.Owner);
         if (icon != null)
             At(Icon(icon, (int)(height * .46f), Tint.Soft, 0x7A4FD0), 0, .5f, height * .5f).Owner.SetParent(field.Owner);
         field.IsTouchTarget = true;
@@ -344,6 +365,8 @@ public sealed partial class UiKit
                 Placeholder = placeholder,
                 Caret = caret,
                 Selection = selection,
+                Arrows = arrows,
+                Letters = () => Words.Of(World, Texts.Com.Letters),
                 MostCharacters = mostCharacters,
                 IsSecret = isSecret,
             }

@@ -15,7 +15,11 @@ public sealed class InputSupport : Component
 
     private InputField TextInputField => Get<InputField>()!;
 
-    protected override void OnCreate() => TextInputField.Changed += OnValueChanged;
+    protected override void OnCreate()
+    {
+        TextInputField.Changed += OnValueChanged;
+        TextInputField.Fits = check;
+    }
 
     // An old text that would not be allowed any more must not come back for ever.
     protected override void OnEnable() => mTmpText = check(TextInputField.Text) ? TextInputField.Text : "";
