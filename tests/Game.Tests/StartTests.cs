@@ -447,6 +447,29 @@ public sealed class StartTests() : GameTests(isNew: true)
     }
 
     [Fact]
+    public void AGamepadAloneWritesAName()
+    {
+        game.Enter();
+        var chosen = "";
+        SceneRoot.Instance.Open<NameInputDialog>(dialog =>
+        {
+            dialog.SetupInputText("", 10);
+            dialog.SetupDecideButton(Texts.Com.Ok, name => chosen = name);
+        });
+        game.Reach("NameInputDialog");
+        // Enter comes first, before there is anything to decide.
+        foreach (var key in new[] { Key.Enter, Key.Up, Key.Up, Key.Right, Key.Up, Key.Down, Key.Down, Key.Right, Key.Up, Key.Enter })
+        {
+            InputQueue.Of(game.World).PressKey(key, isOfGamepad: true);
+            game.Step();
+            InputQueue.Of(game.World).ReleaseKey(key);
+            game.Step();
+        }
+        game.ArriveHome();
+        Assert.Equal("B a", chosen);
+    }
+
+    [Fact]
     public void AFailureDuringAChangeOfScreensCanBeAnswered()
     {
         game.Enter();

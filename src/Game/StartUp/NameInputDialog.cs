@@ -148,7 +148,10 @@ public sealed class NameInputDialog : DialogBase
 
     private void DecideByKey()
     {
-        if (isSceneEnable && IsNew)
+        // Nothing to decide yet: what is typed next must not be lost.
+        if (TextInputField.Text == "")
+            TextInputField.Edit(true);
+        else if (isSceneEnable && IsNew)
             DecideButton.Click();
     }
 
