@@ -71,6 +71,9 @@ public sealed class GachaResult : SceneBase
         var (back, rates) = (ui.WayBack(), ui.IconButton("info", size: 96));
         var notices = ui.IconButton("shield", size: 96);
         notices.onClick += static () => SceneRoot.Instance.Run(GachaTopPage.OpenNotice());
+        // After a draw, Enter looks at the fighters, not at what explains draws.
+        foreach (var aside in new[] { rates, notices })
+            aside.Owner.Add(new LastFocus());
         close.seType = ButtonExpansion.SeType.Back;
         var (context, steps) = (GachaContext.Make(ui), StepBase.Make(ui, 1024));
         var ways = ui.Node(
