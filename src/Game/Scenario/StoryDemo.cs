@@ -333,14 +333,8 @@ internal sealed class StoryButtonKeys : Component, IKeyHandler
         var row = Owner.Parent!;
         if (row.Get<CanvasGroup>() is { BlocksTouches: true } || key is not (Key.Left or Key.Right or Key.Enter))
             return false;
-        var next =
-            Owner.SiblingIndex
-            + (
-                key == Key.Left ? -1
-                : key == Key.Right ? 1
-                : 0
-            );
-        if (next >= 0 && next < row.Children.Count)
+        var next = Owner.SiblingIndex + (key == Key.Left ? -1 : 1);
+        if (key != Key.Enter && next >= 0 && next < row.Children.Count)
             World.Service<PointerInput>().Focus = row.Children[next];
         return true;
     }
