@@ -28,7 +28,7 @@ public sealed class BoostConfirmationDialog(BoxFrame frame) : BoxDialog(frame)
         );
         var held = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button("", out var decideWords, width: 400, height: 112, icon: "up"));
-        yes.isPaying = true;
+        yes.SetPaying();
         yes.seType = (ButtonExpansion.SeType)SystemCue.sys_soulboost_soulboostbutton;
         yes.onClick += () => dialog.decide();
         return ui.Box(
@@ -198,7 +198,7 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
         less.onClick += () => dialog.Choose(dialog.reached.Last(board => board < dialog.last));
         more.onClick += () => dialog.Choose(dialog.reached.First(board => board > dialog.last));
-        yes.isPaying = true;
+        yes.SetPaying();
         yes.seType = (ButtonExpansion.SeType)SystemCue.sys_soulboost_soulboostbutton;
         yes.onClick += () => dialog.Run(dialog.Decide());
         var law = ui.Button(Texts.Com.AboutShop, ButtonLook.Light, BoxDialogs.Inner, 80);

@@ -92,7 +92,7 @@ public sealed partial class SoulBoostBoardScene(PageFrame frame) : MenuPage(fram
         var bunch = ui.Button(Texts.Slb.AllBoards, ButtonLook.Night, 276, 112);
         var boost = ui.Button(ui.Of(Texts.Slb.OpenFor, "22,500"), out var boostWords, width: 428, height: 112, icon: "up");
         boostWords.Overflow = Overflow.Fit;
-        boost.isPaying = true;
+        boost.SetPaying();
         return ui.Page(
             PageKind.Actions,
             Texts.Slb.RiseBoard,

@@ -44,7 +44,7 @@ public class ItemConfirmationDialog : BoxDialog
         var gain = ui.RowCell(BoxDialogs.Inner, 128, (_, row) => dialog.FillGain(row));
         var rest = ui.Paragraph("", BoxDialogs.Inner, color: Tint.Soft, align: Align.Center);
         var (no, pay) = (ui.CancelButton(), ui.Button("", out var payWords, ButtonLook.Primary, 400, 112));
-        pay.isPaying = true;
+        pay.SetPaying();
         return ui.Box(
             title,
             frame => dialog = create(frame, new(words, rows, gain, rest, payWords, [no, pay])),

@@ -28,7 +28,7 @@ public sealed class MissionItemConfirmationDialog(BoxFrame frame) : BoxDialog(fr
         rewards.Least = 0;
         var price = ui.RowCell(BoxDialogs.Inner, 150, (_, row) => dialog.FillPrice(row));
         var (no, yes) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Mis.Open, width: 400, height: 112));
-        yes.isPaying = true;
+        yes.SetPaying();
         return ui.Box(
             Texts.Mis.Missions,
             frame =>

@@ -264,7 +264,7 @@ public sealed class MissionPlanContentConfirmationDialog(BoxFrame frame) : BoxDi
             }
         );
         var (no, yes) = (ui.CancelButton(Texts.Tit.GoBack), ui.Button(Texts.Hom.Choose, width: 400, height: 112));
-        yes.isPaying = true;
+        yes.SetPaying();
         return ui.Box(
             Texts.Mis.Voyage,
             frame =>

@@ -27,7 +27,7 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var thing = ui.RowCell(BoxDialogs.Inner, 190, (_, row) => dialog.Fill(row));
         var slider = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Exc.YouWillHave), ui.Of(Texts.Exc.PinsLeft));
         var (no, trade) = (ui.CancelButton(), ui.Button(Texts.Exc.Trade, ButtonLook.Primary, 400, 112));
-        trade.isPaying = true;
+        trade.SetPaying();
         trade.onClick += () => dialog.isWilling = true;
         return ui.Box(
             Texts.Exc.TradeHowOften,

@@ -51,7 +51,7 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         funds.onClick += static () => WebViewPopup.OpenFundSettlement();
         var guide = ui.Row(36, law, funds);
         var (no, buy) = (ui.CancelButton(), ui.Button(Texts.Shp.Buy, ButtonLook.Primary, 400, 112));
-        buy.isPaying = true;
+        buy.SetPaying();
         buy.onClick += () => dialog.IsYes = true;
         return ui.Box(
             Texts.Shp.BuyThis,

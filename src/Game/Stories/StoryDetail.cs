@@ -124,7 +124,7 @@ public sealed partial class StoryDetail(PageFrame frame) : MenuPage(frame)
         );
         var skip = ui.Button(ui.Of(Texts.Str.Shortcuts, 10), out var skipWords, ButtonLook.Light, 420, 112, "fast");
         var battle = ui.Button(ui.Of(Texts.Str.FightFor, 10), out var battleWords, ButtonLook.Primary, 584, 112, "duel");
-        skip.isPaying = true;
+        skip.SetPaying();
         foreach (var words in new[] { skipWords, battleWords })
             words.Overflow = Overflow.Fit;
         before.onClick += () => screen.TurnParty(-1);

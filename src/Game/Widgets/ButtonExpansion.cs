@@ -59,16 +59,6 @@ public class ButtonExpansion : Component, IPressHandler
     /// <summary>A press counts only after the button has been seen: a double click was meant for what stood there before.</summary>
     public bool restsFirst;
 
-    /// <summary>A press spends something. Neither a double click nor an impatient Enter presses it.</summary>
-    public bool isPaying
-    {
-        set
-        {
-            restsFirst = value;
-            Owner.GetOrAdd<LastFocus>();
-        }
-    }
-
     /// <summary>While pressed, the list around the button stands still.</summary>
     public bool isScrollInvalid;
 
@@ -124,6 +114,13 @@ public class ButtonExpansion : Component, IPressHandler
             Active(isForce: true);
         else
             Disable(isForce: true);
+    }
+
+    /// <summary>A press spends something. Neither a double click nor an impatient Enter presses it.</summary>
+    public void SetPaying()
+    {
+        restsFirst = true;
+        Owner.GetOrAdd<LastFocus>();
     }
 
     /// <summary>The button has come into sight, or has been pressed.</summary>

@@ -90,7 +90,7 @@ public sealed class AlignRequestConfirmationDialog(BoxFrame frame) : BoxDialog(f
         title.Overflow = Overflow.Fit;
         var items = ui.Rows<ItemParamData>(Fill, height: 176, width: BoxDialogs.Inner - 56);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Hom.SpeakWish, width: 400, height: 112, icon: "star"));
-        yes.isPaying = true;
+        yes.SetPaying();
         yes.onClick += () => dialog.OnOkButton();
         return ui.Box(
             Texts.Hom.ThisWish,

@@ -58,7 +58,7 @@ public sealed class SlotRemoveConfirmDialog(BoxFrame frame) : BoxDialog(frame)
         var law = ui.Button(Texts.Com.AboutShop, ButtonLook.Light, BoxDialogs.Inner, 80);
         law.onClick += static () => WebViewPopup.OpenCommercialTransaction();
         var (cancel, decide) = (ui.CancelButton(Texts.Com.Cancel), ui.Button(Texts.Cha.TakeOut, width: 400, height: 112));
-        decide.isPaying = true;
+        decide.SetPaying();
         cancel.onClick += () => dialog.OnCancelButton();
         decide.onClick += () => dialog.Run(dialog.OnDecideButton());
         var price = ui.Column(18, rows[0], rows[1], law);

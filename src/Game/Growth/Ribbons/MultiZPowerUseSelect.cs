@@ -406,7 +406,7 @@ public sealed class MultiZpowerUseConfirmationDialog(BoxFrame frame) : BoxDialog
         var (ribbon, fighter) = (ui.FrameIcon(220), ui.FrameIcon(220));
         var (question, rises) = (ui.Paragraph("", BoxDialogs.Inner, align: Align.Center), StatRise.Make(ui, BoxDialogs.Inner, 3));
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Imz.UseRibbon, width: 400, height: 112, icon: "check"));
-        yes.isPaying = true;
+        yes.SetPaying();
         yes.onClick += () => dialog.ShouldUse = true;
         return ui.Box(
             Texts.Imz.ChooseRibbon,

@@ -39,7 +39,7 @@ public partial class CommonDialog
             Choice(ButtonLook.Primary, ButtonExpansion.SeType.Deside),
             Choice(ButtonLook.Danger, ButtonExpansion.SeType.Deside)
         );
-        loss.Button.isPaying = true;
+        loss.Button.SetPaying();
         var choices = UiKit.At(ui.Row(36, no.Button, ok.Button, yes.Button, loss.Button), .5f, 0, 0, 112);
 
         var (box, title) = ui.DialogBox(940, 600, message, UiKit.At(warning, .5f, 1, 0, -200), choices);

@@ -35,7 +35,7 @@ public static class Questions
             (dialog, yes) =>
             {
                 dialog.SetupYesNo(message, yes);
-                dialog.Right.Button.isPaying = true;
+                dialog.Right.Button.SetPaying();
             }
         );
 
@@ -47,7 +47,7 @@ public static class Questions
                 dialog.Setting("", message);
                 dialog.Left.Setup(Words.Of(root.World, no), null);
                 dialog.Right.Setup(Words.Of(root.World, yes), agree);
-                dialog.Right.Button.isPaying = true;
+                dialog.Right.Button.SetPaying();
             }
         );
 
