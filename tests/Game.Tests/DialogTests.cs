@@ -53,6 +53,7 @@ public sealed class DialogTests : GameTests
         var keys = game.World.Service<PointerInput>();
         Press(Key.Down);
         Assert.False(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?")));
+        Assert.False(IsYesAfter(SceneRoot.Instance.Warn(Texts.Slb.ConfirmWithPrisms, Texts.Com.No, Texts.Com.OpenAnyway)));
         Assert.True(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?"), Key.Right));
         Assert.True(IsYesAfter(SceneRoot.Instance.Confirm("Go?")));
 

@@ -166,7 +166,7 @@ public sealed class IAPManager2(World world)
         }
         if (Age < PurchaseLimit.GrownUp)
         {
-            var consent = Root.Confirm(Texts.Shp.AskParents);
+            var consent = Root.ConfirmUse(Words.Of(world, Texts.Shp.AskParents));
             yield return consent;
             if (!consent.IsYes)
             {

@@ -63,7 +63,7 @@ public static class Questions
             }
         );
 
-    /// <summary>The same with other words on the buttons.</summary>
+    /// <summary>The same where a yes spends prisms or leads to where they are sold.</summary>
     public static Question Warn(this SceneRoot root, TextId message, TextId no, TextId yes) =>
         root.Asked(
             (dialog, agree) =>
@@ -71,6 +71,7 @@ public static class Questions
                 dialog.Setting("", Words.Of(root.World, message));
                 dialog.Left.Setup(Words.Of(root.World, no), null);
                 dialog.Right.Setup(Words.Of(root.World, yes), agree);
+                dialog.Right.Button.SetPaying();
                 dialog.SetWarining();
             }
         );
