@@ -588,8 +588,8 @@ public sealed class UiInputTests : IDisposable
             Write($"{stroke}");
             seen.Add(secret.Label.Content);
         }
-        Assert.Equal(["•", "••", "••A", "••B", "•••", "•••", "•••", "•••b", "•••••", "••••"], seen);
-        Assert.Equal("WrBb", secret.Text);
+        Assert.Equal(["•", "••", "••A", "••B", "•••", "•••", "•••", "•••A", "•••••", "••••"], seen);
+        Assert.Equal("WrBA", secret.Text);
     }
 
     private void Write(string strokes)

@@ -221,10 +221,10 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
         var letters = Letters().Where(Accepts ?? (static _ => true)).ToList();
         if (isTurning && isBack)
             letters.Reverse();
-        // A new one begins near the last: among the same kana, and after a capital among the small letters.
+        // A new one begins near the last: among the same kana, and after a capital among the small letters. In a secret that would show it.
         var at =
             isTurning ? letters.IndexOf(text[from]) + 1
-            : from > 0 ? letters.IndexOf(char.ToLowerInvariant(text[from - 1]))
+            : from > 0 && !IsSecret ? letters.IndexOf(char.ToLowerInvariant(text[from - 1]))
             : 0;
         foreach (var letter in letters.Skip(at).Concat(letters))
             if (Fits(text[..from] + letter + text[end..]))

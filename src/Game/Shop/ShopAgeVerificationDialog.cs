@@ -36,6 +36,7 @@ public sealed class ShopAgeVerificationDialog(BoxFrame frame) : BoxDialog(frame)
         {
             var field = ui.Field(hint, width, 96, mostCharacters: letters);
             field.Accepts = char.IsAsciiDigit;
+            field.Fits = static typed => typed[0] != '0';
             field.Changed += typed =>
             {
                 // A zero in front is no part of the number.
