@@ -26,6 +26,8 @@ public sealed class UiInputTests : IDisposable
     {
         public readonly List<string> Seen = [];
 
+        public bool LeadsNowhere { get; set; }
+
         public void OnPointerDown(PointerEvent pointer) => Seen.Add("down");
 
         public void OnPointerUp(PointerEvent pointer) => Seen.Add("up");
@@ -320,8 +322,15 @@ public sealed class UiInputTests : IDisposable
         Keys(Key.Enter);
         Assert.Contains("click", wanted.Seen);
 
-        // Where a touch anywhere goes on, Enter does so at once.
+        // Not at what only shows something.
         mark.Owner.Active = false;
+        above.LeadsNowhere = true;
+        var close = Target(0, 100);
+        Keys(Key.Enter, Key.Enter);
+        Assert.Contains("click", close.Seen);
+        close.Owner.Active = false;
+
+        // Where a touch anywhere goes on, Enter does so at once.
         var anywhere = Target(0, -400);
         anywhere.Owner.Add(new FirstFocus { ActsAtOnce = true });
         Keys(Key.Enter);

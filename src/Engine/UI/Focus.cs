@@ -161,7 +161,8 @@ public partial class PointerInput
                 continue;
             var order =
                 hider != null ? -1
-                : isLast ? -2
+                : isLast ? -3
+                : owner.Get<IPressHandler>() is { LeadsNowhere: true } ? -2
                 : owner.GetInParents<FirstFocus>() != null ? 1
                 : 0;
             // The left counts more than a little height: a card comes before the small button in its corner.

@@ -43,6 +43,8 @@ public sealed class PointerEvent
 /// <summary>Components that answer fingers. An event goes to the nearest one from the touched element upwards.</summary>
 public interface IPressHandler
 {
+    /// <summary>It only shows something, so keys begin elsewhere.</summary>
+    bool LeadsNowhere => false;
     void OnPointerDown(PointerEvent pointer) { }
     void OnPointerUp(PointerEvent pointer) { }
     void OnPointerEnter(PointerEvent pointer) { }

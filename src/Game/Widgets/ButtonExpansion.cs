@@ -139,13 +139,14 @@ public class ButtonExpansion : Component, IPressHandler
     /// <summary>Whether the cell of this button leads nowhere. Further listeners lead somewhere by themselves.</summary>
     public Func<bool>? IsIdle { get; set; }
 
+    public bool LeadsNowhere => Instead == null && onLongPress == null && onClick is { HasSingleTarget: true } && IsIdle?.Invoke() == true;
+
     public virtual void OnPointerDown(PointerEvent pointer)
     {
         if (isPress)
             return;
         // Pictures and rows that only show something neither click nor move.
-        var isIdle =
-            isResting || Instead == null && onLongPress == null && onClick is { HasSingleTarget: true } && IsIdle?.Invoke() == true;
+        var isIdle = isResting || LeadsNowhere;
         (isPress, isLongPress, isExit) = (!isIdle, false, isIdle);
         if (isIdle)
             return;
