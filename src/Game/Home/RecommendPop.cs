@@ -245,15 +245,15 @@ public sealed class RecommendPopViewer : Component
 
     private void OnClick() => (IsSelected, closeWaitTime) = (true, WaitTime);
 
-    /// <summary>The time stands still under a dialog. Where nothing may be offered, the panel closes.</summary>
+    /// <summary>The time stands still under a dialog, and while keys have chosen something here. Where nothing may be offered, the panel closes.</summary>
     protected override void OnUpdate()
     {
         if (!IsOpen || SceneRoot.Instance is { piledScene: not null } or { isOpenSceneNow: true })
             return;
-        if (GeneralRoot.Instance.promotingPurchases is { isPurchasesActiveScene: true, isTutorial: false })
-            closeWaitTime += World.Clock.Delta;
-        else
+        if (GeneralRoot.Instance.promotingPurchases is not { isPurchasesActiveScene: true, isTutorial: false })
             OnClose();
+        else if (World.FindService<PointerInput>()?.IsChoosingIn(Owner) != true)
+            closeWaitTime += World.Clock.Delta;
     }
 
     protected override void OnDisable() => OnClose();
