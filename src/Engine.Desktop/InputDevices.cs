@@ -226,7 +226,7 @@ internal sealed unsafe class InputDevices
         {
             SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX => (Key.Left, Key.Right),
             SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY => (Key.Up, Key.Down),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (Key.C, Key.T),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (Key.PageUp, Key.PageDown),
             SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER => (Key.None, Key.D3),
             SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER => (Key.None, Key.D4),
             _ => default,

@@ -118,8 +118,8 @@ public unsafe class DeviceTests
                 (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, -1, Key.Left),
                 (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, 1, Key.Right),
                 (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY, 1, Key.Down),
-                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY, -1, Key.C),
-                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY, 1, Key.T),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY, -1, Key.PageUp),
+                (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY, 1, Key.PageDown),
                 (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER, 1, Key.D3),
                 (SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER, 1, Key.D4),
             }

@@ -417,6 +417,22 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysScrollATextThatHasNothingToChoose()
+    {
+        var (text, _) = List(2000);
+        text.Owner.Rect.AnchoredPosition = new(0, -600);
+        Target(0, -300);
+        Keys(Key.Down);
+        foreach (var (key, from, to) in new[] { (Key.PageDown, 300, 400), (Key.PageUp, 0, 0), (Key.Down, 100, 400) })
+        {
+            Keys(key);
+            for (var i = 0; i < 60; i++)
+                Step();
+            Assert.InRange(text.Offset.Y, from, to);
+        }
+    }
+
+    [Fact]
     public void KeysThatAreFasterThanAListStayInIt()
     {
         var (list, content) = List(2000);

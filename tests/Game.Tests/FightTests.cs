@@ -224,6 +224,15 @@ public sealed class FightTests : GameTests
             Assert.False(hands.Controller.isHold);
         }
 
+        // A gamepad's right stick, which scrolls elsewhere.
+        foreach (var (key, help) in new[] { (Key.PageUp, Key.C), (Key.PageDown, Key.T) })
+        {
+            InputQueue.Of(game.World).PressKey(key);
+            game.Step();
+            Assert.True(hands.WasPressed(help, HudGroup.Hand));
+            InputQueue.Of(game.World).ReleaseKey(key);
+        }
+
         var (clash, isStopped) = (battle.dokabakiManager, false);
         clash.onDeclareScore += (_, _, isPlayer, _) => isStopped |= isPlayer;
         clash.Activate(DokabakiType.Strike);

@@ -96,7 +96,7 @@ public partial class PointerInput
         if (!Focus.Exists() || Focus.Get<InputField>() is not { IsEditing: true })
             foreach (var (key, screens) in pageKeys)
                 if (Input.WasPressed(key))
-                    ViewInUse()?.ScrollPages(screens);
+                    (ViewInUse(Vector2.UnitY) ?? ViewInUse(Vector2.UnitX))?.ScrollPages(screens);
         if (Input.WasPressed(Key.Enter) && !Offer(Key.Enter))
             PressFocus();
         if (Input.WasReleased(Key.Enter))
@@ -207,17 +207,19 @@ public partial class PointerInput
             }
             list = ListAround(list.Owner.Parent, direction);
         }
-        ViewInUse()?.ScrollBy(direction);
+        ViewInUse(direction)?.ScrollBy(direction);
     }
 
     /// <summary>The nearest one that scrolls this way.</summary>
     private static ScrollView? ListAround(SceneObject? at, Vector2 direction)
     {
         var list = at?.GetInParents<ScrollView>();
-        while (list != null && !(direction.X == 0 ? list.Vertical : list.Horizontal))
+        while (list != null && !Scrolls(list, direction))
             list = list.Owner.Parent?.GetInParents<ScrollView>();
         return list;
     }
+
+    private static bool Scrolls(ScrollView list, Vector2 direction) => direction.X == 0 ? list.Vertical : list.Horizontal;
 
     /// <param name="list">Null for the whole window.</param>
     private SceneObject? Nearest(Target from, Vector2 direction, ScrollView? list)
@@ -258,14 +260,25 @@ public partial class PointerInput
         return isBeside ? null : ahead + 2.5f * Math.Max(0, width - reach.X) + .3f * width;
     }
 
-    /// <summary>The one around the focus unless something covers it, otherwise the one in the middle of the window.</summary>
-    private ScrollView? ViewInUse() =>
-        Focus.Exists()
-        && Focus.ActiveInHierarchy
-        && Focus.GetInParents<ScrollView>() is { } view
-        && IsInside(Hit(MiddleOf(view.Owner, view.Owner.GetInParents<Canvas>()!))?.Target, view.Owner)
-            ? view
-            : HandlerOf<IScrollHandler>(Hit(Input.ScreenSize / 2)?.Target)?.Get<ScrollView>();
+    /// <summary>
+    /// The list around the focus, or else the largest that scrolls this way, as texts have nothing to choose. To the side, only pages in the
+    /// middle of the window turn.
+    /// </summary>
+    private ScrollView? ViewInUse(Vector2 direction)
+    {
+        var middle = Hit(Input.ScreenSize / 2)?.Target;
+        if (Focus.Exists() && Focus.ActiveInHierarchy && ListAround(Focus, direction) is { } around && CanScroll(around))
+            return around;
+        return CanvasList
+            .Of(World)
+            .InOrder.SelectMany(static canvas => canvas.Owner.AllInChildren<ScrollView>())
+            .Where(list => Scrolls(list, direction) && (direction.X == 0 || IsInside(middle, list.Owner)) && CanScroll(list))
+            .MaxBy(static list => list.Owner.Rect.Width * list.Owner.Rect.Height);
+
+        bool CanScroll(ScrollView list) =>
+            (list.MovementType == MovementType.Unrestricted || Math.Abs(Vector2.Dot(list.Room, direction)) > 0)
+            && IsInside(Hit(MiddleOf(list.Owner, list.Owner.GetInParents<Canvas>()!))?.Target, list.Owner);
+    }
 
     private void Reveal()
     {

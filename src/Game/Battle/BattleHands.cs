@@ -75,7 +75,20 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public event Action? Tapped;
 
     /// <summary>A key of something that the player sees in this part of the display.</summary>
-    public bool WasPressed(Key key, HudGroup part) => !IsOff && (Shown & part) != 0 && InputQueue.Of(World).WasPressed(key);
+    public bool WasPressed(Key key, HudGroup part)
+    {
+        var input = InputQueue.Of(World);
+        return !IsOff && (Shown & part) != 0 && (input.WasPressed(key) || input.WasPressed(StickOf(key)));
+    }
+
+    /// <summary>What a gamepad's right stick presses for it. Outside of fights, the same keys scroll.</summary>
+    private static Key StickOf(Key key) =>
+        key switch
+        {
+            Cover => Key.PageUp,
+            Help => Key.PageDown,
+            _ => Key.None,
+        };
 
     public void PlayCard(int slot)
     {
