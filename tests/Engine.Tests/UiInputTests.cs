@@ -272,6 +272,8 @@ public sealed class UiInputTests : IDisposable
     )]
     // What stands above the end of a wide row isn't beside it.
     [InlineData("home 76 92 96 96, row 540 552 1024 176, go 904 570 230 88", "row Left row, row Right go, row Up home")]
+    // The last line is shorter than the others.
+    [InlineData("one 300 300 200 200, two 540 300 200 200, three 300 520 200 200", "three Right three, two Down three, three Up one")]
     // Nothing stands beside it, and what is far above lies in no row with it.
     [InlineData("back 76 92 96 96, help 1004 220 96 96, only 540 1700 400 112", "only Left only, only Right only, only Up help")]
     public void ArrowsLeadWhereOneLooks(string page, string ways)

@@ -251,10 +251,10 @@ public partial class PointerInput
             return null;
         // Lines of a page are read from side to side: whatever stands in the same one is beside, not above or below.
         var isBeside = height < width && height < 1.6f * Math.Min(from.Half.Y, to.Half.Y);
-        // Otherwise the middle must lie beyond the edge: over a wide row, what stands at its end is still above.
+        // Otherwise a part of it must stand in the line, and its middle beyond the edge: over a wide row, what stands at its end is above.
         if (direction.X != 0)
             return isBeside ? ahead
-                : height > ahead || ahead < from.Half.X ? null
+                : height > ahead || height > reach.Y - 1 || ahead < from.Half.X ? null
                 : ahead + 10 * height;
         // Elements that lie partly above the current one count as straight ahead, however wide they are.
         return isBeside ? null : ahead + 2.5f * Math.Max(0, width - reach.X) + .3f * width;
