@@ -256,7 +256,11 @@ public sealed class StoryTests : IDisposable
     {
         game.Enter();
         Open(DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
-        var wearer = ((StoryDetail)SceneRoot.Instance.currentScene!).partyDetail.icons[1];
+        var icons = ((StoryDetail)SceneRoot.Instance.currentScene!).partyDetail.icons;
+        // Below a free place, nothing is a button by itself.
+        icons[^1].Setting(new PartyMember(), isLocked: false, turn: 0);
+        Assert.False(icons[^1].pieceReach!.Get<ButtonExpansion>()!.Enabled);
+        var wearer = icons[1];
         var fighter = wearer.characterId;
         game.Press<StoryDetail>(_ => wearer.pieceReach!.Get<ButtonExpansion>()!);
         game.Reach("EquipChangeSelect");

@@ -1,4 +1,5 @@
 using Vortan.Battle.Setting;
+using Vortan.Data.Characters;
 using Vortan.Engine.Animation;
 using Vortan.Game.Fighters;
 
@@ -47,6 +48,9 @@ public sealed class CharacterPartyIcon : Component, IDragHandler
         shownTurn = turn;
         unitIcon.look = isLocked ? Surfaces.Cell.Locked : Surfaces.Cell.Normal;
         marks?.Show(member, Party?.Mode ?? BattleMode.None);
+        // Without places for pieces, the touch is one on the member.
+        if (pieceReach?.Get<ButtonExpansion>() is { } dress)
+            dress.Enabled = !member.IsEmpty && PartyFighters.WearerOf(characterId).Slots > 0;
     }
 
     public void IconSelect(bool isChosen) => unitIcon.look = isChosen ? Surfaces.Cell.Selected : Surfaces.Cell.Normal;

@@ -245,7 +245,7 @@ public static class PartyViews
             if (turn != null)
                 icon.unitIcon.button.raycastField!.Owner.Add(new FlickTurn(turn));
             if (dress != null)
-                icon.pieceReach!.Owner.Add(new ButtonExpansion { raycastField = icon.pieceReach }).onClick += () => Touch(icon, dress);
+                icon.pieceReach!.Owner.Add(new ButtonExpansion { raycastField = icon.pieceReach }).onClick += () => dress(icon.index);
         }
         // Those who fight stand together, and so do those who help them.
         const int Between = 38,
@@ -289,14 +289,6 @@ public static class PartyViews
         foreach (var icon in icons)
             icon.Party = party;
         return party;
-
-        void Touch(CharacterPartyIcon icon, Action<int> dress)
-        {
-            if (icon.characterId != PartyMember.Nobody && PartyFighters.WearerOf(icon.characterId).Slots > 0)
-                dress(icon.index);
-            else
-                icon.unitIcon.button!.Click();
-        }
 
         void Hold(CharacterPartyIcon icon)
         {
