@@ -385,6 +385,18 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysGoOnWhereAListWasScrolledTo()
+    {
+        var (_, content) = List(2000);
+        var cells = Enumerable.Range(0, 10).Select(i => Target(0, 900 - i * 200, content)).ToArray();
+        Keys(Key.Down, Key.End);
+        for (var i = 0; i < 60; i++)
+            Step();
+        Keys(Key.Down, Key.Down, Key.Enter);
+        Assert.Contains("click", cells[9].Seen);
+    }
+
+    [Fact]
     public void KeysScrollNoListThatIsCovered()
     {
         var (list, content) = List(2000);
@@ -418,14 +430,16 @@ public sealed class UiInputTests : IDisposable
         }
     }
 
-    [Fact]
-    public void KeysScrollATextThatHasNothingToChoose()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void KeysScrollATextThatHasNothingToChoose(bool hasHeading)
     {
-        var (text, _) = List(2000);
+        var (text, content) = List(2000);
         text.Owner.Rect.AnchoredPosition = new(0, -600);
-        Target(0, -300);
+        Target(0, hasHeading ? 900 : -300, hasHeading ? content : root);
         Keys(Key.Down);
-        foreach (var (key, from, to) in new[] { (Key.PageDown, 300, 400), (Key.PageUp, 0, 0), (Key.Down, 100, 400) })
+        foreach (var (key, from, to) in new[] { (Key.PageDown, 300, 400), (Key.Down, 500, 650), (Key.PageUp, 150, 300) })
         {
             Keys(key);
             for (var i = 0; i < 60; i++)

@@ -185,6 +185,12 @@ public partial class PointerInput
                 FocusFirst(isPressed: false);
             return;
         }
+        if (at >= 0 && SeenInsteadOf(targets[at]) is { } seen)
+        {
+            Focus = seen;
+            Reveal();
+            return;
+        }
         // A list isn't left before its end.
         var list = ListAround(Focus, direction);
         while (at >= 0)
@@ -209,6 +215,16 @@ public partial class PointerInput
         }
         ViewInUse(direction)?.ScrollBy(direction);
     }
+
+    /// <summary>Other keys or the wheel may have scrolled away from the focus. Arrows then go on with what is seen there.</summary>
+    private SceneObject? SeenInsteadOf(Target left) =>
+        left.Hider is { IsGliding: false } list
+            ? targets
+                .Where(target => target.Hider == null && IsInside(target.Owner, list.Owner))
+                .OrderBy(target => Vector2.Distance(target.Place, left.Place))
+                .FirstOrDefault()
+                .Owner
+            : null;
 
     /// <summary>The nearest one that scrolls this way.</summary>
     private static ScrollView? ListAround(SceneObject? at, Vector2 direction)
