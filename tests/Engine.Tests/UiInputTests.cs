@@ -385,6 +385,21 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void KeysPassNoListWhoseRowIsShort()
+    {
+        var (_, content) = List(400);
+        var only = Target(-150, 150, content);
+        var (above, below) = (Target(150, 300), Target(150, -400));
+        var keys = world.Service<PointerInput>();
+        foreach (var (from, key) in new[] { (above, Key.Down), (below, Key.Up) })
+        {
+            keys.Focus = from.Owner;
+            Keys(key);
+            Assert.Same(only.Owner, keys.Focus);
+        }
+    }
+
+    [Fact]
     public void KeysGoOnWhereAListWasScrolledTo()
     {
         var (_, content) = List(2000);

@@ -259,9 +259,9 @@ public partial class PointerInput
             : arrows.Select(arrow => Nearest(from, arrow.Way, list: null)).FirstOrDefault(static next => next != null);
 
     /// <summary>How far a target is for the eye that looks this way; null if it lies elsewhere.</summary>
-    private static float? Cost(Target from, Target to, Vector2 direction)
+    private float? Cost(Target from, Target to, Vector2 direction)
     {
-        var (way, reach) = (to.Place - from.Place, from.Half + to.Half);
+        var way = to.Place - from.Place;
         var (ahead, width, height) = (Vector2.Dot(way, direction), Math.Abs(way.X), Math.Abs(way.Y));
         if (ahead <= 1)
             return null;
@@ -270,10 +270,23 @@ public partial class PointerInput
         // Otherwise a part of it must stand in the line, and its middle beyond the edge: over a wide row, what stands at its end is above.
         if (direction.X != 0)
             return isBeside ? ahead
-                : height > ahead || height > reach.Y - 1 || ahead < from.Half.X ? null
+                : height > ahead || height > from.Half.Y + to.Half.Y - 1 || ahead < from.Half.X ? null
                 : ahead + 10 * height;
-        // Elements that lie partly above the current one count as straight ahead, however wide they are.
-        return isBeside ? null : ahead + 2.5f * Math.Max(0, width - reach.X) + .3f * width;
+        return isBeside ? null : ahead + 2.5f * GapAside(from, to) + .3f * width;
+    }
+
+    /// <summary>
+    /// None where elements lie partly above each other, however wide they are. A list counts as a whole, as its first row may be short.
+    /// </summary>
+    private float GapAside(Target from, Target to)
+    {
+        var (middle, half) = (to.Place.X, to.Half.X);
+        if (to.Owner.GetInParents<ScrollView>() is { Owner: var list } && !IsInside(from.Owner, list))
+        {
+            var canvas = list.GetInParents<Canvas>()!;
+            (middle, half) = (MiddleOf(list, canvas).X, list.Rect.Width * canvas.Scale / 2);
+        }
+        return Math.Max(0, Math.Abs(middle - from.Place.X) - from.Half.X - half);
     }
 
     /// <summary>
