@@ -122,7 +122,8 @@ public sealed partial class StoryList(PageFrame frame) : MenuPage(frame), IBanne
             episode => screen.Run(screen.Root.OpenEpisode(episode)),
             height: 168
         );
-        // The next episode stands first.
+        // Keys begin at the lists, where the next episode stands first.
+        parts.Owner.Add(new FirstFocus());
         episodes.Owner.Add(new FirstFocus());
         var banner = UICreativeBannerView.Build(ui);
         return ui.Page(
