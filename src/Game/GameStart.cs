@@ -54,7 +54,9 @@ public static class GameStart
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, 32);
-                p.Edge(shape, 6, Tint.Lime);
+                // Lime edges show what is chosen on the page itself.
+                p.Edge(shape, 11, Tint.Ink);
+                p.Edge(shape, 6, Tint.White);
             }
         );
         var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas());
