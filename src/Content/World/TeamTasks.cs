@@ -63,7 +63,7 @@ internal static class TeamTasks
             }
     }
 
-    /// <summary>Whom a task needs; nothing where any team can do it.</summary>
+    /// <summary>Which fighters a task asks for, and how many; null if any team can do it.</summary>
     private static (short Check, int Element, short Count, short Fighters)? RuleOf(TaskKind task)
     {
         const short atLeast = 0,
