@@ -243,19 +243,21 @@ public class TwinTests
         twins.Run(each: machines =>
         {
             line.Advance();
-            line.IsConnected &= !Array.Exists(
-                machines,
-                static machine => IsBeaten(machine.Manager.playerTeam) || IsBeaten(machine.Manager.enemyTeam)
-            );
+            line.IsConnected &= !Array.Exists(machines, IsDecided);
             if (!line.IsConnected && ++silence == TicksToLoss)
                 foreach (var machine in machines)
                     machine.Manager.LoseOpponent(isLocalCause: false, goesOn: true);
         });
+        // The computer that takes over may not strike that blow: there the fight goes on.
+        if (!Array.TrueForAll(twins.Machines, IsDecided))
+            return false;
         Assert.Equal([Result.Win, Result.Lose], twins.Machines.Select(static machine => machine.Result).Order());
         Assert.All(twins.Machines, static machine => Assert.False(machine.Manager.isAborted));
         return twins.Machines.Any(static machine => machine.Manager.isOpponentReplaced);
 
-        static bool IsBeaten(TeamManager team) => team.status.health.GetAliveCharacterNum() == 0;
+        static bool IsDecided(BattleSession machine) =>
+            machine.Manager.playerTeam.status.health.GetAliveCharacterNum() == 0
+            || machine.Manager.enemyTeam.status.health.GetAliveCharacterNum() == 0;
     }
 
     /// <summary>The line still answers, but the other game is in another state.</summary>
