@@ -54,9 +54,10 @@ public static class GameStart
             (p, box) =>
             {
                 using var shape = Shapes.Kite(box, 32);
-                // Lime edges show what is chosen on the page itself.
-                p.Edge(shape, 11, Tint.Ink);
-                p.Edge(shape, 6, Tint.White);
+                // Seen on light and dark grounds. Lime edges show what is chosen on the page itself.
+                p.Edge(shape, 14, Tint.Ink);
+                p.Edge(shape, 10, Tint.White);
+                p.Edge(shape, 4, Tint.Ink);
             }
         );
         var canvas = new SceneObject("focus", null, new RectTransform()).Add(new Canvas());
