@@ -44,9 +44,6 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
     private bool isResidentReady;
     private double readySince;
 
-    /// <summary>Since they gave the code.</summary>
-    private bool hasLostServers;
-
     /// <summary>Players with an invitation that they have not used.</summary>
     private readonly HashSet<long> invited = [];
 
@@ -189,9 +186,13 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             && OnlineMatch.Current is { State: >= OnlineMatch.MatchState.Choosing and <= OnlineMatch.MatchState.Reporting }
         )
             EndAgreement();
-        hasLostServers |= Code != "" && !Server.isServerConnected;
-        if (State == RoomState.Waiting && hasLostServers && Server.isServerConnected)
-            RenewCode();
+        if (State == RoomState.Waiting && Code != "")
+            network.RenewFriendToken(code =>
+            {
+                Code = code;
+                invited.Clear();
+                Changed();
+            });
         // The servers can't tell this machine who comes. A request under way connects again by itself.
         if (State == RoomState.Waiting && !IsInviting && Code != "" && Server is { isServerConnected: false, IsAsking: false })
         {
@@ -200,21 +201,6 @@ public sealed class FriendRoom : SharedMatch<FriendRoom, FriendRoom.RoomState>
             Change(RoomState.Closed);
         }
         base.OnUpdate();
-    }
-
-    /// <summary>Servers that have restarted don't know the room any more, and friends couldn't enter. All others refuse, and the code stays.</summary>
-    private void RenewCode()
-    {
-        hasLostServers = false;
-        Server.CreateFriendMatchToken(
-            answer =>
-            {
-                Code = answer.Token.ToString();
-                invited.Clear();
-                Changed();
-            },
-            onFailure: static _ => false
-        );
     }
 
     protected override void Break() => Lose(isLocalCause: false);

@@ -266,9 +266,20 @@ public sealed class TandemMatch : SharedMatch<TandemMatch, TandemMatch.eConnectS
     {
         if (manager is { hasBaddyLeft: true } && State is eConnectState.MatchBuddy or eConnectState.Match)
             LosePartner();
-        // The server keeps the room, but can't tell this machine who comes.
-        if (IsOpen && Server is { isServerConnected: false, IsAsking: false })
-            Run(Reconnect());
+        if (IsOpen)
+        {
+            // The server keeps the room, but can't tell this machine who comes.
+            if (Server is { isServerConnected: false, IsAsking: false })
+                Run(Reconnect());
+            network.RenewFriendToken(token =>
+            {
+                // The player may have closed the room meanwhile.
+                if (!IsOpen)
+                    return;
+                Token = token;
+                Changed();
+            });
+        }
         base.OnUpdate();
     }
 

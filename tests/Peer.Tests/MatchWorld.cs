@@ -20,25 +20,17 @@ public abstract class MatchWorld : IDisposable
 
     private protected readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("match");
     private protected readonly TurnedClock clock = new();
-    private readonly Servers servers;
+    private readonly string? host;
+    private Servers servers;
     private protected readonly List<PlayerMachine> machines = [];
     private bool hasBadLine;
 
     /// <param name="host">Where the servers are open to other machines.</param>
-    protected MatchWorld(string? host = null) =>
-        servers = Servers
-            .Start(
-                new ServerOptions
-                {
-                    Content = Orivane.Create(pack),
-                    Folder = folder.FullName,
-                    Start = StartProfile.Ready,
-                    Clock = clock,
-                    Host = host,
-                }
-            )
-            .GetAwaiter()
-            .GetResult();
+    protected MatchWorld(string? host = null)
+    {
+        this.host = host;
+        servers = Start();
+    }
 
     public void Dispose()
     {
@@ -136,6 +128,30 @@ public abstract class MatchWorld : IDisposable
             machine.Server.API.Disconnect();
         Until(() => machines.TrueForAll(static machine => !machine.Server.isServerConnected), []);
     }
+
+    /// <summary>The new ones know the accounts, but neither rooms nor who has met. The players' link to each other stays.</summary>
+    private protected void RestartServers()
+    {
+        servers.DisposeAsync().AsTask().Wait();
+        servers = Start(servers.Addresses.LoginPort);
+        LoseServers();
+    }
+
+    private Servers Start(int loginPort = 0) =>
+        Servers
+            .Start(
+                new ServerOptions
+                {
+                    Content = Orivane.Create(pack),
+                    Folder = folder.FullName,
+                    Start = StartProfile.Ready,
+                    Clock = clock,
+                    Host = host,
+                    LoginPort = loginPort,
+                }
+            )
+            .GetAwaiter()
+            .GetResult();
 
     private void StepAll()
     {

@@ -163,8 +163,7 @@ public sealed class RoomTests : MatchWorld
             Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
             host.In(first.Begin);
         }
-        host.Finish(host.In(() => host.Server.InvalidateFriendMatchToken()));
-        LoseServers();
+        RestartServers();
         // The fight's result, or anything else that the player does.
         host.Finish(host.In(() => host.Server.GetVersion()));
         guest.In(() =>

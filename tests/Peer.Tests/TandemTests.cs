@@ -175,6 +175,19 @@ public sealed class TandemTests : MatchWorld
     }
 
     [Fact]
+    public void AnOpenRoomGetsANewCodeFromServersThatForgotIt()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var room = host.In(() => TandemMatch.Host(OpenStage()));
+        Until(() => room.IsOpen, []);
+        var token = room.Token;
+        RestartServers();
+        Until(() => room.Token != token, []);
+        var match = guest.In(() => TandemMatch.Join(room.Token, room.Type));
+        Until(() => match.HasArrived, []);
+    }
+
+    [Fact]
     public void BothHearThatTheirGamesDiffer()
     {
         var (host, guest) = (Enter(), Enter());

@@ -27,6 +27,9 @@ public sealed partial class PeerNetworkManager
     private Action? onRecvFriendMatch;
     private MatchingMode hostedMode;
 
+    /// <summary>Since they gave the token.</summary>
+    private bool hasLostServers;
+
     /// <summary>The oldest first, and of each friend only the last.</summary>
     public IReadOnlyList<FriendMatchInvite> Invitations => invitations;
 
@@ -63,7 +66,7 @@ public sealed partial class PeerNetworkManager
         }
         if (status == 0)
         {
-            isPlaceTaken = false;
+            isPlaceTaken = hasLostServers = false;
             hostedMode = mode;
             onFriendConnected = onConnected;
             onFriendFailure = onFailure;
@@ -80,6 +83,18 @@ public sealed partial class PeerNetworkManager
                 static _ => false
             );
         }
+    }
+
+    /// <summary>
+    /// Call it while a room waits: servers that have restarted don't know the room any more, and friends couldn't enter. All others refuse a
+    /// second token, and the first one stays.
+    /// </summary>
+    public void RenewFriendToken(Action<string> onRenewed)
+    {
+        if (!hasLostServers || !Server.isServerConnected)
+            return;
+        hasLostServers = false;
+        Server.CreateFriendMatchToken(answer => onRenewed(answer.Token.ToString()), onFailure: static _ => false);
     }
 
     /// <summary>Forgets the room without a word to the servers. The next caller's request then withdraws the token.</summary>

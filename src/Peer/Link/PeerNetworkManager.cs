@@ -151,6 +151,7 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         iceLink?.Polling();
         if (p2pConnection == ConnectionStatus.Connected)
             CheckSilence();
+        hasLostServers |= !Server.isServerConnected;
     }
 
     protected override void OnDestroy()
