@@ -183,6 +183,27 @@ public sealed class RoomTests : MatchWorld
         Until(() => first.State == FriendRoom.RoomState.Met && second.State == FriendRoom.RoomState.Met, []);
     }
 
+    [Fact]
+    public void FriendsFightAfterTheServersForgotThatTheyMet()
+    {
+        var (host, guest) = (Enter(), Enter());
+        var first = host.In(FriendRoom.Open);
+        Until(() => first.Code != "", []);
+        var second = guest.In(() => FriendRoom.Enter(first.Code));
+        FriendRoom[] rooms = [first, second];
+        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Met), []);
+        RestartServers();
+        foreach (var room in rooms)
+            room.SetReady();
+        Until(() => rooms.All(room => room.State == FriendRoom.RoomState.Going), []);
+        List<OnlineMatch> matches = [host.In(first.Begin), guest.In(second.Begin)];
+        Until(() => matches.All(match => match.State == OnlineMatch.MatchState.Choosing), matches);
+        foreach (var match in matches)
+            match.Choose([0, 1, 2]);
+        Until(() => matches.All(match => match.State is OnlineMatch.MatchState.Ready or OnlineMatch.MatchState.Failed), matches);
+        Assert.All(matches, match => Assert.Equal((OnlineMatch.MatchState.Ready, (short)0), (match.State, match.Failure)));
+    }
+
     /// <summary>The host's room is free again at once, and not only when the time for connecting is up.</summary>
     [Fact]
     public void AGuestCanGoBackWhileTheProgramsConnect()

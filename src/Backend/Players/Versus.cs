@@ -34,6 +34,9 @@ public sealed class Versus
     /// <summary>What the change of season brought. A lost answer must be given again.</summary>
     public SeasonNews? News { get; set; }
 
+    /// <summary>The last player who came into this one's open room. They may still be there when the servers have restarted.</summary>
+    public long? Guest { get; set; }
+
     public OpenVersus? Open { get; set; }
     public long LastBattle { get; set; }
 

@@ -70,8 +70,11 @@ internal static class MatchingRules
         answer.Token = turn.Game.Matches.CreateToken(turn.Player.Uid);
     }
 
-    private static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn) =>
+    private static void Answer(InvalidateFriendMatchTokenRequest request, InvalidateFriendMatchTokenResponse answer, Turn turn)
+    {
         turn.Game.Matches.DropToken(turn.Player.Uid);
+        turn.Player.Versus.Guest = null;
+    }
 
     private static void Answer(RequestFriendMatchRequest request, RequestFriendMatchResponse answer, Turn turn)
     {
@@ -97,6 +100,7 @@ internal static class MatchingRules
     private static void Answer(AcceptFriendMatchRequest request, AcceptFriendMatchResponse answer, Turn turn)
     {
         Refusal.Unless(turn.Game.Matches.Accept(turn.Player.Uid, request.Uid), Status.NotFound);
+        turn.Player.Versus.Guest = request.Uid;
         answer.Uid = request.Uid;
         answer.Controling = IsControlling;
     }

@@ -348,6 +348,8 @@ internal static class VersusRules
         Refusal.Unless(own.TrueForAll(fighter => turn.Player.Fighters.Find(fighter.CharacterId) != null), Status.InvalidParameter);
         var isFriend = open.Type == (short)OnlineBattleType.Friend;
         var met = enemy < 0 ? 0 : turn.Game.Matches.Begin(turn.Player.Uid, enemy, open.Key, isFriend);
+        if (met == null && isFriend && turn.SharesRoomWith(enemy))
+            met = turn.Now;
         Refusal.Unless(met != null && (enemy >= 0 || Residents.Exists(turn, enemy)), Status.NotFound);
         Refusal.Unless(enemy >= 0 || Residents.IsTeamOf(turn, enemy, others), Status.InvalidParameter);
         (open.Enemy, open.EnemyRank, open.Seed, open.Start) = (
@@ -371,6 +373,10 @@ internal static class VersusRules
         open.SharedId = SharedId(turn.Player.Uid, enemy, enemy < 0 || isFriend ? seed : open.MetAt);
         return open.SharedId;
     }
+
+    /// <summary>Known also after the servers have restarted, when the matchmaker has forgotten who has met.</summary>
+    private static bool SharesRoomWith(this Turn turn, long friend) =>
+        turn.Player.Versus.Guest == friend || turn.Game.Exists(friend) && turn.Game.Find(friend).Versus.Guest == turn.Player.Uid;
 
     /// <summary>A name of a battle on which both players come.</summary>
     public static string SharedId(long one, long other, long seed) =>
