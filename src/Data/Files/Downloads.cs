@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
 using System.Security.Cryptography.X509Certificates;
@@ -62,7 +63,11 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
                 UseProxy = false,
                 MaxConnectionsPerServer = MostLines,
                 ConnectCallback = static async (way, stop) =>
-                    new NetworkStream(await Tcp.Reach(way.DnsEndPoint.Host, way.DnsEndPoint.Port, stop), ownsSocket: true),
+                {
+                    var addresses = await Dns.GetHostAddressesAsync(way.DnsEndPoint.Host, stop);
+                    var socket = await Tcp.Reach(addresses, way.DnsEndPoint.Port, stop);
+                    return new Line(socket, [.. addresses.Select(address => new IPEndPoint(address, way.DnsEndPoint.Port))]);
+                },
                 SslOptions =
                 {
                     RemoteCertificateValidationCallback = (_, own, _, _) => own is X509Certificate2 known && validator.Validate([known]),
@@ -72,6 +77,23 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
         {
             Timeout = Timeout.InfiniteTimeSpan,
         };
+    }
+
+    /// <summary>
+    /// The client keeps lines for later requests. After a change of the network no answer would come over them; the client opens a new line
+    /// when an old one ends before the answer.
+    /// </summary>
+    private sealed class Line(Socket socket, IPEndPoint[] server) : NetworkStream(socket, ownsSocket: true)
+    {
+        private readonly IPAddress here = ((IPEndPoint)socket.LocalEndPoint!).Address;
+
+        public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
+        {
+            // Only reading ends: the client reports a request that it can't write, and does not repeat it.
+            if (Tcp.HasMoved(here, server))
+                Socket.Shutdown(SocketShutdown.Receive);
+            return base.WriteAsync(buffer, cancellationToken);
+        }
     }
 
     public Download Get(string address) => Send(() => new HttpRequestMessage(HttpMethod.Get, address));

@@ -47,9 +47,6 @@ public sealed class Tcp(ActorRef handler) : SocketActor(handler)
     /// Connects to the first address of a host that answers, as many a name also has one that leads nowhere. IPv4 begins: over it, players
     /// find more ways to each other.
     /// </summary>
-    public static async Task<Socket> Reach(string host, int port, CancellationToken stop = default) =>
-        await Reach(await Dns.GetHostAddressesAsync(host, stop).ConfigureAwait(false), port, stop).ConfigureAwait(false);
-
     public static async Task<Socket> Reach(IEnumerable<IPAddress> addresses, int port, CancellationToken stop = default)
     {
         using var decided = CancellationTokenSource.CreateLinkedTokenSource(stop);
