@@ -384,6 +384,23 @@ public sealed class UiInputTests : IDisposable
         Assert.InRange(list.Offset.Y, 700, 1200);
     }
 
+    /// <summary>A history that only shows something, or a list of prices.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void KeysBeginAtTheTopOfAListWithoutAnythingBetter(bool isHistory)
+    {
+        var (_, content) = List(2000);
+        var cells = Enumerable.Range(0, 10).Select(i => Target(0, 900 - i * 200, content)).ToArray();
+        foreach (var cell in cells)
+            if (isHistory)
+                cell.LeadsNowhere = true;
+            else
+                cell.Owner.Add(new LastFocus());
+        Keys(Key.Down);
+        Assert.Same(cells[0].Owner, world.Service<PointerInput>().Focus);
+    }
+
     [Fact]
     public void KeysPassNoListWhoseRowIsShort()
     {

@@ -160,11 +160,13 @@ public partial class PointerInput
             if (isLast && isPressed)
                 continue;
             var order =
-                hider != null ? -1
-                : isLast ? -3
+                isLast ? -4
                 : owner.Get<IPressHandler>() is { LeadsNowhere: true } ? -2
-                : owner.GetInParents<FirstFocus>() != null ? 1
+                : hider == null && owner.GetInParents<FirstFocus>() != null ? 1
                 : 0;
+            // Of its kind, what is in sight comes first.
+            if (hider != null)
+                order--;
             // The left counts more than a little height: a card comes before the small button in its corner.
             var rank = order * 1e6f + place.Y - place.X * .5f;
             if (rank > best)
