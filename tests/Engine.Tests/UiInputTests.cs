@@ -240,7 +240,7 @@ public sealed class UiInputTests : IDisposable
     }
 
     /// <summary>Arrows lead where one looks.</summary>
-    /// <param name="page">Each element's name, its middle from the top left, and its size.</param>
+    /// <param name="page">Each element's name, its middle from the top left, and its size. Keys begin at one with "!".</param>
     /// <param name="ways">From where which arrow leads where.</param>
     [Theory]
     [InlineData(
@@ -276,6 +276,8 @@ public sealed class UiInputTests : IDisposable
     [InlineData("one 300 300 200 200, two 540 300 200 200, three 300 520 200 200", "three Right three, two Down three, three Up one")]
     // Nothing stands beside it, and what is far above lies in no row with it.
     [InlineData("back 76 92 96 96, help 1004 220 96 96, only 540 1700 400 112", "only Left only, only Right only, only Up help")]
+    // Both answers are equally near.
+    [InlineData("terms 540 700 900 90, no 300 900 400 112, yes! 780 900 400 112", "terms Down yes!, yes! Left no, no Up terms")]
     public void ArrowsLeadWhereOneLooks(string page, string ways)
     {
         var keys = world.Service<PointerInput>();
@@ -284,6 +286,8 @@ public sealed class UiInputTests : IDisposable
             var size = element[1..].Select(float.Parse).ToArray();
             var owner = Target(size[0] - 540, 960 - size[1]).Owner;
             (owner.Name, owner.Rect.SizeDelta) = (element[0], new(size[2], size[3]));
+            if (element[0].EndsWith('!'))
+                owner.Add(new FirstFocus());
         }
         var led = ways.Split(", ")
             .Select(way =>
@@ -416,16 +420,33 @@ public sealed class UiInputTests : IDisposable
         }
     }
 
-    [Fact]
-    public void KeysGoOnWhereAListWasScrolledTo()
+    /// <summary>Lists show other things in the same rows as they move on.</summary>
+    [Theory]
+    [InlineData(Key.PageDown, 2)]
+    [InlineData(Key.End, 8)]
+    public void KeysGoOnWithWhatIsSeenOfAListThatWasScrolled(Key page, int first)
     {
         var (_, content) = List(2000);
         var cells = Enumerable.Range(0, 10).Select(i => Target(0, 900 - i * 200, content)).ToArray();
-        Keys(Key.Down, Key.End);
-        for (var i = 0; i < 60; i++)
-            Step();
-        Keys(Key.Down, Key.Down, Key.Enter);
-        Assert.Contains("click", cells[9].Seen);
+        var keys = world.Service<PointerInput>();
+        foreach (var next in new[] { Key.Down, Key.Enter })
+        {
+            Keys(Key.Home);
+            Rest();
+            Keys(Key.Down);
+            Keys(page, next);
+            Assert.DoesNotContain(cells, cell => cell.Owner == keys.Focus);
+            Rest();
+            Keys(next);
+            Assert.Same(cells[first].Owner, keys.Focus);
+        }
+        Assert.All(cells, static cell => Assert.Empty(cell.Seen));
+
+        void Rest()
+        {
+            for (var i = 0; i < 60; i++)
+                Step();
+        }
     }
 
     [Fact]

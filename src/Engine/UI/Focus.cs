@@ -50,6 +50,7 @@ public partial class PointerInput
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
 
+    /// <summary>What keys have chosen. A list itself, once page keys or the wheel have moved it on.</summary>
     public SceneObject? Focus { get; set; }
 
     /// <summary>True while keys move the focus: elements then show it. A touch ends it.</summary>
@@ -93,14 +94,30 @@ public partial class PointerInput
             if (Input.WasPressed(key) && !Offer(key))
                 MoveFocus(way);
         // In a text these keys belong to the caret.
-        if (!Focus.Exists() || Focus.Get<InputField>() is not { IsEditing: true })
+        if (!IsWriting)
             foreach (var (key, screens) in pageKeys)
-                if (Input.WasPressed(key))
-                    (ViewInUse(Vector2.UnitY) ?? ViewInUse(Vector2.UnitX))?.ScrollPages(screens);
+                if (Input.WasPressed(key) && (ViewInUse(Vector2.UnitY) ?? ViewInUse(Vector2.UnitX)) is { } list)
+                {
+                    list.ScrollPages(screens);
+                    if (list.IsGliding)
+                        LeaveChoice(list.Owner);
+                }
         if (Input.WasPressed(Key.Enter) && !Offer(Key.Enter))
             PressFocus();
         if (Input.WasReleased(Key.Enter))
             ReleaseFocus();
+    }
+
+    private bool IsWriting => Focus.Exists() && Focus.Get<InputField>() is { IsEditing: true };
+
+    /// <summary>
+    /// The list moves on without what was chosen in it, whose row may soon show something else. The next arrow or Enter chooses from what is
+    /// seen there then.
+    /// </summary>
+    private void LeaveChoice(SceneObject list)
+    {
+        if (!IsWriting && IsInside(Focus, list))
+            Focus = list;
     }
 
     private bool Offer(Key key)
@@ -127,7 +144,7 @@ public partial class PointerInput
             if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
                 return;
         }
-        // The list was scrolled away from it.
+        // The page itself has scrolled away from it.
         else if (targets[at].Hider is { IsGliding: false })
         {
             Reveal();
@@ -152,6 +169,8 @@ public partial class PointerInput
 
     private void FocusFirst(bool isPressed)
     {
+        if (targets.Exists(IsSeenInFocus))
+            targets.RemoveAll(target => !IsSeenInFocus(target));
         Focus = null;
         var best = float.MinValue;
         foreach (var (owner, place, _, hider) in targets)
@@ -180,17 +199,19 @@ public partial class PointerInput
     {
         FindTargets();
         IsFocusVisible = true;
+        // Of a text that was scrolled, nothing can be chosen. It is read on, and left at its end.
+        if (
+            Focus.Exists()
+            && Focus.Get<ScrollView>() != null
+            && !targets.Exists(IsSeenInFocus)
+            && Focus.GetInParents<Canvas>() is { } canvas
+        )
+            targets.Add(new Target(Focus, MiddleOf(Focus, canvas), Focus.Rect.Size * canvas.Scale / 2, Hider: null));
         var at = targets.FindIndex(t => t.Owner == Focus);
         if (at < 0 && targets.Count > 0)
         {
             if (!IsTurning)
                 FocusFirst(isPressed: false);
-            return;
-        }
-        if (at >= 0 && SeenInsteadOf(targets[at]) is { } seen)
-        {
-            Focus = seen;
-            Reveal();
             return;
         }
         // A list isn't left before its end.
@@ -218,15 +239,8 @@ public partial class PointerInput
         ViewInUse(direction)?.ScrollBy(direction);
     }
 
-    /// <summary>Other keys or the wheel may have scrolled away from the focus. Arrows then go on with what is seen there.</summary>
-    private SceneObject? SeenInsteadOf(Target left) =>
-        left.Hider is { IsGliding: false } list
-            ? targets
-                .Where(target => target.Hider == null && IsInside(target.Owner, list.Owner))
-                .OrderBy(target => Vector2.Distance(target.Place, left.Place))
-                .FirstOrDefault()
-                .Owner
-            : null;
+    private bool IsSeenInFocus(Target target) =>
+        target.Hider == null && Focus.Exists() && Focus.Get<ScrollView>() != null && IsInside(target.Owner, Focus);
 
     /// <summary>The nearest one that scrolls this way.</summary>
     private static ScrollView? ListAround(SceneObject? at, Vector2 direction)
@@ -274,7 +288,11 @@ public partial class PointerInput
             return isBeside ? ahead
                 : height > ahead || height > from.Half.Y + to.Half.Y - 1 || ahead < from.Half.X ? null
                 : ahead + 10 * height;
-        return isBeside ? null : ahead + 2.5f * GapAside(from, to) + .3f * width;
+        if (isBeside)
+            return null;
+        // Below a wide row, "Agree" and "Not now" are equally near. Keys began at one of them.
+        var first = to.Owner.Get<FirstFocus>() != null ? 1 : 0;
+        return ahead + 2.5f * GapAside(from, to) + .3f * width - first;
     }
 
     /// <summary>
@@ -370,7 +388,12 @@ public sealed class FocusMark : Component
     {
         if (Get<Graphic>() is not { } picture || World.FindService<PointerInput>() is not { } input)
             return;
-        picture.Enabled = input.IsFocusVisible && input.Focus.Exists() && input.Focus.ActiveInHierarchy && IsSeen(input.Focus);
+        picture.Enabled =
+            input.IsFocusVisible
+            && input.Focus.Exists()
+            && input.Focus.ActiveInHierarchy
+            && input.Focus.Get<ScrollView>() == null
+            && IsSeen(input.Focus);
         if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own)
             return;
         own.Owner.SetLayer(from.Owner.Layer);

@@ -103,7 +103,10 @@ public partial class PointerInput : Component
                 Screen = Input.WheelPosition,
                 Position = under.Place,
             };
-            Send<IScrollHandler>(HandlerOf<IScrollHandler>(under.Target), h => h.OnScroll(pointer));
+            var list = HandlerOf<IScrollHandler>(under.Target);
+            Send<IScrollHandler>(list, h => h.OnScroll(pointer));
+            if (list?.Get<ScrollView>() is { IsGliding: true })
+                LeaveChoice(list);
         }
         HandleKeys();
     }
@@ -220,7 +223,7 @@ public partial class PointerInput : Component
             Send<IDragHandler>(pointer.Dragged, h => h.OnDrag(pointer));
     }
 
-    private static bool BeginDrag(PointerEvent pointer)
+    private bool BeginDrag(PointerEvent pointer)
     {
         var way = pointer.Position - pointer.PressPosition;
         if ((way * pointer.Canvas!.Scale).Length() < DragStart)
@@ -239,6 +242,8 @@ public partial class PointerInput : Component
             pointer.Cancel();
         }
         Send<IDragHandler>(pointer.Dragged, h => h.OnBeginDrag(pointer));
+        if (pointer.Dragged.Get<ScrollView>() != null)
+            LeaveChoice(pointer.Dragged);
         return true;
     }
 

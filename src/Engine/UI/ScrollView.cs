@@ -202,7 +202,9 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     {
         velocity = default;
         offset = Offset + Allowed(offset - Offset);
-        aim = MovementType == MovementType.Unrestricted ? offset : offset - Beyond(offset);
+        if (MovementType != MovementType.Unrestricted)
+            offset -= Beyond(offset);
+        aim = Vector2.Distance(offset, Offset) < .5f ? null : offset;
     }
 
     /// <summary>What fits into its window stays where it is.</summary>
