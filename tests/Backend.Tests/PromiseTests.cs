@@ -287,16 +287,9 @@ public sealed class PromiseTests : IDisposable
         for (var fighter = 0; fighter < ring.Count; fighter++)
         {
             own.ClearPhaseLog();
-            foreach (
-                var situation in new[]
-                {
-                    Situation.FirstAttack,
-                    Situation.OpponentDown,
-                    Situation.InNormalMode,
-                    Situation.OwnTeamCharaForm0 + fighter,
-                }
-            )
+            foreach (var situation in Enum.GetValues<Situation>().Where(static situation => situation < Situation.OwnTeamCharaForm0))
                 own.AddPhaseSituationFlag(situation);
+            own.AddPhaseSituationFlag(Situation.OwnTeamCharaForm0 + fighter);
             foreach (var counter in Enumerable.Range(0, (int)Counter._Num).Select(static number => (Counter)number).Except(unlucky))
                 own.AddPhaseLog(counter, Often);
             own.ConfirmPhaseLog();

@@ -97,6 +97,24 @@ public class TeamTests
     }
 
     [Fact]
+    public void EachAilmentHasWordsAndProtectionsOfItsOwnKind()
+    {
+        var kinds = Enumerable
+            .Range(0, (int)CharacterAilment._Num)
+            .Select(static number => AilmentKind.Of((CharacterAilment)number)!)
+            .ToList();
+        // Each rank has its own number. They must not run on into those of the next ailment.
+        Assert.Distinct(kinds.SelectMany(static kind => Enumerable.Range((int)kind.Words, kind.Ranks)));
+        foreach (var kind in kinds.Where(static kind => kind.Protection != CharacterEnhancement._Num))
+            Assert.False(kind.Protection.IsCountEnhancement(), $"{kind.Protection} would be used up. It belongs before IgnoreImmortal.");
+        foreach (var kind in kinds)
+            Assert.True(
+                kind.CountedProtection.IsCountEnhancement(),
+                $"{kind.CountedProtection} would last. It belongs after IgnoreImmortal."
+            );
+    }
+
+    [Fact]
     public void ABuffCountsWhileItsConditionHoldsAndEndsWithIt()
     {
         var status = Player.status;
