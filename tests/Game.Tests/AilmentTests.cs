@@ -36,7 +36,7 @@ public sealed class AilmentTests
             {
                 Assert.True(FighterSequences.Tuning.GetAilmentBaseTimeCount(ailment, rank) > 0, $"{ailment} doesn't last.");
                 // Without its line, a text reads as its kind and number.
-                Assert.False(Localization.GetAilmentLocText(ailment, rank).StartsWith("BTL:"), $"{ailment} has no words for rank {rank}.");
+                Assert.False(Localization.GetAilmentLocText(ailment, rank)!.StartsWith("BTL:"), $"{ailment} has no words for rank {rank}.");
             }
             var look = AilmentLook.All[(int)ailment];
             Assert.Null(Record.Exception(() => painter.Icon(look.Sign, Middle, Middle, Middle)));

@@ -50,8 +50,10 @@ public partial class PointerInput
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
 
-    /// <summary>What keys have chosen. A list itself, once page keys or the wheel have moved it on.</summary>
     public SceneObject? Focus { get; set; }
+
+    /// <summary>A list has the focus itself once it was moved on without choosing anything in it.</summary>
+    internal ScrollView? ScrolledList => Focus.Exists() ? Focus.Get<ScrollView>() : null;
 
     /// <summary>True while keys move the focus: elements then show it. A touch ends it.</summary>
     public bool IsFocusVisible { get; private set; }
@@ -60,7 +62,7 @@ public partial class PointerInput
     public bool UsesKeys { get; set; } = true;
 
     /// <summary>Keys have chosen something in this part of the page. It should wait for Enter, and not change by itself.</summary>
-    public bool IsChoosingIn(SceneObject part) => IsFocusVisible && Focus.Exists() && IsInside(Focus, part);
+    public bool IsChoosingIn(SceneObject part) => IsFocusVisible && Focus.Exists() && ScrolledList == null && IsInside(Focus, part);
 
     /// <summary>
     /// While keys are in use, marks the <see cref="FirstFocus"/> of what has come, so that the first Enter presses it. Where Enter must not press
@@ -171,7 +173,8 @@ public partial class PointerInput
     {
         if (targets.Exists(IsSeenInFocus))
             targets.RemoveAll(target => !IsSeenInFocus(target));
-        Focus = null;
+        // Where Enter may press nothing of a list, it stays there.
+        Focus = ScrolledList?.Owner;
         var best = float.MinValue;
         foreach (var (owner, place, _, hider) in targets)
         {
@@ -200,13 +203,8 @@ public partial class PointerInput
         FindTargets();
         IsFocusVisible = true;
         // Of a text that was scrolled, nothing can be chosen. It is read on, and left at its end.
-        if (
-            Focus.Exists()
-            && Focus.Get<ScrollView>() != null
-            && !targets.Exists(IsSeenInFocus)
-            && Focus.GetInParents<Canvas>() is { } canvas
-        )
-            targets.Add(new Target(Focus, MiddleOf(Focus, canvas), Focus.Rect.Size * canvas.Scale / 2, Hider: null));
+        if (ScrolledList is { Owner: var text } && !targets.Exists(IsSeenInFocus) && text.GetInParents<Canvas>() is { } canvas)
+            targets.Add(new Target(text, MiddleOf(text, canvas), text.Rect.Size * canvas.Scale / 2, Hider: null));
         var at = targets.FindIndex(t => t.Owner == Focus);
         if (at < 0 && targets.Count > 0)
         {
@@ -240,7 +238,7 @@ public partial class PointerInput
     }
 
     private bool IsSeenInFocus(Target target) =>
-        target.Hider == null && Focus.Exists() && Focus.Get<ScrollView>() != null && IsInside(target.Owner, Focus);
+        target.Hider == null && ScrolledList is { Owner: var list } && IsInside(target.Owner, list);
 
     /// <summary>The nearest one that scrolls this way.</summary>
     private static ScrollView? ListAround(SceneObject? at, Vector2 direction)
@@ -392,7 +390,7 @@ public sealed class FocusMark : Component
             input.IsFocusVisible
             && input.Focus.Exists()
             && input.Focus.ActiveInHierarchy
-            && input.Focus.Get<ScrollView>() == null
+            && input.ScrolledList == null
             && IsSeen(input.Focus);
         if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own)
             return;
