@@ -296,7 +296,16 @@ public sealed class DrawTests : IDisposable
         var entrance = page.entrance;
         List<string> greeted = [];
         var (input, keys, isDown, frame) = (InputQueue.Of(game.World), game.World.Service<PointerInput>(), false, 0);
-        // An arrow that pulls the kite's line chooses nothing for the fighters.
+        // An arrow that pulls the kite's line, however shortly, doesn't choose Skip for the next Enter.
+        game.Wait(() => page.manager.hud.group.Alpha > 0, "the line");
+        foreach (var key in new[] { Key.Down, Key.Enter })
+        {
+            input.PressKey(key);
+            game.Step();
+            input.ReleaseKey(key);
+            game.Step();
+        }
+        Assert.True(page.manager.isPlaying);
         game.Wait(
             () =>
             {

@@ -167,7 +167,7 @@ public sealed class GachaProduction : SceneBase, IGreat
     private void OnEndProduction()
     {
         General.Sounds.PlayBgm(MenuSounds.BgmState.GachaResult);
-        // An arrow that pulled the kite's line has chosen Skip, too, and Enter would skip all fighters.
+        // Skip was chosen for the film, not for the fighters.
         World.FindService<PointerInput>()?.Focus = null;
         // Without the pier there is no place for them to stand.
         if (pier.IsReady)

@@ -1,4 +1,5 @@
 using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
 using Vortan.Rules.Draws.Production;
 
 namespace Vortan.Game.Draws.Production;
@@ -99,5 +100,12 @@ public sealed class InputHud : Component
         );
     }
 
-    protected override void OnUpdate() => group.Fade((shown == HudType.None ? -6 : 5) * World.Clock.Delta);
+    protected override void OnUpdate()
+    {
+        group.Fade((shown == HudType.None ? -6 : 5) * World.Clock.Delta);
+        // The arrow that pulls has also led to Skip, which the next Enter would press.
+        var input = InputQueue.Of(World);
+        if (shown != HudType.None && (input.WasPressed(Key.Down) || input.IsHeld(Key.Down)))
+            World.FindService<PointerInput>()?.Focus = null;
+    }
 }
