@@ -352,10 +352,9 @@ public sealed class StoryTests : IDisposable
     public void ImpatientEntersBuyNothing()
     {
         const int MostPresses = 40,
-            HalfASecond = 30,
             InShop = 1;
         game.Enter();
-        var (root, input, items) = (SceneRoot.Instance, InputQueue.Of(game.World), UserDataRoot.Instance.UserData.Item);
+        var (root, items) = (SceneRoot.Instance, UserDataRoot.Instance.UserData.Item);
         var offer = DataBaseRoot.Original.rectangle_banner_master.data.First(static row => row.mode_id == InShop).banner_id;
         var (before, isFollowed) = (items.Stones, false);
         foreach (var page in new[] { "GachaTop", "Shop" })
@@ -365,18 +364,44 @@ public sealed class StoryTests : IDisposable
             root.Run(root.Ask<RectangleBannerDialog>(dialog => dialog.Setting(offer), dialog => isFollowed |= dialog.isGo));
             for (var press = 0; press < MostPresses; press++)
             {
-                input.PressKey(Key.Enter);
-                for (var frame = 0; frame < HalfASecond; frame++)
-                {
-                    Finger.Arrange(game.World);
-                    game.Step();
-                    if (frame == 2)
-                        input.ReleaseKey(Key.Enter);
-                }
+                PressEnter();
                 Assert.IsNotType<ShopAgeVerificationDialog>(root.piledScene);
                 Assert.Equal((before, false), (items.Stones, isFollowed));
             }
             Assert.Null(root.piledScene);
+        }
+    }
+
+    /// <summary>The player may still be pressing Enter to leave the last fight. After a pause, one press is enough.</summary>
+    [Fact]
+    public void ImpatientEntersBeginNoFight()
+    {
+        const int Presses = 6;
+        game.Enter();
+        Open(DataBaseRoot.Original.story_main.data[0].story_master_normal_id);
+        game.Press<StoryDetail>(static page => page.battleButton);
+        game.Reach("StorySkipTicketDialog");
+        for (var press = 0; press < Presses; press++)
+            PressEnter();
+        var dialog = (StorySkipTicketDialog)SceneRoot.Instance.piledScene!;
+        Assert.False(dialog.IsYes);
+        game.Wait(() => !dialog.yesButton.isResting, "the end of its rest");
+        PressEnter();
+        Assert.True(dialog.IsYes);
+    }
+
+    /// <summary>One of many presses, half a second apart.</summary>
+    private void PressEnter()
+    {
+        const int HalfASecond = 30;
+        var input = InputQueue.Of(game.World);
+        input.PressKey(Key.Enter);
+        for (var frame = 0; frame < HalfASecond; frame++)
+        {
+            Finger.Arrange(game.World);
+            game.Step();
+            if (frame == 2)
+                input.ReleaseKey(Key.Enter);
         }
     }
 
