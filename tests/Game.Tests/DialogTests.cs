@@ -51,7 +51,7 @@ public sealed class DialogTests : GameTests
     {
         game.Enter();
         var keys = game.World.Service<PointerInput>();
-        Press(Key.Down);
+        game.Press(Key.Down);
         Assert.False(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?")));
         Assert.False(IsYesAfter(SceneRoot.Instance.Warn(Texts.Slb.ConfirmWithPrisms, Texts.Com.No, Texts.Com.OpenAnyway)));
         Assert.True(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?"), Key.Right));
@@ -68,21 +68,12 @@ public sealed class DialogTests : GameTests
                 "the mark"
             );
             foreach (var key in before)
-                Press(key);
+                game.Press(key);
             game.Wait(static () => !((CommonDialog)SceneRoot.Instance.piledScene!).Right.Button.isResting, "the end of its rest");
-            Press(Key.Enter);
+            game.Press(Key.Enter);
             game.Wait(() => question.IsDone, "the answer");
             return question.IsYes;
         }
-    }
-
-    private void Press(Key key)
-    {
-        var input = InputQueue.Of(game.World);
-        input.PressKey(key);
-        game.Step();
-        input.ReleaseKey(key);
-        game.Step();
     }
 
     [Fact]
@@ -135,11 +126,11 @@ public sealed class DialogTests : GameTests
     public void EnterClosesALoginCalendar()
     {
         game.Enter();
-        Press(Key.Down);
+        game.Press(Key.Down);
         var calendar = DataBaseRoot.Original.login_bonus_first_item_master.data[0].login_bonus_first_id;
         var visit = SceneRoot.Instance.Open<SpecialLoginBonus>(card => card.SetBeginner(new FirstLoginBonusItem(calendar, 1, [], 0), null));
         game.Wait(static () => SceneRoot.Instance.piledScene is SpecialLoginBonus { tapObj.Active: true }, "the end of the stamp");
-        Press(Key.Enter);
+        game.Press(Key.Enter);
         game.Wait(() => visit.IsDone, "the end of the calendar");
     }
 

@@ -298,13 +298,8 @@ public sealed class DrawTests : IDisposable
         var (input, keys, isDown, frame) = (InputQueue.Of(game.World), game.World.Service<PointerInput>(), false, 0);
         // An arrow that pulls the kite's line, however shortly, doesn't choose Skip for the next Enter.
         game.Wait(() => page.manager.hud.group.Alpha > 0, "the line");
-        foreach (var key in new[] { Key.Down, Key.Enter })
-        {
-            input.PressKey(key);
-            game.Step();
-            input.ReleaseKey(key);
-            game.Step();
-        }
+        game.Press(Key.Down);
+        game.Press(Key.Enter);
         Assert.True(page.manager.isPlaying);
         game.Wait(
             () =>

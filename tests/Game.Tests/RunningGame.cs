@@ -289,6 +289,16 @@ internal sealed class RunningGame : IDisposable
         Finger.Press(button((T)SceneRoot.Instance.currentScene!), Step);
     }
 
+    public void Press(Key key)
+    {
+        var input = InputQueue.Of(World);
+        Finger.Arrange(World);
+        input.PressKey(key);
+        Step();
+        input.ReleaseKey(key);
+        Step();
+    }
+
     /// <summary>Otherwise the scenes of stories are skipped wherever they come.</summary>
     public bool HearsScenes { get; set; }
 

@@ -6,6 +6,7 @@ using Vortan.Data.Master;
 using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine.Drawing;
+using Vortan.Engine.Input;
 using Vortan.Engine.Text;
 using Vortan.Engine.UI;
 using Vortan.Game.Friends;
@@ -89,6 +90,48 @@ public sealed class ScreenTests : GameTests
         // The sign of a feeling hangs at its character, and leaves with the words.
         Assert.Equal(1, signs);
         Assert.True(UserDataRoot.Instance.localSaveData.demoAutoSetting.isStoryAuto);
+    }
+
+    /// <summary>Arrows lead from the words to Log, Auto and Skip, and back. Enter reads on after the log, too.</summary>
+    [Fact]
+    public void KeysLeadBackToTheWordsOfAScene()
+    {
+        game.Enter();
+        game.HearsScenes = true;
+        MainDemoPlay.Play(SceneRoot.Instance, 10102, static () => { });
+        game.Reach("StoryDemo");
+        var scene = (StoryDemo)SceneRoot.Instance.currentScene!;
+        var (keys, page) = (game.World.Service<PointerInput>(), scene.ScenarioEngineStarter.Engine.Page);
+        foreach (var way in new[] { Key.Up, Key.Down })
+        {
+            ChooseLog();
+            game.Press(way);
+            ReadOn();
+        }
+        ChooseLog();
+        game.Press(Key.Enter);
+        game.Reach("StoryDemoBackLog");
+        game.Press(Key.Back);
+        game.Reach("StoryDemo");
+        ReadOn();
+
+        void ChooseLog()
+        {
+            WaitForWords();
+            foreach (var key in new[] { Key.Down, Key.Left, Key.Left })
+                game.Press(key);
+            Assert.Equal(scene.backLogButton.Owner, keys.Focus);
+        }
+
+        void ReadOn()
+        {
+            WaitForWords();
+            var before = page.Text;
+            game.Press(Key.Enter);
+            game.Wait(() => page.Text != before, "the next words");
+        }
+
+        void WaitForWords() => game.Wait(() => scene.uiObject is { BlocksTouches: true, Alpha: 1 }, "words, with the buttons over them");
     }
 
     /// <summary>The first lesson names a price, but the player keeps coins and jars.</summary>

@@ -529,16 +529,10 @@ public sealed class StoryTests : IDisposable
     public void EnterLeadsFromHomeToTheNextStage()
     {
         game.Enter();
-        var input = InputQueue.Of(game.World);
         foreach (var page in new[] { "StoryList", "StoryDetail" })
         {
-            for (var press = 0; press < 2; press++)
-            {
-                input.PressKey(Key.Enter);
-                game.Step();
-                input.ReleaseKey(Key.Enter);
-                game.Step();
-            }
+            game.Press(Key.Enter);
+            game.Press(Key.Enter);
             game.Reach(page);
         }
     }

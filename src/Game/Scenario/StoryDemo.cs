@@ -294,6 +294,8 @@ public sealed partial class StoryDemo : SceneBase
         Engine.IsPaused = true;
         yield return HideWords();
         yield return Root.Ask<StoryDemoBackLogManager>(log => log.Setting(Engine));
+        // The next Enter goes on, and doesn't open the log again.
+        World.FindService<PointerInput>()?.Focus = null;
         Engine.IsPaused = isToldOut = false;
     }
 }
@@ -325,17 +327,25 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
     }
 }
 
-/// <summary>The buttons over the words hide between two lines. What arrow keys choose among them stays chosen meanwhile.</summary>
+/// <summary>
+/// The buttons over the words hide between two lines. What arrow keys choose among them stays chosen meanwhile, until up or down lead back to
+/// the words.
+/// </summary>
 internal sealed class StoryButtonKeys : Component, IKeyHandler
 {
     public bool OnKey(Key key)
     {
-        var row = Owner.Parent!;
+        var (row, keys) = (Owner.Parent!, World.Service<PointerInput>());
+        if (key is Key.Up or Key.Down)
+        {
+            keys.Focus = null;
+            return true;
+        }
         if (row.Get<CanvasGroup>() is { BlocksTouches: true } || key is not (Key.Left or Key.Right or Key.Enter))
             return false;
         var next = Owner.SiblingIndex + (key == Key.Left ? -1 : 1);
         if (key != Key.Enter && next >= 0 && next < row.Children.Count)
-            World.Service<PointerInput>().Focus = row.Children[next];
+            keys.Focus = row.Children[next];
         return true;
     }
 }
