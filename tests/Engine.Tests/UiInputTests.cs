@@ -449,14 +449,30 @@ public sealed class UiInputTests : IDisposable
         }
     }
 
-    [Fact]
-    public void KeysScrollNoListThatIsCovered()
+    /// <param name="height">A guide may leave free the one button that it wants to be pressed.</param>
+    [Theory]
+    [InlineData(400)]
+    [InlineData(80)]
+    public void KeysScrollNoListThatIsCovered(float height)
     {
         var (list, content) = List(2000);
         Target(0, 900, content);
         Keys(Key.Down);
-        new SceneObject("words", root, new RectTransform()).Add(new TouchArea()).Owner.Rect.Stretch();
+        new SceneObject("words", root, new RectTransform { SizeDelta = new(400, height) }).Add(new TouchArea());
         Keys(Key.Down, Key.End);
+        for (var i = 0; i < 30; i++)
+            Step();
+        Assert.Equal(0, list.Offset.Y);
+    }
+
+    [Fact]
+    public void ArrowsFromAButtonScrollNoListThatHasSomethingToChoose()
+    {
+        var (list, content) = List(2000);
+        Target(0, 900, content);
+        var below = Target(0, -600);
+        world.Service<PointerInput>().Focus = below.Owner;
+        Keys(Key.Down);
         for (var i = 0; i < 30; i++)
             Step();
         Assert.Equal(0, list.Offset.Y);

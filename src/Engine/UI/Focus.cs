@@ -227,14 +227,17 @@ public partial class PointerInput
             // It makes its rows as it scrolls, so the next one may not exist before it has caught up with the focus.
             if (list.IsGliding && targets[at].Hider != null)
                 return;
-            if (list.HasMore(direction))
+            // What a guide covers stays where it is.
+            if (list.HasMore(direction) && CanScroll(list, direction))
             {
                 list.ScrollBy(direction);
                 return;
             }
             list = ListAround(list.Owner.Parent, direction);
         }
-        ViewInUse(direction)?.ScrollBy(direction);
+        // A list with something to choose waits until an arrow has led into it.
+        if (ViewInUse(direction) is { Owner: var view } last && (IsInside(Focus, view) || !targets.Exists(t => IsInside(t.Owner, view))))
+            last.ScrollBy(direction);
     }
 
     private bool IsSeenInFocus(Target target) =>
@@ -314,18 +317,19 @@ public partial class PointerInput
     private ScrollView? ViewInUse(Vector2 direction)
     {
         var middle = Hit(Input.ScreenSize / 2)?.Target;
-        if (Focus.Exists() && Focus.ActiveInHierarchy && ListAround(Focus, direction) is { } around && CanScroll(around))
+        if (Focus.Exists() && Focus.ActiveInHierarchy && ListAround(Focus, direction) is { } around && CanScroll(around, direction))
             return around;
         return CanvasList
             .Of(World)
             .InOrder.SelectMany(static canvas => canvas.Owner.AllInChildren<ScrollView>())
-            .Where(list => Scrolls(list, direction) && (direction.X == 0 || IsInside(middle, list.Owner)) && CanScroll(list))
+            .Where(list => Scrolls(list, direction) && (direction.X == 0 || IsInside(middle, list.Owner)) && CanScroll(list, direction))
             .MaxBy(static list => list.Owner.Rect.Width * list.Owner.Rect.Height);
-
-        bool CanScroll(ScrollView list) =>
-            (list.MovementType == MovementType.Unrestricted || Math.Abs(Vector2.Dot(list.Room, direction)) > 0)
-            && IsInside(Hit(MiddleOf(list.Owner, list.Owner.GetInParents<Canvas>()!))?.Target, list.Owner);
     }
+
+    /// <summary>False for what fits into its window, and for what a finger couldn't reach.</summary>
+    private bool CanScroll(ScrollView list, Vector2 direction) =>
+        (list.MovementType == MovementType.Unrestricted || Math.Abs(Vector2.Dot(list.Room, direction)) > 0)
+        && IsInside(Hit(MiddleOf(list.Owner, list.Owner.GetInParents<Canvas>()!))?.Target, list.Owner);
 
     private void Reveal()
     {
@@ -400,8 +404,8 @@ public sealed class FocusMark : Component
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
         var edge = InputQueue.Of(World).ScreenSize / own.Scale / 2 - new Vector2(Margin);
         var (low, high) = (Vector2.Max(new(min.X, min.Y), -edge), Vector2.Min(new(max.X, max.Y), edge));
-        // Something wider than the window is marked inside of it, but not what fills all of it.
-        picture.Enabled = low.X < high.X && low.Y < high.Y && (low != -edge || high != edge);
+        // Something wider than the window is marked inside of it, but not what fills most of it.
+        picture.Enabled = low.X < high.X && low.Y < high.Y && (low.X > -edge.X || high.X < edge.X || high.Y - low.Y < edge.Y * .9f);
         Owner.Rect.AnchoredPosition = (low + high) / 2;
         Owner.Rect.Size = high - low + new Vector2(2 * Margin);
     }
@@ -409,16 +413,9 @@ public sealed class FocusMark : Component
     /// <summary>False where a group around the element has faded out, or a list was scrolled away from it.</summary>
     private static bool IsSeen(SceneObject element)
     {
-        var middle = element.Rect.TransformPoint(new(element.Rect.Box.Center, 0));
         for (var at = element; at != null; at = at.Parent)
-            if (at.Get<CanvasGroup>() is { Alpha: <= 0 } || at != element && at.Get<ScrollView>() != null && !IsIn(at.Rect))
+            if (at.Get<CanvasGroup>() is { Alpha: <= 0 } || at != element && at.Get<ScrollView>()?.Shows(element.Rect) == false)
                 return false;
         return true;
-
-        bool IsIn(RectTransform window)
-        {
-            var place = window.InversePoint(middle);
-            return window.Box.Contains(new(place.X, place.Y));
-        }
     }
 }

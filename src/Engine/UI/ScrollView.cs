@@ -77,6 +77,13 @@ public class ScrollView : Component, IDragHandler, IScrollHandler
     /// <summary>Glides on by whole windows, to later parts when positive.</summary>
     public virtual void ScrollPages(float count) => GlideTo((aim ?? Offset) + Owner.Rect.Size * new Vector2(-count, count));
 
+    /// <summary>Whether the middle of the element is in sight.</summary>
+    public bool Shows(RectTransform element)
+    {
+        var place = Owner.Rect.InversePoint(element.TransformPoint(new(element.Box.Center, 0)));
+        return Owner.Rect.Box.Contains(new(place.X, place.Y));
+    }
+
     /// <summary>Glides until the element is in sight.</summary>
     public virtual void Reveal(RectTransform element)
     {

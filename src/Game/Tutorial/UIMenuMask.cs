@@ -326,6 +326,15 @@ public sealed partial class UIMenuMask : Component
         rootObj.Active = isShow || dusk.Alpha > 0;
         missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.Delta : 0;
         Arrange();
+        // The wheel or a finger may have scrolled away from what the player is to press, while all else is covered.
+        if (
+            IsPointing
+            && isDimmed
+            && PointedNow().FirstOrDefault()?.Invoke() is { } next
+            && next.Owner.GetInParents<ScrollView>() is { IsGliding: false } list
+            && !list.Shows(next)
+        )
+            list.Reveal(next);
         if (isShow && isDimmed && shown.Hands > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
             input.Aim(PlaceOnScreen(Pointed));
     }
