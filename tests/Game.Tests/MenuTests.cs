@@ -1,5 +1,6 @@
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
+using Vortan.Game.Widgets;
 
 namespace Vortan.Tests;
 
@@ -27,11 +28,7 @@ public sealed class MenuTests : GameTests
         {
             game.Reach("FooterSubView");
             game.Press<FooterSubView>(static menu => menu.places.First(static place => place.SceneTag == "InformationList").Button);
-            game.Reach("InformationList");
-            game.Press<InformationList>(static list =>
-                Finger.Find(list.NodeList.Model.Shown.First(static notice => notice.Page.Contains("bridge:")).simpleTitle)
-            );
-            game.Reach("InformationDetail");
+            ReadNotice();
         }
 
         void Leave(string button, Func<bool> isOver, Func<bool> isTooEarly)
@@ -50,5 +47,26 @@ public sealed class MenuTests : GameTests
                 $"the end of \"{button}\""
             );
         }
+    }
+
+    /// <summary>Nobody is in the game yet.</summary>
+    [Fact]
+    public void NewsOnTheTitleLeadToNoScreen()
+    {
+        game.Reach("Title");
+        SceneRoot.Instance.Run(SceneRoot.Instance.OpenInfomationList(isChangeSceneEnable: false));
+        ReadNotice();
+        var page = (InformationDetail)SceneRoot.Instance.currentScene!;
+        Assert.DoesNotContain(page.mWebViewField.Owner.AllInChildren<ButtonExpansion>(), static button => button.Owner.ActiveInHierarchy);
+    }
+
+    /// <summary>One that leads to a screen.</summary>
+    private void ReadNotice()
+    {
+        game.Reach("InformationList");
+        game.Press<InformationList>(static list =>
+            Finger.Find(list.NodeList.Model.Shown.First(static notice => notice.Page.Contains("bridge:")).simpleTitle)
+        );
+        game.Reach("InformationDetail");
     }
 }

@@ -75,6 +75,8 @@ public sealed class InformationDetail(PageFrame frame) : OverPage(frame)
     {
         base.OnCreate();
         mWebViewField.Message += LinkEvent;
+        // On the title, the player isn't in the game yet.
+        mWebViewField.Hides = message => Root.activeScene?.sceneTag == "Title" && IsScreen(message);
         closeButton.onClick += () => Leave(isClose: true, "");
         mWebViewField.Resized += Fit;
     }
@@ -135,13 +137,12 @@ public sealed class InformationDetail(PageFrame frame) : OverPage(frame)
             case [var address, _]:
                 Links.Visit(Root, address);
                 break;
-            case [var address] when address.Contains("http", StringComparison.Ordinal):
+            case [var address] when IsAddress(address):
                 mWebViewField.LoadURL(address);
                 break;
-            case [var id] when int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out _):
+            case [var id] when IsNotice(id):
                 Leave(isClose: false, id);
                 break;
-            // On the title, the player isn't in the game yet.
             case [var sceneTag] when Root.activeScene?.sceneTag != "Title":
                 // Before the login nobody follows the link, and the page just closes.
                 if (mCloseEvent != null && Root.WhyShut(sceneTag) is { } shut)
@@ -151,6 +152,12 @@ public sealed class InformationDetail(PageFrame frame) : OverPage(frame)
                 break;
         }
     }
+
+    private static bool IsAddress(string message) => message.Contains("http", StringComparison.Ordinal);
+
+    private static bool IsNotice(string message) => int.TryParse(message, NumberStyles.Integer, CultureInfo.InvariantCulture, out _);
+
+    private static bool IsScreen(string message) => !message.Contains('|') && !IsAddress(message) && !IsNotice(message);
 
     private void Leave(bool isClose, string path)
     {

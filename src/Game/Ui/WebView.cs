@@ -38,6 +38,9 @@ public sealed class WebView : Component
     /// <summary>What the page tells the game.</summary>
     public event Action<string>? Message;
 
+    /// <summary>Buttons that would tell the game this aren't shown.</summary>
+    public Func<string, bool>? Hides { get; set; }
+
     /// <summary>The page has another height now.</summary>
     public event Action? Resized;
 
@@ -151,7 +154,7 @@ public sealed class WebView : Component
         }
         foreach (var hidden in blocks.Where(static block => block.Kind == Page.BlockKind.Hidden))
             fields[hidden.Address] = () => hidden.Words;
-        foreach (var block in blocks.Where(static block => block.Kind != Page.BlockKind.Hidden))
+        foreach (var block in blocks.Where(block => block.Kind != Page.BlockKind.Hidden && !IsHidden(block)))
             Make(block).Object.SetParent(Scroll.Content.Owner);
         Scroll.NormalizedPosition = default;
         Loaded?.Invoke();
@@ -159,6 +162,11 @@ public sealed class WebView : Component
         if (Page.Onwards(html) is { } next)
             Follow(next);
     }
+
+    private bool IsHidden(Page.Block block) =>
+        block.Kind is Page.BlockKind.Button or Page.BlockKind.QuietButton
+        && MessageOf(block.Address) is { } message
+        && Hides?.Invoke(message) == true;
 
     private Element Make(Page.Block block) =>
         block.Kind switch
@@ -279,10 +287,14 @@ public sealed class WebView : Component
         }
     }
 
+    /// <summary>What a link tells the game; null if it leads to a page.</summary>
+    private static string? MessageOf(string link) =>
+        link.StartsWith(Bridge, StringComparison.OrdinalIgnoreCase) ? Uri.UnescapeDataString(link[Bridge.Length..]) : null;
+
     private void Follow(string link)
     {
-        if (link.StartsWith(Bridge, StringComparison.OrdinalIgnoreCase))
-            Message?.Invoke(Uri.UnescapeDataString(link[Bridge.Length..]));
+        if (MessageOf(link) is { } message)
+            Message?.Invoke(message);
         else if (!TryResolve(link, out var target))
             Log.Warning($"The page leads to '{link}', which cannot be shown.");
         else if (address == null || target.Authority == address.Authority)
