@@ -405,7 +405,9 @@ public sealed class StoryTests : IDisposable
         }
     }
 
-    /// <summary>Rewards come first, then the tasks. Touching the screen all the time shows everything sooner and misses nothing.</summary>
+    /// <summary>
+    /// Rewards come first, then the tasks. Touching the screen all the time shows everything sooner and misses nothing. One Enter closes each.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -413,6 +415,7 @@ public sealed class StoryTests : IDisposable
     {
         const int Won = 500;
         game.Enter();
+        game.Press(Key.Down);
         var (root, isOver, frames) = (SceneRoot.Instance, false, 0);
         var stage = DataBaseRoot.Original.story_master.data.First(static stage => stage.story_challenge_master_id >= 0);
         var answer = new GetResultStoryBattleResponse { QuibGainInfo = new(0, 0, Won, Won, 0) };
@@ -423,18 +426,27 @@ public sealed class StoryTests : IDisposable
         var page = Reach();
         Assert.Equal(Won, page.parts.Coins.quibText.num);
         Assert.False(page.parts.Tasks.Owner.Active);
-        Finger.Find("Continue").OnPointerClick(new());
+        GoOn();
         game.Wait(() => page.parts.Tasks.Owner.Active, "the tasks");
         Reach();
         Assert.Single(page.parts.Tasks.list.Model.Shown, static task => task.IsNew);
-        Finger.Find("Continue").OnPointerClick(new());
+        GoOn();
         game.Wait(() => isOver, "the way on");
+
+        void GoOn()
+        {
+            if (isHurried)
+                Finger.Find("Continue").OnPointerClick(new());
+            else
+                game.Press(Key.Enter);
+        }
 
         BattleResultStory Reach()
         {
             game.Wait(
                 () =>
                 {
+                    Finger.Arrange(game.World);
                     if (isHurried)
                         InputQueue.Of(game.World).Touch(0, frames++ % 2 == 0 ? TouchPhase.Began : TouchPhase.Ended, new(9, 9));
                     return SceneRoot.Instance.currentScene is BattleResultStory { isSceneEnable: true, IsOffered: true };

@@ -51,7 +51,7 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
     /// <summary>Their place on the page. It is free until they come in, so that nothing moves then.</summary>
     public static SceneObject Foot(UiKit ui, SceneObject buttons) => ui.Node("foot", 1024, 112, UiKit.At(buttons, .5f, .5f));
 
-    /// <summary>Lets visible buttons come in. They work after that.</summary>
+    /// <summary>Lets visible buttons come in. They work after that, and one Enter goes on.</summary>
     public static IEnumerator Offer(SceneObject buttons)
     {
         var (group, animation) = (buttons.Get<CanvasGroup>()!, buttons.Get<AnimationContller>()!);
@@ -60,6 +60,7 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
         while (animation.animatorIsPlaying)
             yield return null;
         group.BlocksTouches = true;
+        group.World.FindService<PointerInput>()?.ShowFirst();
     }
 
     /// <summary>The buttons no longer work, and go while the page already goes on.</summary>
