@@ -5,7 +5,9 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Couriers;
 using Vortan.Game.Crews;
+using Vortan.Game.Equipment;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
@@ -50,7 +52,6 @@ public sealed class DialogTests : GameTests
     public void OneEnterAnswersADialogAndSpendsNothing()
     {
         game.Enter();
-        var keys = game.World.Service<PointerInput>();
         game.Press(Key.Down);
         Assert.False(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?")));
         Assert.False(IsYesAfter(SceneRoot.Instance.Warn(Texts.Slb.ConfirmWithPrisms, Texts.Com.No, Texts.Com.OpenAnyway)));
@@ -59,20 +60,44 @@ public sealed class DialogTests : GameTests
 
         bool IsYesAfter(Question question, params Key[] before)
         {
-            game.Wait(
-                () =>
-                {
-                    Finger.Arrange(game.World);
-                    return SceneRoot.Instance.piledScene is { } dialog && keys.IsChoosingIn(dialog.Owner);
-                },
-                "the mark"
-            );
+            WaitForMark();
             foreach (var key in before)
                 game.Press(key);
             game.Wait(static () => !((CommonDialog)SceneRoot.Instance.piledScene!).Right.Button.isResting, "the end of its rest");
             game.Press(Key.Enter);
             game.Wait(() => question.IsDone, "the answer");
             return question.IsYes;
+        }
+    }
+
+    private void WaitForMark() =>
+        game.Wait(
+            () =>
+            {
+                Finger.Arrange(game.World);
+                return SceneRoot.Instance.piledScene is { } dialog && game.World.Service<PointerInput>().IsChoosingIn(dialog.Owner);
+            },
+            "the mark"
+        );
+
+    /// <summary>Although their pictures and rows can be pressed, too.</summary>
+    [Fact]
+    public void OneEnterClosesWhatOnlyExplains()
+    {
+        game.Enter();
+        var (root, master) = (SceneRoot.Instance, DataBaseRoot.Original);
+        game.Press(Key.Down);
+        Func<SceneRequest>[] dialogs =
+        [
+            () => root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(master.dispatch_master.data[0].dispatch_id, 0)),
+            () => root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(master.super_equipment_blueprint.data[0])),
+        ];
+        foreach (var open in dialogs)
+        {
+            var visit = open();
+            WaitForMark();
+            game.Press(Key.Enter);
+            game.Wait(() => visit.IsDone, "the end of the dialog");
         }
     }
 

@@ -29,6 +29,7 @@ public sealed class DispatchRequestInfoDialog(BoxFrame frame) : BoxDialog(frame)
         );
         rewards.Least = 0;
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
+        close.Owner.Add(new FirstFocus());
         return ui.Box(
             Texts.Com.Details,
             frame => new DispatchRequestInfoDialog(frame)

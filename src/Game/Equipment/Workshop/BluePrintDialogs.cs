@@ -113,8 +113,10 @@ public sealed class SyntheticEquipmentBluePrintDetailDialog(BoxFrame frame) : Bo
             terms.Content = $"{EquipConditions.Of(World, kind)}\n{EquipConditions.ModesOf(World, kind.item_id)}";
         }
         places.Show(Category.BLUEPRINT, plan.item_id);
-        // A single plan shows only what it was opened for.
+        // A single plan shows only what it was opened for, and can only be closed.
         TabGroup.Owner.Active = among != null;
+        if (among == null)
+            buttons[0].Owner.GetOrAdd<FirstFocus>();
         ProgressiveButton.Active = among?.Shown.Count > 1;
         SelectButton.Owner.Active = among != null;
         SelectButton.Enable(canChoose);
