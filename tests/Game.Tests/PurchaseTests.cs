@@ -409,7 +409,7 @@ public sealed class PurchaseTests : IDisposable
         {
             var product = shop.list.Model.Shown.First(product => product.JpnAndroidProductId.ToString() == wanted);
             shop.list.ScrollTo(product);
-            return ((GoodsCard)shop.list.CellOf(product)).buy;
+            return ((GoodsCard)shop.list.CellOf(product)).button!;
         });
         game.Reach("ShopPurchaseConfirmationDialog");
         game.Press<ShopPurchaseConfirmationDialog>(static dialog => dialog.buttons[1]);

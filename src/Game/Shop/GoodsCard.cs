@@ -196,7 +196,7 @@ public sealed class GoodsCard : IconSelectableBase
 
 public static class GoodsCards
 {
-    /// <summary>A list of such cards. A press on a card buys like its button, unless <paramref name="press"/> is given.</summary>
+    /// <summary>A list of such cards. A press on a card buys, unless <paramref name="press"/> is given: then only its button does.</summary>
     public static ThingList<T> Goods<T>(this UiKit ui, Action<T, GoodsCard> show, Action<T> buy, Action<T>? press = null)
         where T : notnull
     {
@@ -206,6 +206,9 @@ public static class GoodsCards
             {
                 var card = GoodsCard.Make(ui, (i, card) => show(things[i], card));
                 card.SetOnBuyEvent(i => buy(things[i]));
+                // The price would be a second step for keys, and do the same.
+                if (press == null)
+                    (card.buy.raycastField!.IsTouchTarget, card.buy.raycastField) = (false, null);
                 return card;
             },
             press ?? buy,
