@@ -27,6 +27,7 @@ public sealed class StoryDemoBackLogManager : DialogBase
     {
         var scroll = ui.Scroll(RowWidth + 20, Height - 132 - 220, 0);
         var close = ui.CloseButton();
+        close.Owner.Add(new FirstFocus());
         var (box, title) = ui.DialogBox(
             Width,
             Height,
@@ -88,7 +89,8 @@ public sealed class StoryDemoBackLogManager : DialogBase
         var ui = Root.Ui;
         var top = entry.Name == "" ? 22 : 66;
         var words = ui.Paragraph(entry.Text, entry.Voice == "" ? TextWidth : TextWidth - VoiceWidth, new TextStyle(36, 600));
-        var line = ui.Node("line", RowWidth, 2).Add(new Image { Color = Style.Color(Tint.Paper3) });
+        // A thinner one would fall between the pixels of a small window.
+        var line = ui.Node("line", RowWidth, 3).Add(new Image { Color = Style.Color(Tint.Paper3) });
         var row = ui.Node(
             "row",
             RowWidth,
