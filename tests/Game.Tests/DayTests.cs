@@ -251,6 +251,13 @@ public sealed class DayTests : GameTests
         Assert.Equal(before + prisms, UserDataRoot.Instance.UserData.Item.Stones);
         Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, missions.Contains);
+
+        // The next mission takes the place of the last reward, and a press that was meant for that leads nowhere.
+        var list = ((MissionList)SceneRoot.Instance.activeScene!).list;
+        game.Wait(() => !list.Model.Shown.Any(static mission => mission.is_complete), "the missions that are left");
+        ((RowCell)list.CellOf(list[0])).action.Click();
+        game.Step();
+        Assert.False(SceneRoot.Instance.isChange);
     }
 
     /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>

@@ -29,6 +29,11 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         LevelsAhead = 5,
         BeginnersDoneVoice = 200;
 
+    private const float Pause = .8f;
+
+    /// <summary>The player may still be pressing for rewards, and isn't led away before a pause.</summary>
+    private double staysUntil;
+
     private (MissionType Kind, int Group, bool IsAlone)? wanted;
 
     /// <summary>The page was opened for this event alone: there are no tabs, and going back from it leaves the page.</summary>
@@ -348,7 +353,17 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         };
     }
 
-    private IEnumerator Act(MissionInfoData mission) => mission.is_complete ? Collect([mission]) : Root.MissionJump(mission.Mission);
+    private IEnumerator Act(MissionInfoData mission)
+    {
+        if (mission.is_complete)
+            yield return Collect([mission]);
+        else if (World.Clock.HandTime >= staysUntil)
+            yield return Root.MissionJump(mission.Mission);
+        else
+            Stay();
+    }
+
+    private void Stay() => staysUntil = World.Clock.HandTime + Pause;
 
     /// <summary>All that a mission brings, and the way to its place.</summary>
     private IEnumerator Look(MissionInfoData mission)
@@ -499,6 +514,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             // The next complete missions are at the top.
             if (list.Model.Shown.Count > 0)
                 list.ScrollTo(list[0]);
+            Stay();
         }
         hasCollected = true;
         yield return Lessons.Teach(this);
