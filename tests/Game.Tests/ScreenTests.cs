@@ -118,7 +118,7 @@ public sealed class ScreenTests : GameTests
         void ChooseLog()
         {
             WaitForWords();
-            foreach (var key in new[] { Key.Down, Key.Left, Key.Left })
+            foreach (var key in new[] { Key.Up, Key.Left, Key.Left })
                 game.Press(key);
             Assert.Equal(scene.backLogButton.Owner, keys.Focus);
         }
@@ -127,6 +127,8 @@ public sealed class ScreenTests : GameTests
         {
             WaitForWords();
             var before = page.Text;
+            // Nothing stands below the words.
+            game.Press(Key.Down);
             game.Press(Key.Enter);
             game.Wait(() => page.Text != before, "the next words");
         }

@@ -309,10 +309,10 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
 
     public bool OnKey(Key key)
     {
-        if (key != Key.Enter)
-            return false;
-        Engine.Page.Touch();
-        return true;
+        if (key == Key.Enter)
+            Engine.Page.Touch();
+        // Log, Auto and Skip stand above the words, and nothing below.
+        return key is Key.Enter or Key.Down;
     }
 
     protected override void OnUpdate()

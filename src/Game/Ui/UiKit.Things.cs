@@ -216,6 +216,7 @@ public sealed partial class UiKit
     public (ButtonExpansion Button, Badge Count) FilterButton()
     {
         var sieve = IconButton("filter", size: 84);
+        sieve.Owner.Add(new LastFocus());
         return (sieve, CountBadge(sieve.Owner));
     }
 
@@ -257,7 +258,10 @@ public sealed partial class UiKit
             orderWords.Show(model.Order?.Words.Now(World) ?? "");
             order.Owner.FindDeep("sign")!.Transform.LocalRotation = Turn.Degrees(0, 0, model.IsTurnedRound ? 180 : 0);
         };
-        return Row(16, order, turn);
+        var tools = Row(16, order, turn);
+        // Keys begin at the list.
+        tools.Add(new LastFocus());
+        return tools;
 
         IEnumerator Choose()
         {
