@@ -49,12 +49,13 @@ public sealed class DialogTests : GameTests
 
     /// <summary>A question that spends something may come while the player still presses Enter for what was there before.</summary>
     [Fact]
-    public void OneEnterAnswersADialogAndSpendsNothing()
+    public void OneEnterAnswersADialogAndLosesNothing()
     {
         game.Enter();
         game.Press(Key.Down);
         Assert.False(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?")));
         Assert.False(IsYesAfter(SceneRoot.Instance.Warn(Texts.Slb.ConfirmWithPrisms, Texts.Com.No, Texts.Com.OpenAnyway)));
+        Assert.False(IsYesAfter(SceneRoot.Instance.WarnLoss(Texts.Cha.LeavePartyUnsaved)));
         Assert.True(IsYesAfter(SceneRoot.Instance.ConfirmUse("Use it?"), Key.Right));
         Assert.True(IsYesAfter(SceneRoot.Instance.Confirm("Go?")));
 

@@ -170,7 +170,7 @@ public abstract class AvatorPage(PageFrame frame) : MenuPage(frame)
     {
         if (!UserDataRoot.IsExist || Chosen == HeroLook.Now)
             yield break;
-        var question = Root.Warn(LeaveQuestion);
+        var question = Root.WarnLoss(LeaveQuestion);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

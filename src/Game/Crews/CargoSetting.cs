@@ -199,7 +199,7 @@ public sealed class CargoSetting(PageFrame frame) : CrewPage(frame)
     {
         if (!CargoFunction.IsCaptain || card.IsSame(stored))
             yield break;
-        var question = Root.Warn(Texts.Cargo.LeaveUnsaved);
+        var question = Root.WarnLoss(Texts.Cargo.LeaveUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

@@ -131,7 +131,7 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
         if (IsEdit && !isTaught)
         {
             // The equipment pages need the party as it is now, so Yes saves it.
-            var question = Root.Warn(isDressing ? Texts.Cha.SavePartyAndGoOn : Texts.Cha.LeavePartyUnsaved);
+            var question = isDressing ? Root.Warn(Texts.Cha.SavePartyAndGoOn) : Root.WarnLoss(Texts.Cha.LeavePartyUnsaved);
             yield return question;
             if (question.IsYes && isDressing)
                 yield return Save(null);

@@ -74,7 +74,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
     {
         if (!draft.IsChanged)
             yield break;
-        var question = Root.Warn(Texts.Cha.LeaveEquipmentUnsaved);
+        var question = Root.WarnLoss(Texts.Cha.LeaveEquipmentUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

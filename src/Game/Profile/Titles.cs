@@ -246,7 +246,7 @@ public sealed class TitlePlateSetup(PageFrame frame) : TitlePlateBase(frame)
     {
         if (!UserDataRoot.IsExist || selectedItemId == Worn)
             yield break;
-        var question = Root.Warn(Texts.Pls.LeaveTitleUnsaved);
+        var question = Root.WarnLoss(Texts.Pls.LeaveTitleUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

@@ -97,7 +97,7 @@ public sealed class DopCharacterSelect(PageFrame frame) : DopMatchingSceneBase(f
         yield return base.ChangeSceneCheckProc();
         if (!isChangeSceneEnable || !IsEdited)
             yield break;
-        var question = Root.Warn(Texts.Cha.LeavePartyUnsaved);
+        var question = Root.WarnLoss(Texts.Cha.LeavePartyUnsaved);
         yield return question;
         isChangeSceneEnable = question.IsYes;
     }

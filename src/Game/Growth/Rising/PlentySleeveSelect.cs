@@ -63,7 +63,7 @@ public sealed class PlentySleeveSelect(PageFrame frame) : OverPage(frame)
     {
         if (selected == ArtsCardSleeveFunction.Chosen || ArtsCardSleeveFunction.CreateSleeveDataList(selected) is not { isOwnerShip: true })
             yield break;
-        var leaves = Root.Warn(Texts.Cha.LeaveFacesUnsaved);
+        var leaves = Root.WarnLoss(Texts.Cha.LeaveFacesUnsaved);
         yield return leaves;
         isChangeSceneEnable = leaves.IsYes;
     }

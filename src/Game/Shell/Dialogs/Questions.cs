@@ -63,6 +63,17 @@ public static class Questions
             }
         );
 
+    /// <summary>The same where a yes loses what was changed: Enter keeps it unless arrows have chosen otherwise.</summary>
+    public static Question WarnLoss(this SceneRoot root, TextId message) =>
+        root.Asked(
+            (dialog, yes) =>
+            {
+                dialog.SetupYesNo(message, yes);
+                dialog.SetWarining();
+                dialog.Right.Button.Owner.GetOrAdd<LastFocus>();
+            }
+        );
+
     /// <summary>The same where a yes spends prisms or leads to where they are sold.</summary>
     public static Question Warn(this SceneRoot root, TextId message, TextId no, TextId yes) =>
         root.Asked(
