@@ -274,9 +274,10 @@ public sealed class DrawTests : IDisposable
 
     /// <summary>Fighters come in the order of the draw. Each waits for Enter, which skips the others only where arrows have chosen that.</summary>
     [Theory]
-    [InlineData(false, "Neri", "Kesh", "Bram")]
-    [InlineData(true, "Neri")]
-    public void EachFighterWaitsForEnter(bool isSkipped, params string[] expected)
+    [InlineData(new Key[0], "Neri", "Kesh", "Bram")]
+    [InlineData(new[] { Key.Up }, "Neri")]
+    [InlineData(new[] { Key.Up, Key.Down }, "Neri", "Kesh", "Bram")]
+    public void EachFighterWaitsForEnter(Key[] arrows, params string[] expected)
     {
         const int Neri = 10,
             Kesh = 5,
@@ -295,7 +296,8 @@ public sealed class DrawTests : IDisposable
         var page = (GachaProduction)SceneRoot.Instance.activeScene!;
         var entrance = page.entrance;
         List<string> greeted = [];
-        var (input, keys, isDown, frame) = (InputQueue.Of(game.World), game.World.Service<PointerInput>(), false, 0);
+        var (input, isDown, frame, pressed) = (InputQueue.Of(game.World), false, 0, 0);
+        Key[] keys = [.. arrows, Key.Enter];
         // An arrow that pulls the kite's line, however shortly, doesn't choose Skip for the next Enter.
         game.Wait(() => page.manager.hud.group.Alpha > 0, "the line");
         game.Press(Key.Down);
@@ -321,12 +323,11 @@ public sealed class DrawTests : IDisposable
                 foreach (var words in new[] { entrance.plain, entrance.grand })
                     if (words.nameText.Content is not "" and var name && !greeted.Contains(name))
                         greeted.Add(name);
-                foreach (var key in new[] { Key.Up, Key.Enter })
-                    if (input.IsHeld(key))
-                        input.ReleaseKey(key);
+                foreach (var key in keys.Where(input.IsHeld))
+                    input.ReleaseKey(key);
                 isDown = !isDown && production.tapText.Enabled;
                 if (isDown)
-                    input.PressKey(isSkipped && keys.Focus == null ? Key.Up : Key.Enter);
+                    input.PressKey(keys[pressed++ % keys.Length]);
                 return false;
             },
             "the result"

@@ -4,6 +4,8 @@ namespace Vortan.Game.Widgets;
 
 public static class Utility
 {
+    private static readonly Key[] arrows = [Key.Left, Key.Right, Key.Up, Key.Down];
+
     /// <summary>
     /// Waits until the player touches the screen anywhere and lets go, or presses a key for on or back. What begins before the
     /// screen is ready, or while the guide speaks, was meant for something else.
@@ -11,22 +13,27 @@ public static class Utility
     /// <param name="cue">The sound of the tap.</param>
     public static IEnumerator WaitForTap(this SceneBase screen, Action? onFinish = null, SystemCue? cue = null)
     {
-        var (input, isDown, isDone) = (InputQueue.Of(screen.World), false, false);
+        var (input, keys, isDown, isDone) = (InputQueue.Of(screen.World), screen.World.FindService<PointerInput>(), false, false);
+        SceneObject? left = null;
         while (!isDone)
         {
             yield return null;
             if (!screen.isSceneEnable || GeneralRoot.IsExist && GeneralRoot.Instance.uiTutorial.isShow)
             {
-                isDown = false;
+                (isDown, left) = (false, null);
                 continue;
             }
+            // An arrow that found nothing beyond Skip or the like lets go of it, and Enter goes on again.
+            if (left != null && left == keys?.Focus)
+                keys.Focus = null;
+            left = arrows.Any(input.WasPressed) && IsAsideChosen(keys) ? keys!.Focus : null;
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;
                 isDown |= touch.Phase == TouchPhase.Began;
             }
             foreach (var key in (ReadOnlySpan<Key>)[Key.Enter, Key.Space, Key.Back])
-                if (input.WasPressed(key) && !(key == Key.Enter && IsAsideChosen(screen.World)))
+                if (input.WasPressed(key) && !(key == Key.Enter && IsAsideChosen(keys)))
                 {
                     input.Consume(key);
                     isDone = true;
@@ -38,8 +45,6 @@ public static class Utility
     }
 
     /// <summary>Arrows have chosen the way back, Skip or the like, which Enter then presses instead of going on.</summary>
-    private static bool IsAsideChosen(World world) =>
-        world.FindService<PointerInput>() is { IsFocusVisible: true, Focus: { } chosen }
-        && chosen.Exists()
-        && chosen.GetInParents<LastFocus>() != null;
+    private static bool IsAsideChosen(PointerInput? keys) =>
+        keys is { IsFocusVisible: true, Focus: { } chosen } && chosen.Exists() && chosen.GetInParents<LastFocus>() != null;
 }
