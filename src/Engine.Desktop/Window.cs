@@ -364,6 +364,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
         int w,
             h;
         SDL_GetWindowSize(window, &w, &h);
+        // In full screen, the system doesn't tell whether the window is maximised behind it.
+        if (state == SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)
+            state |= form.State;
         form = state == 0 ? new(w, h) : form with { State = state };
     }
 
