@@ -46,7 +46,15 @@ internal sealed class PlayerMachine : IRequestHost, IDisposable
                 this
             )
         );
-        Network = player.Add(new PeerNetworkManager { OpenPort = openPort });
+        Network = player.Add(
+            new PeerNetworkManager
+            {
+                OpenPort = openPort,
+                // On a busy machine, a program that gets no time seems to have slept.
+                suspendLimitTime = uint.MaxValue,
+                suspendLimitTotalTime = uint.MaxValue,
+            }
+        );
         Finish(Server.Run(Enter()));
     }
 

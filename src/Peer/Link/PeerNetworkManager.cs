@@ -32,9 +32,6 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
         UnjustResponse,
     }
 
-    /// <summary>A machine that sleeps for longer has left the game.</summary>
-    private const uint suspendLimitTime = 8_000,
-        suspendLimitTotalTime = 20_000;
     private const float noneResponseLimitTime = 1.5f,
         LongestServerCheck = 60;
     private const int noneResponseLimitCount = 4;
@@ -55,6 +52,12 @@ public sealed partial class PeerNetworkManager : SingletonBehaviour<PeerNetworkM
     private bool suspendCheck,
         connectionWarning_;
     private Routine? causeCheck;
+
+    /// <summary>In milliseconds. A machine that sleeps for longer has left the game.</summary>
+    public uint suspendLimitTime { get; init; } = 8_000;
+
+    /// <summary>The same for all sleep during one link.</summary>
+    public uint suspendLimitTotalTime { get; init; } = 20_000;
 
     public ConnectionStatus p2pConnection { get; private set; }
     public ConnectionType connectionType { get; set; }
