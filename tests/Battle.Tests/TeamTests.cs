@@ -114,6 +114,31 @@ public class TeamTests
             );
     }
 
+    /// <summary>The same fight again, with and without it.</summary>
+    [Fact]
+    public void EachAilmentChangesAFight()
+    {
+        var usual = Fight(null);
+        for (var ailment = CharacterAilment.Paralyze; ailment < CharacterAilment._Num; ailment++)
+            Assert.False(usual.SequenceEqual(Fight(ailment)), $"{ailment} changes nothing.");
+
+        static List<float> Fight(CharacterAilment? ailment)
+        {
+            const int Certain = 1_000_000,
+                Long = 100;
+            var session = InRound(new PlainBot(1), new PlainBot(2));
+            var (sender, target) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+            if (ailment is { } kind)
+                sender.status.SendHitAilment(0, target.status, target.activeCharaIndex, kind, Certain, rank: 2);
+            else
+                // Whether an ailment lands is drawn, too.
+                target.battleRandomObj.Next(0, Certain);
+            while (session.PhaseCounter < Long && !session.HasEnded)
+                session.Step(BattleManager.TickTime);
+            return [.. sender.status.varCharaStatus.Concat(target.status.varCharaStatus).Select(static fighter => fighter.health)];
+        }
+    }
+
     [Fact]
     public void ABuffCountsWhileItsConditionHoldsAndEndsWithIt()
     {
@@ -235,12 +260,14 @@ public class TeamTests
         Assert.Equal((moveX, moveY), (MathF.Round(move.X, 6), MathF.Round(move.Y, 6)));
     }
 
-    private static BattleSession InRound()
+    private static BattleSession InRound(IPhaseInputSource? player = null, IPhaseInputSource? enemy = null)
     {
         var session = BattleSession.Create(
             PlainFighters.Versus(PlainFighters.Team(1), PlainFighters.Team(2)),
             PlainFighters.Content,
-            new PlainField()
+            new PlainField(),
+            player,
+            enemy
         );
         while (session.PhaseCounter < 2)
             session.Step(BattleManager.TickTime);
