@@ -285,11 +285,14 @@ public sealed class RowCell : IconSelectableBase
             isDone
             || look == Surfaces.Cell.Locked && !action.Owner.Active && !isHeading
             || !hasRight && onPress && !isOnlyRead && !isHeading;
+        // A short number leaves its room to the words.
+        var isOnlyNumber = !next.Owner.Active && !action.Owner.Active && note.Content == "";
+        var right = isOnlyNumber ? Math.Min(RightWidth, count.PreferredSize.X) : RightWidth;
         var room =
             Width
             - left
             - (
-                hasRight ? RightWidth + 28 + Gap
+                hasRight ? right + 28 + Gap
                 : isDone ? 80 + Gap
                 : 80
             );
