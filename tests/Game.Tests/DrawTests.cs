@@ -54,7 +54,7 @@ public sealed class DrawTests : IDisposable
         {
             input.Touch(0, phase, middle - new Vector2(0, place * input.ScreenSize.Y));
             input.NextFrame();
-            hand.Update(1 / 60f);
+            hand.Update();
         }
         Assert.Equal((isPulled, 0), (hand.isPulled, hand.pullRate));
     }
@@ -280,8 +280,7 @@ public sealed class DrawTests : IDisposable
     public void EachFighterWaitsForEnter(Key[] arrows, params string[] expected)
     {
         const int Neri = 10,
-            Kesh = 5,
-            LongPull = 120;
+            Kesh = 5;
         var things = new[] { Neri, Kesh, RunningGame.Bram }.Select(static id => new Drawn(
             new Item(3, id, 100),
             id,
@@ -296,9 +295,9 @@ public sealed class DrawTests : IDisposable
         var page = (GachaProduction)SceneRoot.Instance.activeScene!;
         var entrance = page.entrance;
         List<string> greeted = [];
-        var (input, isDown, frame, pressed) = (InputQueue.Of(game.World), false, 0, 0);
+        var (input, isDown, pressed) = (InputQueue.Of(game.World), false, 0);
         Key[] keys = [.. arrows, Key.Enter];
-        // An arrow that pulls the kite's line, however shortly, doesn't choose Skip for the next Enter.
+        // A short arrow pulls the kite's line, and doesn't choose Skip for the next Enter.
         game.Wait(() => page.manager.hud.group.Alpha > 0, "the line");
         game.Press(Key.Down);
         game.Press(Key.Enter);
@@ -306,15 +305,12 @@ public sealed class DrawTests : IDisposable
         game.Wait(
             () =>
             {
-                if (frame++ % LongPull == 0)
-                    input.PressKey(Key.Down);
-                else if (frame % LongPull == 0)
-                    input.ReleaseKey(Key.Down);
+                if (page.manager.hud.group.Alpha > 0)
+                    game.Press(Key.Down);
                 return !page.manager.isPlaying;
             },
             "the fighters"
         );
-        input.ReleaseKey(Key.Down);
         game.Wait(
             () =>
             {

@@ -187,7 +187,7 @@ public sealed class GachaProductionManager : Component
                 sky.Coming = Math.Max(coming, Math.Min(1, time / phase.seconds));
             if (phase.prompt == HudType.Hold)
             {
-                hand.Update(World.Clock.Delta);
+                hand.Update();
                 if (hand.isTouch)
                     held += World.Clock.Delta;
                 sky.Folded = Math.Min(1, held / HoldTime);
@@ -207,7 +207,7 @@ public sealed class GachaProductionManager : Component
         var (shown, seen) = (0f, 0f);
         while (!hand.isPulled || shown < Strained || hand.isTouch)
         {
-            hand.Update(World.Clock.Delta);
+            hand.Update();
             var wanted = hand.isPulled ? 1 : hand.pullRate;
             shown += (wanted - shown) * (1 - MathF.Exp(-9 * World.Clock.Delta));
             // The camera makes room for the kite at once, and the kite rises a little by itself, so that there is something to pull at.

@@ -2,14 +2,13 @@ using Vortan.Engine.Input;
 
 namespace Vortan.Game.Draws.Production;
 
-/// <summary>The player's hand in a production: it holds, pulls downwards and lets go. A held key does the same.</summary>
+/// <summary>The player's hand in a production: it holds, pulls downwards and lets go. A key pulls all the way at once.</summary>
 public sealed class ProductionHand(World world)
 {
     /// <summary>Share of the picture's height that a full pull takes.</summary>
     private const float pullTarget = .14f;
 
-    /// <summary>What a held key pulls in a second.</summary>
-    private const float KeyPull = 1.1f;
+    private static readonly Key[] keys = [Key.Down, Key.Enter, Key.Space];
 
     /// <summary>How far the line is pulled, 0 to 1.</summary>
     public float pullRate { get; private set; }
@@ -20,13 +19,12 @@ public sealed class ProductionHand(World world)
 
     public void Begin() => (pullRate, isPulled) = (0, false);
 
-    public void Update(float seconds)
+    public void Update()
     {
         var input = InputQueue.Of(world);
-        var isKey = input.IsHeld(Key.Space) || input.IsHeld(Key.Enter) || input.IsHeld(Key.Down);
-        isTouch = isKey;
-        if (isKey)
-            pullRate += KeyPull * seconds;
+        isTouch = keys.Any(key => input.IsHeld(key) || input.WasPressed(key));
+        if (isTouch)
+            pullRate = 1;
         foreach (var touch in input.Touches)
         {
             isTouch |= touch.Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
