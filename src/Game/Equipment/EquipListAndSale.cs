@@ -27,7 +27,6 @@ public sealed class EquipListAndSale(PageFrame frame) : MenuPage(frame)
                 Refused = _ => screen.Run(screen.Root.Notice(Texts.Cha.LockedCantBeSold)),
             }
         );
-        equipment.Things.Owner.Add(new FirstFocus());
         equipment.Model.ChosenChanged += () => screen.ShowChosen();
         var archive = ui.IconButton("book", size: 104);
         var (clear, sell) = (

@@ -13,7 +13,6 @@ public sealed class CharacterListScene(PageFrame frame) : MenuPage(frame)
     private static SceneObject View(UiKit ui)
     {
         var fighters = ui.Fighters(new() { WithMissing = true });
-        fighters.Things.Owner.Add(new FirstFocus());
         return ui.Page(Texts.Com.AllFighters, frame => new CharacterListScene(frame) { fighters = fighters }, fighters);
     }
 

@@ -48,7 +48,6 @@ public sealed class SoulBoostCharacterSelect(PageFrame frame) : MenuPage(frame)
                     icon.look = screen.mIsFirstSelect && unit.Id == screen.characterId ? Surfaces.Cell.Selected : Surfaces.Cell.Normal,
             }
         );
-        fighters.Things.Owner.Add(new FirstFocus());
         var icon = ui.FrameIcon(180);
         icon.button!.onClick += () => screen.Choose(screen.characterId);
         icon.SetOnLongPressEvent(_ => screen.OnLongPressIcon());
