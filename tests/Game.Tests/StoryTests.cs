@@ -368,7 +368,7 @@ public sealed class StoryTests : IDisposable
                 Assert.IsNotType<ShopAgeVerificationDialog>(root.piledScene);
                 Assert.Equal((before, false), (items.Stones, isFollowed));
             }
-            Assert.Null(root.piledScene);
+            Assert.Equal((null, page), (root.piledScene, root.CurrentSceneTag));
         }
     }
 

@@ -33,10 +33,13 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
         );
         var passes = ui.Button("", out var passWords, ButtonLook.Light, 324, 92);
         passes.onClick += () => page.OnVipButtonPressed();
+        // Enter neither buys nor leaves unasked.
+        passes.Owner.Add(new LastFocus());
         ButtonExpansion Way(Phrase words, int width, Action go)
         {
             var button = ui.Button(words, ButtonLook.Light, width, 92);
             button.onClick += go;
+            button.Owner.Add(new LastFocus());
             return button;
         }
         return ui.Stall(
