@@ -260,6 +260,11 @@ public sealed class UiInputTests : IDisposable
         "card 300 400 400 300, info 460 290 60 60, next 740 400 400 300, below 300 720 400 300",
         "card Right next, next Left card, card Up info, info Down card, info Right next, card Down below, below Up card"
     )]
+    // A coin on a button's edge isn't the nearest below the card.
+    [InlineData(
+        "card 540 860 680 940, one 280 1630 500 144, ten 810 1630 500 144, coin 590 1662 88 88",
+        "card Down one, one Up card, ten Up card"
+    )]
     // Fingers may miss these lines a little, so their edges overlap.
     [InlineData(
         "first 540 600 840 120, second 540 692 840 120, third 540 784 840 120",

@@ -219,6 +219,6 @@ public sealed class CanvasList
 
     internal void Remove(Canvas canvas) => all.Remove(canvas);
 
-    private static int Compare(Canvas a, Canvas b) =>
+    internal static int Compare(Canvas a, Canvas b) =>
         a.Owner.Layer != b.Owner.Layer ? a.Owner.Layer.CompareTo(b.Owner.Layer) : a.SortingOrder.CompareTo(b.SortingOrder);
 }

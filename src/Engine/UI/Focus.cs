@@ -293,7 +293,7 @@ public partial class PointerInput
             return null;
         // Below a wide row, "Agree" and "Not now" are equally near. Keys began at one of them.
         var first = to.Owner.Get<FirstFocus>() != null ? 1 : 0;
-        return ahead + 2.5f * GapAside(from, to) + .3f * width - first;
+        return ahead + 2.5f * GapAside(from, to) + .26f * Math.Max(0, width - to.Half.X) - first;
     }
 
     /// <summary>
@@ -374,6 +374,10 @@ public partial class PointerInput
             FindTargets(child, canvas, window);
     }
 
+    /// <summary>A guide or a dialog lies over it.</summary>
+    internal bool IsCovered(SceneObject element, Canvas canvas) =>
+        Hit(MiddleOf(element, canvas)) is { Canvas: var top } && CanvasList.Compare(top, canvas) > 0;
+
     private Vector2 MiddleOf(SceneObject at, Canvas canvas)
     {
         var middle = at.Rect.TransformPoint(new(at.Rect.Box.Center, 0));
@@ -403,9 +407,12 @@ public sealed class FocusMark : Component
         var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
         var edge = InputQueue.Of(World).ScreenSize / own.Scale / 2 - new Vector2(Margin);
+        // What is as wide as the page goes on to the edges of a wide window, but its mark doesn't.
+        if (max.X - min.X >= own.Reference.X)
+            edge.X = own.Reference.X / 2 - 2 * Margin;
         var (low, high) = (Vector2.Max(new(min.X, min.Y), -edge), Vector2.Min(new(max.X, max.Y), edge));
-        // Something wider than the window is marked inside of it, but not what fills most of it.
-        picture.Enabled = low.X < high.X && low.Y < high.Y && (low.X > -edge.X || high.X < edge.X || high.Y - low.Y < edge.Y * .9f);
+        // Something wider than the window is marked inside of it, but not what fills all of it.
+        picture.Enabled = low.X < high.X && low.Y < high.Y && (low != -edge || high != edge) && !input.IsCovered(input.Focus, from);
         Owner.Rect.AnchoredPosition = (low + high) / 2;
         Owner.Rect.Size = high - low + new Vector2(2 * Margin);
     }
