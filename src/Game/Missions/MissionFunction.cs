@@ -141,8 +141,11 @@ public static class MissionFunction
                 Master.character_arts_spec_master.data.Find(row => row.arts_group_id == value)?.arts_name_id
             ),
             MissionParamType.ARTS_TYPE_ID => Text(Kind.COM, value == 100 ? 2304 : 2300 + value),
-            MissionParamType.CHARACTER_AILMENT => Text(Kind.COM, 2500 + value),
-            MissionParamType.TEAM_AILMENT => Text(Kind.COM, 2505 + value),
+            MissionParamType.CHARACTER_AILMENT when value is >= 0 and <= 4 => Text(Kind.COM, 2500 + value),
+            MissionParamType.TEAM_AILMENT when value is >= 0 and <= 3 => Text(Kind.COM, 2505 + value),
+            MissionParamType.CHARACTER_AILMENT or MissionParamType.TEAM_AILMENT => throw new InvalidDataException(
+                $"想定外の状態異常:{value}"
+            ),
             MissionParamType.CHARACTER_ELEMENT_ID => Text(
                 Kind.ELEMENT_NAME,
                 Master.character_element_master.GetData(value)?.element_name_id
