@@ -42,7 +42,11 @@ public sealed class StartTests() : GameTests(isNew: true)
         var master = DataBaseRoot.Original;
         Assert.All(
             Enum.GetValues<ItemCategory.Type>().Except(later).Where(type => ItemTables.Of(master, type).Count > 0),
-            static type => Assert.NotEmpty(UserDataRoot.Instance.ItemParameter.ItemsOf(type))
+            static type =>
+                Assert.True(
+                    UserDataRoot.Instance.ItemParameter.ItemsOf(type).Any(),
+                    $"The client didn't hear how many {type} the player has. ServerRefresh has to ask, and Answers to take it."
+                )
         );
 
         Restart();

@@ -197,10 +197,8 @@ public class ItemTests
     {
         using var world = Create();
         var items = world.Root.ItemParameter;
-        Assert.All(
-            Enum.GetValues<Category>(),
-            type => Assert.IsNotType<ArgumentException>(Record.Exception(() => items.GetItemName(type, 0)))
-        );
+        foreach (var type in Enum.GetValues<Category>())
+            Assert.False(Record.Exception(() => items.GetItemName(type, 0)) is ArgumentException, $"ItemCategoryInfo lacks {type}.");
         Assert.Equal(
             ("Red soul", "Souls", ""),
             (items.GetItemName(Category.SOUL, 5), items.GetItemName(Category.SOUL), items.GetItemName(Category.GENERAL))
