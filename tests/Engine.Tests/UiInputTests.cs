@@ -470,17 +470,20 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(0, list.Offset.Y);
     }
 
-    [Fact]
-    public void ArrowsFromAButtonScrollNoListThatHasSomethingToChoose()
+    /// <summary>A text can have a link further down. The player reads on to it.</summary>
+    [Theory]
+    [InlineData(900, 0)]
+    [InlineData(-700, 240)]
+    public void ArrowsFromAButtonScrollNoListThatHasSomethingToChoose(float place, float offset)
     {
         var (list, content) = List(2000);
-        Target(0, 900, content);
+        Target(0, place, content);
         var below = Target(0, -600);
         world.Service<PointerInput>().Focus = below.Owner;
         Keys(Key.Down);
-        for (var i = 0; i < 30; i++)
+        for (var i = 0; i < 60; i++)
             Step();
-        Assert.Equal(0, list.Offset.Y);
+        Assert.Equal(offset, list.Offset.Y);
     }
 
     [Fact]

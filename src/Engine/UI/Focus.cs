@@ -235,8 +235,11 @@ public partial class PointerInput
             }
             list = ListAround(list.Owner.Parent, direction);
         }
-        // A list with something to choose waits until an arrow has led into it.
-        if (ViewInUse(direction) is { Owner: var view } last && (IsInside(Focus, view) || !targets.Exists(t => IsInside(t.Owner, view))))
+        // A list with something to choose waits until an arrow has led into it. To a link further down in a text, none leads.
+        if (
+            ViewInUse(direction) is { Owner: var view } last
+            && (IsInside(Focus, view) || !targets.Exists(target => target.Hider == null && IsInside(target.Owner, view)))
+        )
             last.ScrollBy(direction);
     }
 
