@@ -551,6 +551,39 @@ public sealed class LessonTests : IDisposable
         Assert.True(page.panel.Owner.ActiveInHierarchy);
     }
 
+    /// <summary>Where the player may press several things, the list moves as far as they reach.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task AFingerCantScrollAwayAllThatThePlayerMayPress(bool isOnlyFirst)
+    {
+        const int Frames = 30;
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "MissionList");
+        game.Reach("MissionList");
+        var list = ((MissionList)SceneRoot.Instance.currentScene!).list;
+        var rows = list.Model.Shown.Take(isOnlyFirst ? 1 : int.MaxValue).ToList();
+        SceneRoot.Instance.Run(
+            TutorialFunction.PlayNaviAndMask(
+                Texts.Trl.CollectItsReward,
+                [.. rows.Select(row => (Func<RectTransform?>)(() => list.CellOf(row).Owner.Rect))],
+                UIMenuMask.Navi.PositionType.Down,
+                static () => false
+            )
+        );
+        game.Wait(static () => GeneralRoot.Instance.uiTutorial is { IsPointing: true }, "the guide's hand");
+        Finger.Arrange(game.World);
+        game.Step();
+        var (input, place) = (InputQueue.Of(game.World), Finger.PlaceOf(((RowCell)list.CellOf(rows[0])).action));
+        input.Touch(0, TouchPhase.Began, place);
+        for (var frame = 0; frame < Frames; frame++, game.Step())
+            input.Touch(0, TouchPhase.Moved, place += new Vector2(0, input.ScreenSize.Y / 2 / Frames));
+        input.Touch(0, TouchPhase.Ended, place);
+        for (var frame = 0; frame < 2 * Frames; frame++)
+            game.Step();
+        Assert.Equal(isOnlyFirst ? 0 : list.View.Room.Y, list.View.Offset.Y, 1f);
+    }
+
     /// <summary>The touch that ends the guide's words does nothing else.</summary>
     [Fact]
     public async Task TheTouchThatEndsAGuidePagePressesNothingBelow()

@@ -111,8 +111,10 @@ public partial class PointerInput : Component
         HandleKeys();
     }
 
-    /// <summary>A press under way ends without a click when the input is switched off.</summary>
-    protected internal override void OnDisable()
+    protected internal override void OnDisable() => LetGo();
+
+    /// <summary>Ends what fingers are doing, without a click.</summary>
+    public void LetGo()
     {
         foreach (var pointer in pointers.Values)
             End(pointer, isReleased: false);

@@ -326,17 +326,27 @@ public sealed partial class UIMenuMask : Component
         rootObj.Active = isShow || dusk.Alpha > 0;
         missed = isShow && isDimmed && pointed.Count > 0 && shown.Hands == 0 ? missed + World.Clock.Delta : 0;
         Arrange();
-        // The wheel or a finger may have scrolled away from what the player is to press, while all else is covered.
-        if (
-            IsPointing
-            && isDimmed
-            && PointedNow().FirstOrDefault()?.Invoke() is { } next
-            && next.Owner.GetInParents<ScrollView>() is { IsGliding: false } list
-            && !list.Shows(next)
-        )
-            list.Reveal(next);
+        if (IsPointing && isDimmed)
+            KeepInSight();
         if (isShow && isDimmed && shown.Hands > 0 && World.FindService<PointerInput>() is { } input && !input.Focus.Exists())
             input.Aim(PlaceOnScreen(Pointed));
+    }
+
+    /// <summary>
+    /// The wheel or a finger may scroll away from everything that the player is to press. At once, as a list soon shows something else in the
+    /// same cell.
+    /// </summary>
+    private void KeepInSight()
+    {
+        if (
+            PointedNow().FirstOrDefault()?.Invoke() is not { } next
+            || next.Owner.GetInParents<ScrollView>() is not { } list
+            || targets.Exists(element => element() is { } rect && list.Shows(rect))
+        )
+            return;
+        list.Reveal(next);
+        if (list.IsGliding)
+            World.FindService<PointerInput>()?.LetGo();
     }
 
     private Vector2 PlaceOnScreen(Vector2 place)
