@@ -37,6 +37,13 @@ public sealed class DopInviteMenuDialog(BoxFrame frame) : BoxDialog(frame)
 
     public void Setting(TandemMatch match, Action onInvite) => (this.match, this.onInvite) = (match, onInvite);
 
+    /// <summary>Servers that have restarted give the room another code.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        Show();
+    }
+
     protected override void Show() => CodeText.textExpansion.Content = match?.Token ?? "";
 
     private SharedCode CodeAsPicture()
