@@ -54,45 +54,60 @@ public sealed class HttpDownloads(HttpClient client) : IDownloads
     public TimeSpan MostSilence { get; init; } = TimeSpan.FromSeconds(15);
 
     /// <summary>Fetches only from the game's servers, which no proxy reaches on this machine.</summary>
-    public static HttpClient Connect(CertStore trusted)
+    public static HttpClient Connect(CertStore trusted) => new(new Lines(trusted)) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>They stay open for later requests. After a change of the network no answer would come over them, and requests get new ones.</summary>
+    private sealed class Lines(CertStore trusted) : HttpMessageHandler
     {
-        var validator = new ChainCertificateValidator(trusted, null);
-        return new HttpClient(
-            new SocketsHttpHandler
+        private readonly ChainCertificateValidator validator = new(trusted, null);
+        private readonly Lock sync = new();
+        private HttpMessageInvoker? kept;
+
+        /// <summary>Of the newest line.</summary>
+        private (IPAddress Here, IPEndPoint[] There)? ends;
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken stop)
+        {
+            HttpMessageInvoker lines;
+            lock (sync)
             {
-                UseProxy = false,
-                MaxConnectionsPerServer = MostLines,
-                ConnectCallback = static async (way, stop) =>
-                {
-                    var addresses = await Dns.GetHostAddressesAsync(way.DnsEndPoint.Host, stop);
-                    var socket = await Tcp.Reach(addresses, way.DnsEndPoint.Port, stop);
-                    return new Line(socket, [.. addresses.Select(address => new IPEndPoint(address, way.DnsEndPoint.Port))]);
-                },
-                SslOptions =
-                {
-                    RemoteCertificateValidationCallback = (_, own, _, _) => own is X509Certificate2 known && validator.Validate([known]),
-                },
+                // Those before close by themselves when nothing uses them any more.
+                if (ends is var (here, there) && Tcp.HasMoved(here, there))
+                    (kept, ends) = (null, null);
+                lines = kept ??= Open();
             }
-        )
-        {
-            Timeout = Timeout.InfiniteTimeSpan,
-        };
-    }
+            return lines.SendAsync(request, stop);
+        }
 
-    /// <summary>
-    /// The client keeps lines for later requests. After a change of the network no answer would come over them; the client opens a new line
-    /// when an old one ends before the answer.
-    /// </summary>
-    private sealed class Line(Socket socket, IPEndPoint[] server) : NetworkStream(socket, ownsSocket: true)
-    {
-        private readonly IPAddress here = ((IPEndPoint)socket.LocalEndPoint!).Address;
-
-        public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default)
+        protected override void Dispose(bool disposing)
         {
-            // Only reading ends: the client reports a request that it can't write, and does not repeat it.
-            if (Tcp.HasMoved(here, server))
-                Socket.Shutdown(SocketShutdown.Receive);
-            return base.WriteAsync(buffer, cancellationToken);
+            kept?.Dispose();
+            base.Dispose(disposing);
+        }
+
+        private HttpMessageInvoker Open() =>
+            new(
+                new SocketsHttpHandler
+                {
+                    UseProxy = false,
+                    MaxConnectionsPerServer = MostLines,
+                    ConnectCallback = Reach,
+                    SslOptions =
+                    {
+                        RemoteCertificateValidationCallback = (_, own, _, _) =>
+                            own is X509Certificate2 known && validator.Validate([known]),
+                    },
+                }
+            );
+
+        private async ValueTask<Stream> Reach(SocketsHttpConnectionContext way, CancellationToken stop)
+        {
+            var addresses = await Dns.GetHostAddressesAsync(way.DnsEndPoint.Host, stop);
+            var socket = await Tcp.Reach(addresses, way.DnsEndPoint.Port, stop);
+            var here = ((IPEndPoint)socket.LocalEndPoint!).Address;
+            lock (sync)
+                ends = (here, [.. addresses.Select(address => new IPEndPoint(address, way.DnsEndPoint.Port))]);
+            return new NetworkStream(socket, ownsSocket: true);
         }
     }
 
