@@ -4,6 +4,7 @@ using Vortan.Data.Player;
 using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.Shell;
 using Category = Vortan.Data.Master.ItemCategory.Type;
@@ -55,6 +56,38 @@ public sealed class RiseTests : IDisposable
             );
             return seen.Except(["CharacterTop", "ItemGetFlow", "DialogItemAcquisitionDialog"]);
         }
+    }
+
+    /// <summary>Keys open the details beside a new strength. After them, one Enter goes on.</summary>
+    [Fact]
+    public async Task KeysReachTheDetailsOfARise()
+    {
+        await using var servers = RunningGame.Open(folder.FullName);
+        using var game = new RunningGame(servers, Path.Combine(folder.FullName, "player"), "CharacterTop");
+        game.Reach("CharacterTop");
+        var held = UserDataRoot.Instance.UserData.unit.GetUnit(Ione)!.shardCount;
+        UserDataRoot.Instance.ItemParameter.Grant("test", [Ribbons(Ione, Category.SHARD, held, 2000)]);
+        SceneRoot.Instance.Run(SceneRoot.Instance.ItemGetProc("test"));
+        var frames = 0;
+        game.Wait(
+            () =>
+            {
+                var isThere =
+                    SceneRoot.Instance.currentScene is RankUpCardProduction { statusButton.Owner.Active: true, tapText.Enabled: true };
+                if (!isThere && frames++ % 8 == 0)
+                    Touch(game.World);
+                return isThere;
+            },
+            "the new strength"
+        );
+        game.Press(Key.Right);
+        game.Press(Key.Enter);
+        game.Reach("RankUpStatusUpDetailDialog");
+        game.Press<DialogBase>(static dialog => dialog.buttons[0]);
+        game.Reach("RankUpCardProduction");
+        game.Press(Key.Down);
+        game.Press(Key.Enter);
+        game.Wait(static () => SceneRoot.Instance.currentScene is not RankUpCardProduction, "the way on");
     }
 
     private static RewardResult Ribbons(int fighter, Category category, int before, int count) =>

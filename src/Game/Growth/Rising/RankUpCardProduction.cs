@@ -71,6 +71,7 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         power.Owner.Add(new CanvasGroup { Alpha = 0 });
         var status = ui.IconButton("info", size: 96);
         status.Owner.Active = false;
+        status.Owner.Add(new LastFocus());
 
         var (title, ability) = (ui.Label("", Style.Caption, 0x7A4FD0, 900), ui.Label("", Style.Cell, Tint.Text, 900));
         var text = ui.Label("", Style.Body, Tint.Text, 900, height: 130);
@@ -224,11 +225,10 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         // A touch on the button asks for the details, and not to go on.
         do
         {
-            details = null;
+            yield return details;
             yield return TapWaitProc();
             yield return null;
-            yield return details;
-        } while (details != null);
+        } while (details is { IsDone: false });
         statusButton.Owner.Active = false;
     }
 
