@@ -99,6 +99,7 @@ public sealed class PlayerInfo(PageFrame frame) : OverPage(frame)
             ui.Button(Texts.Pls.Bonuses, ButtonLook.Night, 200, 92)
         );
         bonus.CheckBoxChanged += isOn => page.SwitchBonus(isOn);
+        bonus.Owner.Add(new LastFocus());
         catalog.onClick += () => page.Root.Open<TitlePlateCatalog>();
         details.onClick += () => page.Root.Open<TitlePlateBonusDetail>();
         var facts = ui.Rows<object>((fact, row) => Fill((Fact)fact, row), height: 116);
