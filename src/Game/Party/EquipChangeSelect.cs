@@ -26,6 +26,7 @@ public sealed class EquipChangeSelect(PageFrame frame) : MenuPage(frame)
         var party = ui.PartyRow(place => screen.ChangeCaracter(place));
         var wardrobe = ui.Wardrobe(isChange => screen.ShowParty(isChange), choosesOnPage: false);
         wardrobe.Row.wearer.button!.raycastField!.Owner.Add(new FlickTurn(step => screen.Turn(step)));
+        wardrobe.List.Things.Owner.Add(new FirstFocus());
         var archive = ui.IconButton("book", size: 104);
         var save = ui.Button(Texts.Cha.Save, width: 560, height: 104, icon: "check");
         ui.ShutUntilOpen<EquipArchive>(archive);
