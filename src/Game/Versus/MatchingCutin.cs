@@ -123,6 +123,8 @@ public sealed class MatchingCutin(PageFrame frame) : MenuPage(frame)
             UiKit.TopLeft(theirs, 20, 150)
         );
         var versus = ui.BigWord(Texts.Onl.Against, UiKit.WordLook.Gold, 600, 200);
+        // Keys begin at the player's own fighters.
+        opponent.Owner.Add(new LastFocus());
         var own = ui.Surface(
             Surfaces.Side("blue", (0x6C3FD8, 0x24124A)),
             1060,
