@@ -181,6 +181,10 @@ public sealed partial class Home : SceneBase
     ) =>
         base.SceneCloseAction(
             type,
-            () => Root.Open<CommonDialog>(dialog => dialog.SetupYesNo(Texts.Com.BackToTitleQuestion, () => Root.ForceTitleBack()))
+            // One press of the back key too many opens this question, and the next one means to stay.
+            () =>
+                Root.Open<CommonDialog>(dialog =>
+                    dialog.SetupLoss("", Words.Of(World, Texts.Com.BackToTitleQuestion), () => Root.ForceTitleBack())
+                )
         );
 }
