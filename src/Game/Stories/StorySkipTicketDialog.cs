@@ -1,4 +1,3 @@
-using Vortan.Engine.Input;
 using Vortan.Game.Tutorial;
 using PositionType = Vortan.Game.Tutorial.UIMenuMask.Navi.PositionType;
 
@@ -55,7 +54,7 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var limit = UILevelLimitView.Make(ui);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
-        yes.restsFirst = true;
+        yes.SetBeginning();
         yes.onClick += () => dialog.Run(dialog.Confirm());
         return ui.Box(
             "",
@@ -119,14 +118,6 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
     {
         base.OnCreate();
         ticketSlider.Changed += _ => Show();
-    }
-
-    /// <summary>The player may still be pressing Enter to leave the last battle, so it counts only after a pause.</summary>
-    protected override void OnUpdate()
-    {
-        base.OnUpdate();
-        if (yesButton.isResting && InputQueue.Of(World).WasPressed(Key.Enter))
-            yesButton.Rest();
     }
 
     protected override void Show()
