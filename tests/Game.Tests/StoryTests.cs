@@ -370,6 +370,9 @@ public sealed class StoryTests : IDisposable
             }
             Assert.Equal((null, page), (root.piledScene, root.CurrentSceneTag));
         }
+        // What costs something waits for an arrow.
+        game.Press(Key.Down);
+        Assert.True(game.World.Service<PointerInput>().IsChoosingIn(((Shop)root.activeScene!).list.Owner));
     }
 
     /// <summary>The player may still be pressing Enter to leave the last fight. After a pause, one press is enough.</summary>

@@ -181,10 +181,11 @@ public partial class PointerInput
             var isLast = owner.GetInParents<LastFocus>() != null;
             if (isLast && isPressed)
                 continue;
+            var isFirst = hider == null && owner.GetInParents<FirstFocus>() != null;
             var order =
-                isLast ? -4
+                isLast ? (isFirst ? -3 : -4)
                 : owner.Get<IPressHandler>() is { LeadsNowhere: true } ? -2
-                : hider == null && owner.GetInParents<FirstFocus>() != null ? 1
+                : isFirst ? 1
                 : 0;
             // Of its kind, what is in sight comes first.
             if (hider != null)
