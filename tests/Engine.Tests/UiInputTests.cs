@@ -265,6 +265,8 @@ public sealed class UiInputTests : IDisposable
         "card 540 860 680 940, one 280 1630 500 144, ten 810 1630 500 144, coin 590 1662 88 88",
         "card Down one, one Up card, ten Up card"
     )]
+    // The page's main button doesn't reach as far to the side as the arrow above and the tab below it.
+    [InlineData("arrow 75 947 96 96, draw 541 1629 630 144, tab 107 1840 200 140", "arrow Down draw, draw Down tab, tab Up draw")]
     // Fingers may miss these lines a little, so their edges overlap.
     [InlineData(
         "first 540 600 840 120, second 540 692 840 120, third 540 784 840 120",

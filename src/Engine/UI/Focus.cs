@@ -297,7 +297,9 @@ public partial class PointerInput
             return null;
         // Below a wide row, "Agree" and "Not now" are equally near. Keys began at one of them.
         var first = to.Owner.Get<FirstFocus>() != null ? 1 : 0;
-        return ahead + 2.5f * GapAside(from, to) + .26f * Math.Max(0, width - to.Half.X) - first;
+        // The further ahead, the wider the eye looks.
+        var gap = Math.Max(0, GapAside(from, to) - .2f * ahead);
+        return ahead + 2.5f * gap + .26f * Math.Max(0, width - to.Half.X) - first;
     }
 
     /// <summary>
