@@ -307,6 +307,22 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(ways, string.Join(", ", led));
     }
 
+    /// <summary>A gift stands on the left edge of a button, and the other button beside that edge.</summary>
+    [Fact]
+    public void AButtonComesBeforeTheSmallOneOnIt()
+    {
+        var (keys, one, ten) = (world.Service<PointerInput>(), Target(-265, 0).Owner, Target(265, 0).Owner);
+        one.Rect.SizeDelta = ten.Rect.SizeDelta = new(510, 136);
+        ten.Add(new FirstFocus());
+        var gift = Target(-215, -34, ten).Owner;
+        gift.Rect.SizeDelta = new(70, 70);
+        foreach (var (key, next) in new[] { (Key.Down, ten), (Key.Left, gift), (Key.Left, one), (Key.Right, ten) })
+        {
+            Keys(key);
+            Assert.Same(next, keys.Focus);
+        }
+    }
+
     [Fact]
     public void KeysBeginOnThePageAndNotAroundIt()
     {

@@ -181,7 +181,11 @@ public partial class PointerInput
             var isLast = owner.GetInParents<LastFocus>() != null;
             if (isLast && isPressed)
                 continue;
-            var isFirst = hider == null && owner.GetInParents<FirstFocus>() != null;
+            // On a button it doesn't count for the small ones that stand there, too.
+            var isFirst =
+                hider == null
+                && owner.GetInParents<FirstFocus>()?.Owner is { } first
+                && (first == owner || !targets.Exists(target => target.Owner == first));
             var order =
                 isLast ? (isFirst ? -3 : -4)
                 : owner.Get<IPressHandler>() is { LeadsNowhere: true } ? -2
@@ -268,9 +272,23 @@ public partial class PointerInput
                 && (to.Hider == null || IsInside(from.Owner, to.Hider.Owner))
                 && Cost(from, to, direction) is { } cost
                 && cost < best
+                // From the side, a card comes before the small button on its edge.
+                && (
+                    direction.X == 0
+                    || CardUnder(to) is not { } card
+                    || IsInside(from.Owner, card.Owner)
+                    || Cost(from, card, direction) == null
+                )
             )
                 (best, next) = (cost, to.Owner);
         return next;
+    }
+
+    /// <summary>What a small button stands on, if that can be pressed, too.</summary>
+    private Target? CardUnder(Target small)
+    {
+        var at = targets.FindLastIndex(target => target.Owner != small.Owner && IsInside(small.Owner, target.Owner));
+        return at < 0 ? null : targets[at];
     }
 
     /// <summary>What lies on something that fills the window may all stand on one side of its middle. Every arrow leads there.</summary>
