@@ -12,6 +12,7 @@ using Vortan.Engine;
 using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
+using Vortan.Game.Draws;
 using Vortan.Game.Growth;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
@@ -369,10 +370,11 @@ public sealed class StoryTests : IDisposable
                 Assert.Equal((before, false), (items.Stones, isFollowed));
             }
             Assert.Equal((null, page), (root.piledScene, root.CurrentSceneTag));
+            // What costs something waits for an arrow.
+            game.Press(Key.Down);
+            var wares = root.activeScene is GachaTop draws ? draws.page.context.Owner : ((Shop)root.activeScene!).list.Owner;
+            Assert.True(game.World.Service<PointerInput>().IsChoosingIn(wares));
         }
-        // What costs something waits for an arrow.
-        game.Press(Key.Down);
-        Assert.True(game.World.Service<PointerInput>().IsChoosingIn(((Shop)root.activeScene!).list.Owner));
     }
 
     /// <summary>The player may still be pressing Enter to leave the last fight. After a pause, one press is enough.</summary>

@@ -81,6 +81,9 @@ public sealed class GachaTop : SceneBase, IBannerTarget
         var home = ui.WayBack("home");
         home.onClick += () => screen.Root.Back();
         var (empty, dots) = (ui.Label(Texts.Com.NoDrawOpen, Style.Cell, Tint.Mist, 900, Align.Center), ui.Dots());
+        // Arrows begin at the main button. Enter presses nothing before, as all draws cost something.
+        foreach (var aside in new Element[] { page, tabs, arrows })
+            aside.Object.Add(new LastFocus());
         return ui.Screen(
             animation =>
                 screen = new GachaTop
