@@ -14,6 +14,7 @@ public sealed class GachaBonusDialog(BoxFrame frame) : BoxDialog(frame)
         var words = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var list = ui.Gifts();
         var close = ui.Button(Texts.Com.Close, ButtonLook.Night, 400, 112);
+        close.Owner.Add(new FirstFocus());
         return ui.Box(
             Texts.Gas.ComesWith,
             frame => new GachaBonusDialog(frame)
