@@ -7,7 +7,9 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Couriers;
 using Vortan.Game.Crews;
+using Vortan.Game.Draws;
 using Vortan.Game.Equipment;
+using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
 using Vortan.Game.Shell;
@@ -90,6 +92,8 @@ public sealed class DialogTests : GameTests
         game.Press(Key.Down);
         Func<SceneRequest>[] dialogs =
         [
+            () => root.OpenItem(ItemCategory.Type.QUIB, 0),
+            () => root.Open<GachaBonusDialog>(dialog => dialog.Setting([new(ItemCategory.Type.QUIB, 0, 5)], "Extras")),
             () => root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(master.dispatch_master.data[0].dispatch_id, 0)),
             () => root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(master.super_equipment_blueprint.data[0])),
         ];

@@ -65,8 +65,8 @@ public partial class PointerInput
     public bool IsChoosingIn(SceneObject part) => IsFocusVisible && Focus.Exists() && ScrolledList == null && IsInside(Focus, part);
 
     /// <summary>
-    /// While keys are in use, marks the <see cref="FirstFocus"/> of what has come, so that the first Enter presses it. Where Enter must not press
-    /// that unasked, it marks the answer beside it.
+    /// While keys are in use, marks the <see cref="FirstFocus"/> of what has come, or the only thing to press, so that the first Enter presses it.
+    /// Where Enter must not press that unasked, it marks the answer beside it.
     /// </summary>
     public void ShowFirst()
     {
@@ -77,8 +77,11 @@ public partial class PointerInput
             .Where(static target => target.Owner.Get<LastFocus>() != null)
             .Select(static target => target.Owner.Parent)
             .ToList();
+        targets.RemoveAll(static target => target.Owner.Get<IPressHandler>() is { LeadsNowhere: true });
+        var isOnly = targets.Count == 1;
         targets.RemoveAll(target =>
-            target.Hider != null || target.Owner.Get<FirstFocus>() is not { ActsAtOnce: false } && !answers.Contains(target.Owner.Parent)
+            target.Hider != null
+            || (target.Owner.Get<FirstFocus>() is { } first ? first.ActsAtOnce : !isOnly && !answers.Contains(target.Owner.Parent))
         );
         FocusFirst(isPressed: true);
     }
