@@ -180,6 +180,7 @@ public sealed class CharacterDetailed(PageFrame frame) : MenuPage(frame)
                     page.Run(page.SeeBoards());
             }
         );
+        sheet.tabs.Owner.Add(new FirstFocus());
         // The figure shows the special card while the arts are read.
         sheet.Turned += face =>
         {
