@@ -85,7 +85,6 @@ public sealed class RiseTests : IDisposable
         game.Reach("RankUpStatusUpDetailDialog");
         game.Press<DialogBase>(static dialog => dialog.buttons[0]);
         game.Reach("RankUpCardProduction");
-        game.Press(Key.Down);
         game.Press(Key.Enter);
         game.Wait(static () => SceneRoot.Instance.currentScene is not RankUpCardProduction, "the way on");
     }

@@ -177,7 +177,12 @@ public sealed class RankUpCardProduction : SceneBase, IPiled, IGreat
         Run(ProductionProc());
     }
 
-    public void OpenStatusUpDetail() => details = Root.Open<RankUpStatusUpDetailDialog>(dialog => dialog.Setting(before!, after!));
+    public void OpenStatusUpDetail() =>
+        details = Root.Over<RankUpStatusUpDetailDialog>(
+            dialog => dialog.Setting(before!, after!),
+            // The next Enter goes on, and doesn't open them again.
+            onFinish: () => World.FindService<PointerInput>()?.Focus = null
+        );
 
     private IEnumerator ProductionProc()
     {
