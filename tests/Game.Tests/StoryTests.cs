@@ -395,6 +395,23 @@ public sealed class StoryTests : IDisposable
         Assert.True(dialog.IsYes);
     }
 
+    /// <summary>Those on other buttons were meant for these.</summary>
+    [Fact]
+    public void EnterUsesShortcutsRightAfterTheirNumberWasChosen()
+    {
+        game.Enter();
+        SceneRoot.Instance.Open<StorySkipTicketDialog>(static dialog => dialog.Setting(cost: 1, most: 5, stamina: 9));
+        game.Reach("StorySkipTicketDialog");
+        var (dialog, keys) = ((StorySkipTicketDialog)SceneRoot.Instance.piledScene!, game.World.Service<PointerInput>());
+        game.Wait(() => !dialog.yesButton.isResting, "the end of its rest");
+        keys.Focus = dialog.moreButton.Owner;
+        PressEnter();
+        Assert.Equal(2, dialog.CostTicket);
+        keys.Focus = dialog.yesButton.Owner;
+        PressEnter();
+        Assert.True(dialog.IsYes);
+    }
+
     /// <summary>One of many presses, half a second apart.</summary>
     private void PressEnter()
     {

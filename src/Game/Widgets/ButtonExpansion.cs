@@ -330,8 +330,12 @@ internal sealed class EnterAfterPause : Component
 {
     protected override void OnUpdate()
     {
-        // Also an Enter that has only marked the button.
-        if (Get<ButtonExpansion>() is { IsPressed: false } button && InputQueue.Of(World).WasPressed(Key.Enter))
+        // Enter came too early, or has only marked the button. Presses on other things don't matter.
+        if (
+            InputQueue.Of(World).WasPressed(Key.Enter)
+            && World.FindService<PointerInput>()?.Focus == Owner
+            && Get<ButtonExpansion>() is { IsPressed: false } button
+        )
             button.Rest();
     }
 }
