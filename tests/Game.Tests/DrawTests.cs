@@ -276,6 +276,7 @@ public sealed class DrawTests : IDisposable
     [Theory]
     [InlineData(new Key[0], "Neri", "Kesh", "Bram")]
     [InlineData(new[] { Key.Up }, "Neri")]
+    [InlineData(new[] { Key.Up, Key.Up }, "Neri")]
     [InlineData(new[] { Key.Up, Key.Down }, "Neri", "Kesh", "Bram")]
     public void EachFighterWaitsForEnter(Key[] arrows, params string[] expected)
     {

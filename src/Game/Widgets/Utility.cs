@@ -15,6 +15,7 @@ public static class Utility
     {
         var (input, keys, isDown, isDone) = (InputQueue.Of(screen.World), screen.World.FindService<PointerInput>(), false, false);
         SceneObject? left = null;
+        var ledAside = Key.None;
         while (!isDone)
         {
             yield return null;
@@ -23,10 +24,15 @@ public static class Utility
                 (isDown, left) = (false, null);
                 continue;
             }
-            // An arrow that found nothing beyond Skip or the like lets go of it, and Enter goes on again.
+            // An arrow that found nothing beyond Skip or the like lets go of it, and Enter goes on again. The one that led there repeats while held.
             if (left != null && left == keys?.Focus)
                 keys.Focus = null;
-            left = arrows.Any(input.WasPressed) && IsAsideChosen(keys) ? keys!.Focus : null;
+            left = null;
+            if (arrows.FirstOrDefault(input.WasPressed) is var arrow and not Key.None)
+                if (!IsAsideChosen(keys))
+                    ledAside = arrow;
+                else if (arrow != ledAside)
+                    left = keys!.Focus;
             foreach (var touch in input.Touches)
             {
                 isDone |= isDown && touch.Phase == TouchPhase.Ended;
