@@ -514,8 +514,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             // The next complete missions are at the top.
             if (list.Model.Shown.Count > 0)
                 list.ScrollTo(list[0]);
-            Stay();
         }
+        Stay();
         hasCollected = true;
         yield return Lessons.Teach(this);
         if (wasPlanLocked && Player.MissionPlan.planStatus == Plan.UNSELECT)
