@@ -323,6 +323,31 @@ public sealed class UiInputTests : IDisposable
         }
     }
 
+    /// <summary>Down and Enter collect one reward after the other.</summary>
+    [Fact]
+    public void ArrowsLeadFromARowsButtonToTheNextRowsButton()
+    {
+        var (_, content) = List(400);
+        SceneObject[] rows = [Sized(0, 100, 380, 180), Sized(0, -90, 380, 180)],
+            buttons = [Sized(120, 60, 100, 60), Sized(120, -130, 100, 60)];
+        var keys = world.Service<PointerInput>();
+        foreach (var column in new[] { rows, buttons })
+        {
+            keys.Focus = column[0];
+            Keys(Key.Down);
+            Assert.Same(column[1], keys.Focus);
+            Keys(Key.Up);
+            Assert.Same(column[0], keys.Focus);
+        }
+
+        SceneObject Sized(float x, float y, float width, float height)
+        {
+            var target = Target(x, y, content).Owner;
+            target.Rect.SizeDelta = new(width, height);
+            return target;
+        }
+    }
+
     [Fact]
     public void KeysBeginOnThePageAndNotAroundIt()
     {

@@ -320,7 +320,9 @@ public partial class PointerInput
         var first = to.Owner.Get<FirstFocus>() != null ? 1 : 0;
         // The further ahead, the wider the eye looks.
         var gap = Math.Max(0, GapAside(from, to) - .2f * ahead);
-        return ahead + 2.5f * gap + .26f * Math.Max(0, width - to.Half.X) - first;
+        // Below a row's button stands that of the next row, though the row itself may be nearer.
+        var isColumn = width < 2 && to.Owner.GetInParents<ScrollView>() is { Owner: var list } && IsInside(from.Owner, list);
+        return (isColumn ? .7f : 1) * ahead + 2.5f * gap + .26f * Math.Max(0, width - to.Half.X) - first;
     }
 
     /// <summary>
