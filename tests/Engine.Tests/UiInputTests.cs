@@ -423,6 +423,25 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(["down", "up"], covered.Seen);
     }
 
+    /// <summary>Nothing can be pressed while a page turns, but its mark doesn't flicker.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(.6f, false)]
+    public void TheMarkGoesBelowAShadeOnly(float shade, bool isMarked)
+    {
+        Target(0, 0);
+        var marks = new SceneObject("marks", null, new RectTransform()).Add(new Canvas());
+        var picture = new SceneObject("mark", marks.Owner, new RectTransform()).Add(new Image());
+        picture.Owner.Add(new FocusMark());
+        Keys(Key.Up);
+        Assert.True(picture.Enabled);
+        var cover = new SceneObject("cover", null, new RectTransform());
+        cover.Add(new Canvas { SortingOrder = 100 }).Prepare(new(1080, 1920));
+        new SceneObject("shade", cover, new RectTransform()).Add(new Image { Alpha = shade, IsTouchTarget = true }).Owner.Rect.Stretch();
+        Step();
+        Assert.Equal(isMarked, picture.Enabled);
+    }
+
     [Fact]
     public void KeysScrollToWhatIsOutOfSight()
     {

@@ -403,9 +403,15 @@ public partial class PointerInput
             FindTargets(child, canvas, window);
     }
 
-    /// <summary>A guide or a dialog lies over it.</summary>
-    internal bool IsCovered(SceneObject element, Canvas canvas) =>
-        Hit(MiddleOf(element, canvas)) is { Canvas: var top } && CanvasList.Compare(top, canvas) > 0;
+    /// <summary>A guide or a dialog lies over it. Clear covers only hold touches back for a moment, as while a page turns.</summary>
+    internal bool IsCovered(SceneObject element, Canvas canvas)
+    {
+        var middle = MiddleOf(element, canvas);
+        List<SceneObject> hits = [];
+        foreach (var above in CanvasList.Of(World).InOrder.Where(above => CanvasList.Compare(above, canvas) > 0))
+            Collect(above.Owner, above.FromScreen(middle, Input.ScreenSize), isRoot: true, hits, onlyFirst: false);
+        return hits.Exists(static hit => hit.Get<Graphic>() is { Alpha: > 0 });
+    }
 
     private Vector2 MiddleOf(SceneObject at, Canvas canvas)
     {
