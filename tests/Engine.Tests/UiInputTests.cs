@@ -348,6 +348,34 @@ public sealed class UiInputTests : IDisposable
         }
     }
 
+    /// <summary>A shop's cards bear their price at the foot. One of them can't be paid.</summary>
+    [Fact]
+    public void UpLeadsToTheCardAboveAndNotToThePriceBesideIt()
+    {
+        var keys = world.Service<PointerInput>();
+        SceneObject Card(float x, float y)
+        {
+            var card = Target(x, y).Owner;
+            card.Rect.SizeDelta = new(500, 320);
+            return card;
+        }
+        var (paid, above, below) = (Card(-260, 170), Card(260, 170), Card(260, -170));
+        var price = Target(0, -110, paid).Owner;
+        price.Rect.SizeDelta = new(460, 82);
+        keys.Focus = below;
+        foreach (var (key, next) in new[] { (Key.Up, above), (Key.Left, paid), (Key.Down, price), (Key.Up, paid) })
+        {
+            Keys(key);
+            Assert.Same(next, keys.Focus);
+        }
+        // After it was paid, there may be nothing left to buy.
+        Keys(Key.Down);
+        price.Get<TouchArea>()!.IsTouchTarget = false;
+        Keys(Key.Enter);
+        Assert.Same(paid, keys.Focus);
+        Assert.Empty(paid.Get<Pressable>()!.Seen);
+    }
+
     [Fact]
     public void KeysBeginOnThePageAndNotAroundIt()
     {

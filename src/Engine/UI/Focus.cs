@@ -174,6 +174,12 @@ public partial class PointerInput
 
     private void FocusFirst(bool isPressed)
     {
+        // What can no longer be pressed leaves its mark to the card on which it stands.
+        if (Focus.Exists() && ScrolledList == null && CardUnder(Focus) is { } card)
+        {
+            Focus = card.Owner;
+            return;
+        }
         if (targets.Exists(IsSeenInFocus))
             targets.RemoveAll(target => !IsSeenInFocus(target));
         // Where Enter may press nothing of a list, it stays there.
@@ -268,29 +274,28 @@ public partial class PointerInput
     /// <param name="list">Null for the whole window.</param>
     private SceneObject? Nearest(Target from, Vector2 direction, ScrollView? list)
     {
-        var (best, next) = (float.MaxValue, (SceneObject?)null);
+        var (best, next) = ((float.MaxValue, float.MaxValue), (SceneObject?)null);
         foreach (var to in targets)
+        {
             if (
-                (list == null || IsInside(to.Owner, list.Owner))
-                && (to.Hider == null || IsInside(from.Owner, to.Hider.Owner))
-                && Cost(from, to, direction) is { } cost
-                && cost < best
-                // From the side, a card comes before the small button on its edge.
-                && (
-                    direction.X == 0
-                    || CardUnder(to) is not { } card
-                    || IsInside(from.Owner, card.Owner)
-                    || Cost(from, card, direction) == null
-                )
+                list != null && !IsInside(to.Owner, list.Owner)
+                || to.Hider != null && !IsInside(from.Owner, to.Hider.Owner)
+                || Cost(from, to, direction) is not { } own
             )
+                continue;
+            // What stands on a card is as near as the card. Of both, the nearer comes first from above and below, and the card from the side.
+            var card = CardUnder(to.Owner) is { } under && !IsInside(from.Owner, under.Owner) ? Cost(from, under, direction) : null;
+            var cost = (card ?? own, card != null && direction.X != 0 ? float.MaxValue : own);
+            if (cost.CompareTo(best) < 0)
                 (best, next) = (cost, to.Owner);
+        }
         return next;
     }
 
     /// <summary>What a small button stands on, if that can be pressed, too.</summary>
-    private Target? CardUnder(Target small)
+    private Target? CardUnder(SceneObject small)
     {
-        var at = targets.FindLastIndex(target => target.Owner != small.Owner && IsInside(small.Owner, target.Owner));
+        var at = targets.FindLastIndex(target => target.Owner != small && IsInside(small, target.Owner));
         return at < 0 ? null : targets[at];
     }
 
