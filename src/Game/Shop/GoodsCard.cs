@@ -201,7 +201,7 @@ public static class GoodsCards
         where T : notnull
     {
         ThingList<T> things = null!;
-        return things = ui.Things<T>(
+        things = ui.Things<T>(
             () =>
             {
                 var card = GoodsCard.Make(ui, (i, card) => show(things[i], card));
@@ -215,5 +215,8 @@ public static class GoodsCards
             columns: 2,
             gap: 20
         );
+        // Arrows begin there, not at the way back.
+        things.Owner.Add(new FirstFocus());
+        return things;
     }
 }

@@ -31,8 +31,6 @@ public sealed class Shop(PageFrame frame) : MenuPage(frame)
             Shopkeeper.Make(ui, Shopkeeper.Brill),
             ui.Goods<ShopProduct>((product, card) => page.Fill(product, card), product => page.Run(page.Buy(product)))
         );
-        // Arrows begin there, not at the way home.
-        list.Owner.Add(new FirstFocus());
         var passes = ui.Button("", out var passWords, ButtonLook.Light, 324, 92);
         passes.onClick += () => page.OnVipButtonPressed();
         // Enter neither buys nor leaves unasked.
