@@ -43,6 +43,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             dress: place => screen.editor.Dress(place),
             sound: ButtonExpansion.SeType.None
         );
+        // Higher than the button that saves, where keys would begin otherwise.
+        party.Owner.Add(new FirstFocus());
         var cup = ui.Check(Texts.Cha.CupStrength);
         cup.CheckBoxChanged += isOn => screen.OnChangeTournamentBox(isOn);
         var editor = ui.PartyEditor(
