@@ -38,7 +38,7 @@ public sealed partial class CharacterSelect
         var (last, all) = (draft.Count - 1, draft.Count);
         yield return TutorialFunction.PlayNaviAndMask(
             Texts.Trl.TapTwiceToTakeOut,
-            () => party.icons[last].Owner.Rect,
+            () => party.icons[last].unitIcon.Owner.Rect,
             PositionType.Down,
             () => draft.Count < all
         );
