@@ -29,6 +29,7 @@ public sealed class BoostBoard : Component
     {
         var content = ui.Node("board", BoardShape.Width, BoardShape.Height);
         content.Rect.Pin(new(0, 1), default, new(BoardShape.Width, BoardShape.Height));
+        content.Add(new FirstFocus());
         var (sky, arms) = (Part("sky", Width, WindowHeight), Part("arms", BoardShape.Width, BoardShape.Height));
         arms.Owner.SetParent(content);
         var window = ui.Surface(Surfaces.Glass(), Width, WindowHeight, sky.Owner, content);
