@@ -94,6 +94,7 @@ public sealed class MultiZPowerUseSelect(PageFrame frame) : MenuPage(frame)
             ribbon => screen.Run(screen.SelectMultiZPower(ribbon)),
             ribbon => screen.Explain(ribbon.item_id)
         );
+        ribbons.Owner.Add(new FirstFocus());
         ListOrder<item_multi_shard.Data>[] orders =
         [
             new(Texts.Imz.MostOwned, static ribbon => CountOf(ribbon)),
