@@ -26,7 +26,12 @@ public sealed partial class DispatchRequestList(PageFrame frame) : MenuPage(fram
         DispatchRequestList page = null!;
         var ticker = ui.Ticker(1024);
         var list = ui.Things<DispatchItem>(
-            () => DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Order(page.list[i])),
+            () =>
+            {
+                var cell = DeliveryCell.Make(ui, (i, cell) => page.Fill(page.list[i], cell), act: i => page.Order(page.list[i]));
+                cell.action.Owner.Add(new FirstFocus());
+                return cell;
+            },
             slip => page.Root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(slip.DiId, slip.ExpirationTime))
         );
         // Equal slips stand in the order of their jobs, which turns round with the rest.
