@@ -49,6 +49,7 @@ public sealed class ModeCarousel : Component
         foreach (var (_, place, button) in modes)
         {
             place.Add(new CanvasGroup());
+            button.Owner.GetOrAdd<FirstFocus>();
             button.raycastField!.Owner.Add(new FlickTurn(step => carousel.Turn(step > 0)));
         }
         back.onClick += () => carousel.Turn(isNext: false);
