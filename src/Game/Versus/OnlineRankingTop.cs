@@ -94,6 +94,7 @@ public sealed class OnlineRankingTop(PageFrame frame) : RankingSceneBase<UserRan
         var dates = ui.Label("", Style.Caption, Tint.White, 1024);
         dates.Overflow = Overflow.Fit;
         var tabs = ui.TabGroup(1024, 80, Texts.Onl.Best, Texts.Onl.AroundYou);
+        tabs.Owner.Add(new FirstFocus());
         var list = Rows(ui, () => page);
         var rewards = ui.Button(Texts.Onl.Rewards, ButtonLook.Night, 640, 100, "gift");
         rewards.onClick += () => page.Run(page.ShowRewards());
