@@ -9,6 +9,7 @@ using Vortan.Game.Couriers;
 using Vortan.Game.Crews;
 using Vortan.Game.Draws;
 using Vortan.Game.Equipment;
+using Vortan.Game.Growth;
 using Vortan.Game.Items;
 using Vortan.Game.LoginBonus;
 using Vortan.Game.Menus;
@@ -93,6 +94,7 @@ public sealed class DialogTests : GameTests
         Func<SceneRequest>[] dialogs =
         [
             () => root.OpenItem(ItemCategory.Type.QUIB, 0),
+            () => root.Open<TrainingFieldInfoDialog>(dialog => dialog.Setting(master.training_master.data[0].training_spot_id)),
             () => root.Open<GachaBonusDialog>(dialog => dialog.Setting([new(ItemCategory.Type.QUIB, 0, 5)], "Extras")),
             () => root.Open<DispatchRequestInfoDialog>(dialog => dialog.Setting(master.dispatch_master.data[0].dispatch_id, 0)),
             () => root.Open<SyntheticEquipmentBluePrintDetailDialog>(dialog => dialog.Setting(master.super_equipment_blueprint.data[0])),

@@ -49,6 +49,7 @@ public sealed class TrainingFieldInfoDialog(BoxFrame frame) : BoxDialog(frame)
         var bonus = ui.Paragraph("", Width, color: Tint.LimeText);
         var cost = ui.RowCell(Width, 150, (_, row) => dialog.Fill(row));
         var (close, obtain) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Com.WhereItComesFrom, ButtonLook.Light, 400, 112));
+        close.Owner.Add(new FirstFocus());
         obtain.onClick += () => dialog.Root.OpenItem(ItemCategory.Type.TRAINING, dialog.Spot.training_cost_item_id, hasPlaces: true);
         return ui.Box(
             "",

@@ -214,6 +214,7 @@ public sealed partial class TrainingFieldSelect(PageFrame frame) : MenuPage(fram
                 : [],
         ];
         row.Note(string.Join("  ·  ", notes));
+        row.action.Owner.GetOrAdd<FirstFocus>();
     }
 
     private static TimeSpan LeftOf(TrainingSpotInfo spot) =>
