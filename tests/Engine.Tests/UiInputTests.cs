@@ -37,6 +37,11 @@ public sealed class UiInputTests : IDisposable
         public void OnPointerClick(PointerEvent pointer) => Seen.Add("click");
     }
 
+    private sealed class Tabs : Component, IChoice
+    {
+        public SceneObject? Chosen { get; set; }
+    }
+
     private Pressable Target(float x, float y, SceneObject? parent = null)
     {
         var target = new SceneObject("target", parent ?? root, new RectTransform());
@@ -411,6 +416,16 @@ public sealed class UiInputTests : IDisposable
         Keys(Key.Enter, Key.Enter);
         Assert.Contains("click", close.Seen);
         close.Owner.Active = false;
+
+        // Of tabs, at the chosen one.
+        var tabs = new SceneObject("tabs", root, new RectTransform());
+        var (first, chosen) = (Target(-200, 200, tabs), Target(200, 200, tabs));
+        tabs.Add(new Tabs { Chosen = chosen.Owner });
+        world.Service<PointerInput>().Focus = null;
+        Keys(Key.Enter, Key.Enter);
+        Assert.Contains("click", chosen.Seen);
+        Assert.Empty(first.Seen);
+        tabs.Active = false;
 
         // Where a touch anywhere goes on, Enter does so at once.
         var anywhere = Target(0, -400);

@@ -19,6 +19,12 @@ public sealed class FirstFocus : Component
     public bool ActsAtOnce { get; init; }
 }
 
+/// <summary>Several things of which one is chosen already, such as tabs. Keys begin at that one.</summary>
+public interface IChoice
+{
+    SceneObject? Chosen { get; }
+}
+
 /// <summary>
 /// What Enter doesn't press unasked, such as prices, bars around a page, the way back and Skip. Keys begin elsewhere, and arrows lead here.
 /// </summary>
@@ -208,6 +214,8 @@ public partial class PointerInput
             if (rank > best)
                 (best, Focus) = (rank, owner);
         }
+        if (Focus?.GetInParents<IChoice>()?.Chosen is { } chosen && targets.Exists(target => target.Owner == chosen))
+            Focus = chosen;
         Reveal();
     }
 

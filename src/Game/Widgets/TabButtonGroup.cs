@@ -50,7 +50,7 @@ public sealed class TabButtonExpansion : ButtonExpansion
 }
 
 /// <summary>Tabs of which one is chosen. A press on a locked one calls listeners but changes nothing.</summary>
-public class TabButtonGroup : Component
+public class TabButtonGroup : Component, IChoice
 {
     private readonly HashSet<int> lockList = [];
     private Action<int>? onTabChangeEvent;
@@ -60,6 +60,7 @@ public class TabButtonGroup : Component
     /// <summary>The chosen tab can't be pressed.</summary>
     public bool isSelectedInvalid { get; init; } = true;
     public int currentIndex { get; private set; } = -1;
+    public SceneObject? Chosen => tabButtons.ElementAtOrDefault(currentIndex)?.Owner;
     public bool isLock => lockList.Count > 0;
 
     public void SetOnTabChangeEvent(Action<int>? changed) => onTabChangeEvent = changed;
