@@ -113,6 +113,17 @@ public sealed class PartyTests : IDisposable
         );
     }
 
+    /// <summary>The player may still be pressing Enter to leave the page before.</summary>
+    [Fact]
+    public void ImpatientEntersChangeNothing()
+    {
+        OpenParty();
+        var (page, before) = (SceneRoot.Instance.activeScene, Shown());
+        for (var press = 0; press < 6; press++)
+            game.Press(Key.Enter);
+        Assert.Equal((page, before), (SceneRoot.Instance.activeScene, Shown()));
+    }
+
     /// <summary>No keeps the changes, Yes brings back the stored party.</summary>
     [Fact]
     public void ChangesSurviveANoAndOnlyAYesDropsThem()

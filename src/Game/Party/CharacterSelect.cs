@@ -43,8 +43,6 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             dress: place => screen.editor.Dress(place),
             sound: ButtonExpansion.SeType.None
         );
-        // Higher than the button that saves, where keys would begin otherwise.
-        party.Owner.Add(new FirstFocus());
         var cup = ui.Check(Texts.Cha.CupStrength);
         cup.CheckBoxChanged += isOn => screen.OnChangeTournamentBox(isOn);
         var editor = ui.PartyEditor(
@@ -60,6 +58,8 @@ public sealed partial class CharacterSelect(PageFrame frame) : MenuPage(frame)
             }
         );
         party.Number = editor.Fighters.Number;
+        // Keys begin there, where it does no harm to press Enter too often.
+        editor.Tabs.Owner.Add(new FirstFocus());
         var (presets, auto) = (
             ui.Button(Texts.Cha.Presets, ButtonLook.Light, 300, 104),
             ui.Button(Texts.Cha.AutoTeam, ButtonLook.Light, 330, 104)
