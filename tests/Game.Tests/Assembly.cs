@@ -1,2 +1,2 @@
 // Most classes start servers and a whole game of their own. More at a time would let each other's lines go quiet.
-[assembly: CollectionBehavior(MaxParallelThreads = 4)]
+[assembly: Xunit.v3.Parallelization(MaxThreads = 4)]

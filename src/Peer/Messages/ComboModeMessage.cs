@@ -14,10 +14,10 @@ public struct ComboModeMessage
     public int phaseCount;
 
     /// <summary>SHA-256 of the salt and the cards. It is sent first; the cards follow when the other side's seal is there.</summary>
-    [ProtoMember(3)]
+    [ProtoMember(3, OverwriteList = true)]
     public byte[]? seal;
 
     /// <summary>Random bytes, sent with the cards. Without them the cards could be found from the seal by trying all.</summary>
-    [ProtoMember(4)]
+    [ProtoMember(4, OverwriteList = true)]
     public byte[]? salt;
 }

@@ -31,7 +31,7 @@ public struct PhaseInputMessage
     public uint triggers;
 
     /// <summary>Eight bytes about the sender's team, eight about the other one.</summary>
-    [ProtoMember(4)]
+    [ProtoMember(4, OverwriteList = true)]
     public byte[]? hash;
 }
 
