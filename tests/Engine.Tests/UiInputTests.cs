@@ -277,6 +277,13 @@ public sealed class UiInputTests : IDisposable
         "first 540 600 840 120, second 540 692 840 120, third 540 784 840 120",
         "first Down second, second Down third, third Up second"
     )]
+    // Two lines of filters whose touch areas overlap.
+    [InlineData(
+        "ranked 256 300 270 112, ring 540 300 270 112, cup 256 384 270 112, story 540 384 270 112",
+        "cup Right story, story Left cup, ring Left ranked, story Up ring"
+    )]
+    // Of a party, the fighters stand below its middle.
+    [InlineData("party 540 400 1000 300, fourth 460 440 150 150, fifth 620 440 150 150", "fifth Left fourth, fourth Right fifth")]
     // The buttons lie on something that fills the window.
     [InlineData(
         "page 540 960 1080 1920, log 480 1500 168 72, skip 720 1500 206 72",

@@ -324,7 +324,7 @@ public partial class PointerInput
         var isBeside = height < width && height < 1.6f * Math.Min(from.Half.Y, to.Half.Y);
         // Otherwise a part of it must stand in the line, and its middle beyond the edge: over a wide row, what stands at its end is above.
         if (direction.X != 0)
-            return isBeside ? ahead
+            return isBeside ? ahead + 3 * height
                 : height > ahead || height > from.Half.Y + to.Half.Y - 1 || ahead < from.Half.X ? null
                 : ahead + 10 * height;
         if (isBeside)
