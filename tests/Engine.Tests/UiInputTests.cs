@@ -638,6 +638,16 @@ public sealed class UiInputTests : IDisposable
     }
 
     [Fact]
+    public void AHeldPageKeyGoesOn()
+    {
+        var (list, _) = List(2000);
+        input.PressKey(Key.PageDown);
+        for (var i = 0; i < 240; i++)
+            Step();
+        Assert.Equal(1600, list.Offset.Y, 1f);
+    }
+
+    [Fact]
     public void KeysThatAreFasterThanAListStayInIt()
     {
         var (list, content) = List(2000);

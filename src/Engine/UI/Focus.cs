@@ -107,7 +107,7 @@ public partial class PointerInput
         // In a text these keys belong to the caret.
         if (!IsWriting)
             foreach (var (key, screens) in pageKeys)
-                if (Input.WasPressed(key) && (ViewInUse(Vector2.UnitY) ?? ViewInUse(Vector2.UnitX)) is { } list)
+                if (ViewFor(key) is { } list)
                 {
                     list.ScrollPages(screens);
                     if (list.IsGliding)
@@ -118,6 +118,12 @@ public partial class PointerInput
         if (Input.WasReleased(Key.Enter))
             ReleaseFocus();
     }
+
+    /// <summary>What a page key moves now. Held, it goes on through a list, but turns only one page of those that lie side by side.</summary>
+    private ScrollView? ViewFor(Key pageKey) =>
+        Input.WasPressed(pageKey) ? ViewInUse(Vector2.UnitY) ?? ViewInUse(Vector2.UnitX)
+        : Input.IsHeld(pageKey) && ViewInUse(Vector2.UnitY) is { IsGliding: false } list ? list
+        : null;
 
     private bool IsWriting => Focus.Exists() && Focus.Get<InputField>() is { IsEditing: true };
 
