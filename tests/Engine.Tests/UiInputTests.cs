@@ -319,6 +319,18 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal(ways, string.Join(", ", led));
     }
 
+    /// <summary>An upgrade is done, and can't be paid again.</summary>
+    [Fact]
+    public void ArrowsGoOnFromAButtonThatHasTurnedGrey()
+    {
+        var (keys, clear, upgrade) = (world.Service<PointerInput>(), Target(-200, -500), Target(200, -500));
+        Target(0, 500).Owner.Add(new FirstFocus());
+        keys.Focus = upgrade.Owner;
+        upgrade.Get<TouchArea>()!.IsTouchTarget = false;
+        Keys(Key.Left);
+        Assert.Same(clear.Owner, keys.Focus);
+    }
+
     /// <summary>A gift stands on the left edge of a button, and the other button beside that edge.</summary>
     [Fact]
     public void AButtonComesBeforeTheSmallOneOnIt()

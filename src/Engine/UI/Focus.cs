@@ -232,7 +232,10 @@ public partial class PointerInput
         IsFocusVisible = true;
         // Of a text that was scrolled, nothing can be chosen. It is read on, and left at its end.
         if (ScrolledList is { Owner: var text } && !targets.Exists(IsSeenInFocus) && text.GetInParents<Canvas>() is { } canvas)
-            targets.Add(new Target(text, MiddleOf(text, canvas), text.Rect.Size * canvas.Scale / 2, Hider: null));
+            targets.Add(TargetOf(text, canvas));
+        // A button that has turned grey keeps its mark, and leads on.
+        else if (!IsTurning && FocusCanvas is { } page && !targets.Exists(t => t.Owner == Focus))
+            targets.Add(TargetOf(Focus!, page));
         var at = targets.FindIndex(t => t.Owner == Focus);
         if (at < 0 && targets.Count > 0)
         {
@@ -270,6 +273,8 @@ public partial class PointerInput
         )
             last.ScrollBy(direction);
     }
+
+    private Target TargetOf(SceneObject at, Canvas canvas) => new(at, MiddleOf(at, canvas), at.Rect.Size * canvas.Scale / 2, Hider: null);
 
     private bool IsSeenInFocus(Target target) =>
         target.Hider == null && ScrolledList is { Owner: var list } && IsInside(target.Owner, list);
@@ -422,8 +427,28 @@ public partial class PointerInput
             FindTargets(child, canvas, window);
     }
 
+    /// <summary>Where the focus is in sight, whether or not it can be pressed now. Null otherwise, and for a list that was scrolled.</summary>
+    internal Canvas? FocusCanvas =>
+        Focus.Exists()
+        && Focus.ActiveInHierarchy
+        && ScrolledList == null
+        && IsInSight(Focus)
+        && Focus.GetInParents<Canvas>() is { } canvas
+        && !IsCovered(Focus, canvas)
+            ? canvas
+            : null;
+
+    /// <summary>False where a group around the element has faded out, or a list was scrolled away from it.</summary>
+    private static bool IsInSight(SceneObject element)
+    {
+        for (var at = element; at != null; at = at.Parent)
+            if (at.Get<CanvasGroup>() is { Alpha: <= 0 } || at != element && at.Get<ScrollView>()?.Shows(element.Rect) == false)
+                return false;
+        return true;
+    }
+
     /// <summary>A guide or a dialog lies over it. Clear covers only hold touches back for a moment, as while a page turns.</summary>
-    internal bool IsCovered(SceneObject element, Canvas canvas)
+    private bool IsCovered(SceneObject element, Canvas canvas)
     {
         var middle = MiddleOf(element, canvas);
         List<SceneObject> hits = [];
@@ -448,17 +473,13 @@ public sealed class FocusMark : Component
     {
         if (Get<Graphic>() is not { } picture || World.FindService<PointerInput>() is not { } input)
             return;
-        picture.Enabled =
-            input.IsFocusVisible
-            && input.Focus.Exists()
-            && input.Focus.ActiveInHierarchy
-            && input.ScrolledList == null
-            && IsSeen(input.Focus);
-        if (!picture.Enabled || input.Focus!.GetInParents<Canvas>() is not { } from || Owner.GetInParents<Canvas>() is not { } own)
+        var from = input.IsFocusVisible ? input.FocusCanvas : null;
+        picture.Enabled = from != null;
+        if (from == null || Owner.GetInParents<Canvas>() is not { } own)
             return;
         own.Owner.SetLayer(from.Owner.Layer);
         own.SortingOrder = from.SortingOrder + 1;
-        var (rect, scale) = (input.Focus.Rect, from.Scale / own.Scale);
+        var (rect, scale) = (input.Focus!.Rect, from.Scale / own.Scale);
         var (min, max) = (rect.TransformPoint(new(rect.Box.Min, 0)) * scale, rect.TransformPoint(new(rect.Box.Max, 0)) * scale);
         var edge = InputQueue.Of(World).ScreenSize / own.Scale / 2 - new Vector2(Margin);
         // What is as wide as the page goes on to the edges of a wide window, but its mark doesn't.
@@ -466,17 +487,8 @@ public sealed class FocusMark : Component
             edge.X = own.Reference.X / 2 - 2 * Margin;
         var (low, high) = (Vector2.Max(new(min.X, min.Y), -edge), Vector2.Min(new(max.X, max.Y), edge));
         // Something wider than the window is marked inside of it, but not what fills all of it.
-        picture.Enabled = low.X < high.X && low.Y < high.Y && (low != -edge || high != edge) && !input.IsCovered(input.Focus, from);
+        picture.Enabled = low.X < high.X && low.Y < high.Y && (low != -edge || high != edge);
         Owner.Rect.AnchoredPosition = (low + high) / 2;
         Owner.Rect.Size = high - low + new Vector2(2 * Margin);
-    }
-
-    /// <summary>False where a group around the element has faded out, or a list was scrolled away from it.</summary>
-    private static bool IsSeen(SceneObject element)
-    {
-        for (var at = element; at != null; at = at.Parent)
-            if (at.Get<CanvasGroup>() is { Alpha: <= 0 } || at != element && at.Get<ScrollView>()?.Shows(element.Rect) == false)
-                return false;
-        return true;
     }
 }
