@@ -15,7 +15,11 @@ internal sealed unsafe class InputDevices
 
     /// <summary>By gamepad: the stick of one that lies beside is never quite still.</summary>
     private readonly Dictionary<(SDL_JoystickID Gamepad, byte Axis), Key> leaning = [];
+    private SDL_JoystickID lastGamepad;
     private bool isMouseDown;
+
+    /// <summary>The player has gone to another window, or the gamepad is gone with which they play. Whatever they press ends it.</summary>
+    public bool IsAway { get; private set; }
 
     /// <summary>The one that a gamepad pressed last, while it is held.</summary>
     private Key direction;
@@ -26,6 +30,18 @@ internal sealed unsafe class InputDevices
 
     public void Take(in SDL_Event e, InputQueue input)
     {
+        IsAway = (SDL_EventType)e.type switch
+        {
+            SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST => true,
+            SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when input.IsGamepadInUse && e.gdevice.which == lastGamepad => true,
+            // Without a window manager, a click brings no focus.
+            SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED
+            or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+            or SDL_EventType.SDL_EVENT_FINGER_DOWN
+            or SDL_EventType.SDL_EVENT_KEY_DOWN
+            or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN => false,
+            _ => IsAway,
+        };
         switch ((SDL_EventType)e.type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when IsLeftOfMouse(e.button):
@@ -90,7 +106,7 @@ internal sealed unsafe class InputDevices
                 SDL_OpenGamepad(e.gdevice.which);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN:
-                Press(input, KeyOf((SDL_GamepadButton)e.gbutton.button), e.gbutton.timestamp);
+                Press(input, KeyOf((SDL_GamepadButton)e.gbutton.button), e.gbutton.which, e.gbutton.timestamp);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
                 Lean(input, e.gaxis);
@@ -112,11 +128,12 @@ internal sealed unsafe class InputDevices
         repeatsAt = now + RepeatsEvery;
     }
 
-    private void Press(InputQueue input, Key key, ulong time)
+    private void Press(InputQueue input, Key key, SDL_JoystickID gamepad, ulong time)
     {
         if (key == Key.None)
             return;
         input.PressKey(key, isOfGamepad: true);
+        lastGamepad = gamepad;
         if (key is Key.Left or Key.Right or Key.Up or Key.Down)
             (direction, repeatsAt) = (key, time + RepeatsAfter);
     }
@@ -140,7 +157,7 @@ internal sealed unsafe class InputDevices
         if (next == held)
             return;
         Release(input, held);
-        Press(input, leaning[(e.which, e.axis)] = next, e.timestamp);
+        Press(input, leaning[(e.which, e.axis)] = next, e.which, e.timestamp);
     }
 
     /// <summary>A finger or a pen also presses the mouse; it is told once, as a finger.</summary>

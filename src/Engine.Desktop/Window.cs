@@ -116,7 +116,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
         set => SDL_SetClipboardText(value);
     }
 
-    public bool IsAway { get; private set; }
+    public bool IsAway => devices.IsAway;
 
     /// <summary>Closes the window as its close button does. Can be called from any thread.</summary>
     public void Close() => IsClosed = true;
@@ -210,16 +210,7 @@ public sealed unsafe class Window : IPlatform, IDisposable
                     fullScreenKey = null;
                     SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
                     break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                    IsAway = false;
-                    break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                    IsAway = true;
-                    break;
                 default:
-                    // Without a window manager, a click brings no focus.
-                    IsAway &=
-                        (SDL_EventType)e.type is not (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN);
                     devices.Take(e, input);
                     break;
             }

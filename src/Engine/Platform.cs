@@ -15,7 +15,7 @@ public interface IPlatform
     /// <summary>Shows or ends the system's text input (keyboard, input method) over a place of the window, in pixels from the bottom left like touches.</summary>
     void SetTextInput(bool isOn, Box area = default);
 
-    /// <summary>The user has left the window for another one.</summary>
+    /// <summary>The user has left the window for another one, or lost the gamepad in use.</summary>
     bool IsAway { get; }
 
     /// <summary>

@@ -154,12 +154,21 @@ public unsafe class DeviceTests
             Assert.Equal((isRepeated, true, false), (input.WasPressed(Key.Up), input.IsHeld(Key.Up), input.WasPressed(Key.Enter)));
         }
 
-        // Pulling the plug lets go of everything.
+        // Pulling the plug lets go of everything, and a fight waits until the player presses something else.
+        Assert.False(devices.IsAway);
         SDL_DetachVirtualJoystick(id);
         Listen();
         devices.Repeat(input, before + 7_200_000_000_000);
         input.NextFrame();
         Assert.False(input.IsAnythingHeld || input.WasPressed(Key.Up));
+        Assert.True(devices.IsAway);
+        Tell(
+            new SDL_Event
+            {
+                key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_RETURN },
+            }
+        );
+        Assert.False(devices.IsAway);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
 
