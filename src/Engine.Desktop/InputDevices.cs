@@ -63,6 +63,7 @@ internal sealed unsafe class InputDevices
                 isMouseDown = false;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION when e.motion.which != SDL_TOUCH_MOUSEID:
+                SDL_ShowCursor();
                 var place = FromUnits(e.motion.x, e.motion.y);
                 input.MovePointer(place);
                 if (isMouseDown)
@@ -134,6 +135,8 @@ internal sealed unsafe class InputDevices
             return;
         input.PressKey(key, isOfGamepad: true);
         lastGamepad = gamepad;
+        // The mouse's arrow would lie over the fight.
+        SDL_HideCursor();
         if (key is Key.Left or Key.Right or Key.Up or Key.Down)
             (direction, repeatsAt) = (key, time + RepeatsAfter);
     }

@@ -135,6 +135,16 @@ public unsafe class DeviceTests
             Assert.False(input.IsAnythingHeld);
         }
 
+        // The mouse's arrow is away until the mouse moves.
+        Assert.False(SDL_CursorVisible());
+        Tell(
+            new SDL_Event
+            {
+                motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION },
+            }
+        );
+        Assert.True(SDL_CursorVisible());
+
         // A direction that is held repeats; other keys don't. A second gamepad, whose stick is never quite still, changes nothing.
         var before = SDL_GetTicksNS();
         SDL_SetJoystickVirtualButton(joystick, (int)SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH, true);
