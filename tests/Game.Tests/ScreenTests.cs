@@ -92,7 +92,7 @@ public sealed class ScreenTests : GameTests
         Assert.True(UserDataRoot.Instance.localSaveData.demoAutoSetting.isStoryAuto);
     }
 
-    /// <summary>Arrows lead from the words to Log, Auto and Skip, and back. Enter reads on after the log, too.</summary>
+    /// <summary>Arrows lead from the words to Log, Auto and Skip, and back. Enter reads on after the log and a click on Auto, too.</summary>
     [Fact]
     public void KeysLeadBackToTheWordsOfAScene()
     {
@@ -106,6 +106,9 @@ public sealed class ScreenTests : GameTests
         {
             ChooseLog();
             game.Press(way);
+            WaitForWords();
+            // Nothing stands below the words.
+            game.Press(Key.Down);
             ReadOn();
         }
         ChooseLog();
@@ -113,6 +116,10 @@ public sealed class ScreenTests : GameTests
         game.Reach("StoryDemoBackLog");
         game.Press(Key.Back);
         game.Reach("StoryDemo");
+        ReadOn();
+        WaitForWords();
+        game.Press<StoryDemo>(static player => player.autoButton);
+        game.Press<StoryDemo>(static player => player.autoButton);
         ReadOn();
 
         void ChooseLog()
@@ -127,10 +134,9 @@ public sealed class ScreenTests : GameTests
         {
             WaitForWords();
             var before = page.Text;
-            // Nothing stands below the words.
-            game.Press(Key.Down);
             game.Press(Key.Enter);
             game.Wait(() => page.Text != before, "the next words");
+            Assert.False(scene.IsAuto);
         }
 
         void WaitForWords() => game.Wait(() => scene.uiObject is { BlocksTouches: true, Alpha: 1 }, "words, with the buttons over them");

@@ -320,7 +320,8 @@ internal sealed class PageTouch : Component, IPressHandler, IKeyHandler
         // A dialog over the scene gets the keys.
         if (Engine.IsPaused || SceneRoot.Instance.currentScene is not StoryDemo)
             return;
-        if (World.FindService<PointerInput>() is { Focus: null } input)
+        // Also after a click on one of the buttons above the words.
+        if (World.FindService<PointerInput>() is { } input && (input.Focus == null || !input.IsFocusVisible))
             input.Focus = Owner;
         if (InputQueue.Of(World).WasPressed(Key.Space))
             Engine.Page.Touch();
