@@ -93,7 +93,7 @@ internal static class Finger
     public static void Arrange(World world)
     {
         foreach (var canvas in CanvasList.Of(world).InOrder.ToArray())
-            canvas.Prepare(InputQueue.Of(world).ScreenSize);
+            canvas.Prepare(InputQueue.Of(world).ScreenSize, canvas.Spread);
     }
 
     internal static Vector2? FreePlace(ButtonExpansion button, out SceneObject? cover)
