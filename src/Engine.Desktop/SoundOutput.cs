@@ -121,9 +121,11 @@ public sealed unsafe class SoundOutput : IDisposable
         while (!over.IsSet && IsThere(device))
         {
             var waiting = SDL_GetAudioStreamQueued(stream) / (2 * sizeof(float));
-            if (waiting >= ahead)
+            // Nobody hears a muted game, so it wakes the processor less often.
+            var (most, pause) = mixer.IsMuted ? (MostAhead, 50) : (ahead, 3);
+            if (waiting >= most)
             {
-                Thread.Sleep(3);
+                Thread.Sleep(pause);
                 continue;
             }
             if (waiting == 0)
