@@ -11,7 +11,7 @@ fi
 build() {
   local log; log=$(mktemp)
   # Where /tmp is full, the compiler ends without a reason.
-  if ! head -c 4M /dev/zero > "$log" 2> /dev/null; then
+  if ! head -c 4194304 /dev/zero > "$log" 2> /dev/null; then
     echo "Building needs room in ${TMPDIR:-/tmp}." >&2; rm -f "$log"; return 1
   fi
   # The compiler runs too briefly to gain from improving its own code meanwhile.

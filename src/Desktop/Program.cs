@@ -62,15 +62,16 @@ catch (Exception error) when (error is FormatException or WindowException)
 static FileStream? Claim(string folder, out string? failure)
 {
     failure = null;
-    // Another program holds the file: EAGAIN on Linux, ERROR_SHARING_VIOLATION on Windows.
+    // Another program holds the file: EAGAIN on Linux and on a Mac, ERROR_SHARING_VIOLATION on Windows.
     const int held = 11,
+        heldOnMac = 35,
         heldOnWindows = unchecked((int)0x80070020);
     try
     {
         Directory.CreateDirectory(folder);
         return new FileStream(Path.Combine(folder, "window"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
-    catch (IOException error) when (error.HResult is held or heldOnWindows)
+    catch (IOException error) when (error.HResult is held or heldOnMac or heldOnWindows)
     {
         throw new WindowException("This player's game is open in another window. --profile NAME begins beside it with another one.");
     }
