@@ -139,6 +139,7 @@ public sealed class GameHost : IDisposable
 
     private void Step(float seconds)
     {
+        Window.IsBusy = GameStart.IsLoading(World);
         Window.Poll(Input);
         Mixer.IsMuted = Window.IsMinimized;
         // True for one step after the machine has slept, so that a fight opens its pause menu. Stopping in a debugger looks the same.

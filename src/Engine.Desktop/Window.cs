@@ -11,12 +11,16 @@ namespace Vortan.Engine.Desktop;
 public sealed unsafe class Window : IPlatform, IDisposable
 {
     private const int MinWidth = 240;
+
+    /// <summary>Milliseconds after a press in which the system may not turn the screen dark: it doesn't notice gamepads.</summary>
+    private const ulong StaysBright = 300_000;
     private const SDL_WindowFlags Large = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
     private readonly InputDevices devices = new();
     private int refreshes = 1;
+    private ulong usedAt;
 
     /// <summary>
     /// F11 or Enter, while it is held. The window changes when it is released: on some desktops the window loses the focus for a moment
@@ -92,6 +96,9 @@ public sealed unsafe class Window : IPlatform, IDisposable
 
     /// <summary>Also true while the window is wholly covered, as Wayland doesn't tell the two apart.</summary>
     public bool IsMinimized { get; private set; }
+
+    /// <summary>A long load runs. The screen stays bright.</summary>
+    public bool IsBusy { private get; set; }
 
     /// <summary>Pixels of the whole window.</summary>
     public (int Width, int Height) Size { get; private set; }
@@ -218,10 +225,12 @@ public sealed unsafe class Window : IPlatform, IDisposable
         devices.Repeat(input, SDL_GetTicksNS());
         var flags = SDL_GetWindowFlags(window);
         IsMinimized = (flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) != 0;
-        _ = IsMinimized ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
         if (!IsMinimized)
             RememberForm(flags & Large);
         input.NextFrame();
+        if (input.IsAnythingHeld || IsBusy)
+            usedAt = SDL_GetTicks();
+        _ = IsMinimized || SDL_GetTicks() - usedAt > StaysBright ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
     }
 
     private static bool IsForFullScreen(in SDL_KeyboardEvent e) =>

@@ -137,12 +137,7 @@ public unsafe class DeviceTests
 
         // The mouse's arrow is away until the mouse moves.
         Assert.False(SDL_CursorVisible());
-        Tell(
-            new SDL_Event
-            {
-                motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION },
-            }
-        );
+        Tell(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION } });
         Assert.True(SDL_CursorVisible());
 
         // A direction that is held repeats; other keys don't. A second gamepad, whose stick is never quite still, changes nothing.
