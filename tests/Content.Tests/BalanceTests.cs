@@ -1,7 +1,9 @@
 using Vortan.Battle;
 using Vortan.Battle.Btl;
+using Vortan.Battle.Sequence;
 using Vortan.Battle.Setting;
 using Vortan.Battle.Stats;
+using Vortan.Battle.Teams;
 using Vortan.Content.Battle;
 using Vortan.Content.World;
 using Vortan.Data.Characters;
@@ -57,7 +59,8 @@ public sealed class BalanceTests
     [InlineData(Skill.Read, 95, 85)]
     public void ANewPlayerGetsOn(Skill skill, int firstChapter, int later)
     {
-        const int Players = 20;
+        // With fewer players luck alone could fail it.
+        const int Players = 60;
         using var world = new PlayerWorld(master: Ring.Content.Master);
         var tries =
             from stage in Ring.Normal
@@ -113,7 +116,7 @@ public sealed class BalanceTests
     [Fact]
     public void TwoCanBeatWhoIsWorthBoth()
     {
-        const int Each = 6;
+        const int Each = 30;
         using var world = new PlayerWorld(master: Ring.Content.Master);
         var battles = (
             from level in Ring.Content.Master.coop_level.data
@@ -178,6 +181,54 @@ public sealed class BalanceTests
             .AsParallel()
             .Sum(static setting => Fight(setting, Skill.Auto).Manager.enemyTeam.statsMgr.GetCount(Counter.FrontStep));
         Assert.True(steps > 0);
+    }
+
+    /// <summary>Great arts begin slowly: begun while a blow is on its way, they are lost. Some must still hit a player who never pauses.</summary>
+    [Fact]
+    public void OpponentsBeginNoGreatArtIntoABlow()
+    {
+        const int Fights = 60;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stages = Ring.Stages.ToArray();
+        var arts = Enumerable
+            .Range(0, Fights)
+            .Select(seed => Ring.Story(stages[seed * 7 % stages.Length], seed))
+            .ToArray()
+            .AsParallel()
+            .Select(static setting =>
+            {
+                var session = BattleSession.Create(setting, Ring.Rules, Ring.Field());
+                var (player, opponent) = (session.Manager.playerTeam, session.Manager.enemyTeam);
+                var (begun, intoBlows) = (0, 0);
+                while (!session.HasEnded)
+                {
+                    player.RequestActionTrigger(Trigger.Type.Attack);
+                    session.Step(BattleManager.TickTime);
+                    var count = Count(opponent, Counter.SpecialArtsStart, Counter.UltimateArtsStart);
+                    // Blows that begin in the same phase can't be foreseen.
+                    var isBlowOnItsWay =
+                        player.control.candidateType == CandidateType.Idle
+                        && player.status.currentConditionFlag.HasAny(
+                            Condition.AttackWarning,
+                            Condition.JustBeforeAttack,
+                            Condition.AttackHit
+                        );
+                    intoBlows += count > begun && isBlowOnItsWay ? 1 : 0;
+                    begun = count;
+                }
+                return (IntoBlows: intoBlows, Hits: Count(opponent, Counter.SpecialArtsAttack, Counter.UltimateArtsAttack));
+            })
+            .ToArray();
+        Assert.Equal(0, arts.Sum(static fight => fight.IntoBlows));
+        Assert.True(arts.Sum(static fight => fight.Hits) > Fights / 4);
+
+        static int Count(TeamManager team, params ReadOnlySpan<Counter> counters)
+        {
+            var sum = 0;
+            foreach (var counter in counters)
+                sum += team.statsMgr.GetCount(counter);
+            return sum;
+        }
     }
 
     /// <summary>A higher difficulty raises everything: each opponent lasts longer, hits harder and is hurt less.</summary>

@@ -1,6 +1,7 @@
 using Vortan.Battle.Actors;
 using Vortan.Battle.Btl;
 using Vortan.Battle.Teams;
+using PlayerAction = Vortan.Battle.Opponents.AIController.PlayerActionType;
 
 namespace Vortan.Battle.Opponents;
 
@@ -29,6 +30,15 @@ public static class PlanWords
 
     public static Node HealthBelow(float rate) => new CheckOwnActiveCharaHealthRate(rate, Method.LessEqual);
 
+    /// <summary>One of these, in this phase.</summary>
+    public static Node PlayerBegins(params ReadOnlySpan<PlayerAction> actions)
+    {
+        var bits = 0u;
+        foreach (var action in actions)
+            bits |= 1u << (int)action;
+        return new CheckPlayerAction(bits);
+    }
+
     /// <summary>The other side shows the sign of an attack that can be evaded, and nothing keeps the fighter from it.</summary>
     public static Node SeesAttack { get; } =
         InTurn(
@@ -39,6 +49,34 @@ public static class PlanWords
             ),
             new CanUseVanish()
         );
+
+    /// <summary>
+    /// No blow of the player is on its way. After a blow that has missed there is time, too: it is the only moment for great arts against a
+    /// player who attacks without pause.
+    /// </summary>
+    private static Node IsSafe { get; } =
+        InTurn(
+            Not(
+                PlayerBegins(
+                    PlayerAction.NormalAttack,
+                    PlayerAction.StrikeArts,
+                    PlayerAction.ShotArts,
+                    PlayerAction.SpecialArts,
+                    PlayerAction.Ultimate,
+                    PlayerAction.RisingRush
+                )
+            ),
+            FirstOf(
+                new CheckPlayerCondition(ConditionFlag.Bit(Condition.AttackFaild)),
+                new CheckPlayerCondition(0, ConditionFlag.Bit(Condition.Arts) | ConditionFlag.Bit(Condition.NormalAttack))
+            )
+        );
+
+    /// <summary>
+    /// For great arts: they begin slowly, and a hit stops them. Asks again until the art has begun, because the pose of an ability may still
+    /// delay it.
+    /// </summary>
+    public static Node WhileSafe(Node art) => InTurn(IsSafe, Foremost(Not(IsSafe), art));
 
     public static Node IsStruck { get; } = new CheckOwnCondition(ConditionFlag.Bit(Condition.Damage));
 
@@ -59,7 +97,7 @@ public static class PlanWords
     public static Node Taps { get; } = InTurn(Try(Tap), Try(Tap));
     public static Node Strike { get; } = new UseArtsAttack(ArtsType.Strike);
     public static Node Shot { get; } = new UseArtsAttack(ArtsType.Shot);
-    public static Node Special { get; } = new UseArtsAttack(ArtsType.Special);
+    public static Node Special { get; } = WhileSafe(new UseArtsAttack(ArtsType.Special));
     public static Node Parry { get; } = new UseArtsAttack(ArtsType.Extra);
 
     /// <summary>The same, if the card is in the hand and there is energy for it.</summary>
