@@ -3,6 +3,7 @@ using System.Globalization;
 using Glyphset.Runtime;
 using Vortan.Api;
 using Vortan.Battle;
+using Vortan.Battle.Btl;
 using Vortan.Battle.Stats;
 using Vortan.Core;
 using Vortan.Data.Master;
@@ -25,6 +26,19 @@ internal sealed class DuelTerms
     public int cup = Player.Rating.TournametSetId;
     public List<CharacterInfoMinimum> own = [],
         others = [];
+
+    public static List<CharacterInfoMinimum> Members(PeerTeam team, List<int> places) =>
+        [
+            .. places
+                .Select(place => team.Members[place])
+                .Select(static member => new CharacterInfoMinimum(
+                    (short)member.character_id,
+                    0,
+                    member.level,
+                    (byte)member.rank,
+                    (byte)member.plentyRank
+                )),
+        ];
 }
 
 /// <summary>How a battle ended, as the servers count it.</summary>
@@ -80,6 +94,17 @@ internal abstract class Duel
             OnlineBattleType.Friend => new FriendlyDuel(),
             OnlineBattleType.Tournament => new CupDuel(),
             _ => new RatedDuel(type),
+        };
+
+    /// <summary>The servers' number of a result.</summary>
+    public static byte Number(Result result) =>
+        result switch
+        {
+            Result.Lose => 0,
+            Result.Win => 1,
+            Result.Unjust => DuelReport.Abandoned,
+            Result.Surrendered => 4,
+            _ => 2,
         };
 
     public virtual MatchingType Search => MatchingType.Casual;

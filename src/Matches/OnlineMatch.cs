@@ -168,7 +168,8 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     }
 
     /// <summary>
-    /// Stops searching, or leaves the opponent before the battle. Leaving counts as a battle left: <see cref="Recover"/> reports it.
+    /// Stops searching, or leaves the opponent before the battle. That counts as a battle left, which <see cref="UnfinishedDuel.Settle"/>
+    /// reports.
     /// </summary>
     public void Cancel()
     {
@@ -218,7 +219,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             EndEarly(isLocalCause ? Result.Unjust : Result.Win);
         else
         {
-            network.Run(Keep(static cash => cash.ClearCash()));
+            network.Run(UnfinishedDuel.Forget(type));
             LeaveOpponent();
         }
     }
@@ -239,7 +240,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             Reporting(
                 new DuelReport(
                     UserDataRoot.Instance.sessionInfo,
-                    Number(result),
+                    Duel.Number(result),
                     IsAborted: result == Result.Unjust,
                     [],
                     [],
@@ -255,7 +256,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             Reporting(
                 new DuelReport(
                     UserDataRoot.Instance.sessionInfo,
-                    Number(battle.battleResult),
+                    Duel.Number(battle.battleResult),
                     battle.isAborted,
                     Beaten(battle.enemyTeam),
                     Beaten(battle.playerTeam),
@@ -268,7 +269,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     private IEnumerator Reporting(DuelReport end)
     {
         // A lost line no longer counts as leaving the battle: the next visit sends the result.
-        yield return Keep(cash => cash.SetResult(end.Result, end.IsAborted, end.IsShifted, end.Beaten, end.Lost));
+        yield return UnfinishedDuel.Note(type, cash => cash.SetResult(end.Result, end.IsAborted, end.IsShifted, end.Beaten, end.Lost));
         // The opponent may still need the last inputs.
         for (var waited = 0f; link != null && waited < Farewell; waited += World.Clock.Delta)
             yield return null;
@@ -300,72 +301,9 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         yield return duel.Remember(Ending == Result.Unjust);
         // Without any answer the next visit sends the result.
         if (sent.Answer != null || Failure != 0)
-            yield return Keep(static cash => cash.ClearCash());
+            yield return UnfinishedDuel.Forget(type);
         Saved.onlineBattleResults.AddResult((int)Ending!, type);
         Change(RatingReward == null && CupReward == null && Failure != 0 ? MatchState.Failed : MatchState.Over);
-    }
-
-    /// <summary>
-    /// Reports a battle of which the servers have not heard. One that was left by closing the program is lost: ask before the next
-    /// one; the player should hear of it.
-    /// </summary>
-    /// <param name="onDone">What the player is told: a win, a battle that was left (unjust), or one that doesn't count (undecided).</param>
-    public static IEnumerator Recover(Action<Result?> onDone)
-    {
-        if (!Saved.onlineBattleCash.isCash)
-        {
-            onDone(null);
-            yield break;
-        }
-        var (kind, result) = (Saved.onlineBattleCash.onlineBattleType, Saved.onlineBattleCash.result);
-        var duel = Duel.Of(kind);
-        var (isAccepted, isRefused, isKnown, isSettled) = (false, duel.IsForgiven, false, false);
-        var session = Saved.onlineBattleCash.sessionInfo!;
-        bool Refuse(short status)
-        {
-            isRefused = true;
-            return false;
-        }
-
-        if (!isRefused && Saved.onlineBattleCash.isUnopened)
-        {
-            UserDataRoot.Instance.sessionInfo = session;
-            if (Saved.onlineBattleCash.terms.Get<DuelTerms>() is { } terms)
-                yield return duel.Open(terms, static () => { }, Refuse);
-            // A battle that never began is no news.
-            isSettled = isRefused;
-            session = UserDataRoot.Instance.sessionInfo;
-        }
-        if (!isRefused)
-            yield return duel.Report(
-                new DuelReport(
-                    session,
-                    result,
-                    Saved.onlineBattleCash.isAborted,
-                    Saved.onlineBattleCash.beaten,
-                    Saved.onlineBattleCash.lost,
-                    IsShifted: Saved.onlineBattleCash.isShifted
-                ),
-                _ => isAccepted = true,
-                answer =>
-                {
-                    (isKnown, isSettled) = (answer.ResultStatus == LeftCupBattle, answer.ResultStatus == NoOpenBattle);
-                    return Refuse(answer.ResultStatus);
-                }
-            );
-        var isLeft = (isAccepted || isKnown) && result == Number(Result.Unjust);
-        if (isAccepted || isLeft)
-            yield return duel.Remember(isLeft);
-        if (isAccepted || isRefused)
-            Saved.onlineBattleCash.ClearCash();
-        yield return Saved.onlineBattleCash.SaveProc();
-        onDone(
-            isLeft ? Result.Unjust
-            : kind == OnlineBattleType.Friend || duel.IsForgiven || isSettled ? null
-            : isRefused ? Result.Undecided
-            : isAccepted && result == Number(Result.Win) ? Result.Win
-            : null
-        );
     }
 
     protected override void OnDestroy()
@@ -529,9 +467,10 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     private IEnumerator Prepare()
     {
         chosen = null;
-        // Who closes the program now has left the battle.
-        yield return Keep(cash =>
-            cash.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)))
+        // Closing the program from now on counts as leaving the battle.
+        yield return UnfinishedDuel.Note(
+            type,
+            cash => cash.SetUnopened(type, UserDataRoot.Instance.sessionInfo, Terms(Checked([], Own!), Checked([], Opponent!)))
         );
         Change(MatchState.Choosing);
         ready = opponent.IsGhost ? null : Owner.Add(new Sync6_3Manager());
@@ -608,22 +547,13 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
         yield return duel.Open(Terms(chosen!, others), () => isOpen = true, Refused);
         // Without an answer the next visit opens the battle again and reports it as left.
         if (isOpen)
-            yield return Keep(cash => cash.SetCash(type, UserDataRoot.Instance.sessionInfo));
+            yield return UnfinishedDuel.Note(type, cash => cash.SetCash(type, UserDataRoot.Instance.sessionInfo));
         if (State != MatchState.Failed || type == OnlineBattleType.Friend)
             yield break;
         // Or the next search would fail. A friend's line belongs to the room.
         network.CancelMatching();
         // A refused battle isn't opened later: in the cup that would cost an entry.
-        yield return Keep(static cash => cash.ClearCash());
-    }
-
-    /// <summary>Notes what the next visit reports if the program is closed now. Friendly fights count for nothing.</summary>
-    private IEnumerator Keep(Action<LocalSaveData.OnlineBattleCash> change)
-    {
-        if (type == OnlineBattleType.Friend)
-            yield break;
-        change(Saved.onlineBattleCash);
-        yield return Saved.onlineBattleCash.SaveProc();
+        yield return UnfinishedDuel.Forget(type);
     }
 
     private static IEnumerator Answer(Action<bool> answer)
@@ -635,21 +565,8 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     /// <summary>The servers have noted already that the player left a battle of the cup.</summary>
     public const short LeftCupBattle = 26016;
 
-    /// <summary>The servers have the result already, and only their answer got lost.</summary>
-    private const short NoOpenBattle = (short)Status.NotFound;
-
     /// <summary>The battle was taken, but gives no points any more. The result page says so.</summary>
     public const short BattleClosed = 18413;
-
-    private static byte Number(Result result) =>
-        result switch
-        {
-            Result.Lose => 0,
-            Result.Win => 1,
-            Result.Unjust => DuelReport.Abandoned,
-            Result.Surrendered => 4,
-            _ => 2,
-        };
 
     private static List<int> Beaten(TeamManager team) =>
         [
@@ -687,22 +604,9 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
             name = Opponent!.Name,
             rank = (short)Opponent.RatingRank,
             seed = seed,
-            own = Minimum(Own!, own),
-            others = Minimum(Opponent, others),
+            own = DuelTerms.Members(Own!, own),
+            others = DuelTerms.Members(Opponent, others),
         };
-
-    private static List<CharacterInfoMinimum> Minimum(PeerTeam team, List<int> places) =>
-        [
-            .. places
-                .Select(place => team.Members[place])
-                .Select(static member => new CharacterInfoMinimum(
-                    (short)member.character_id,
-                    0,
-                    member.level,
-                    (byte)member.rank,
-                    (byte)member.plentyRank
-                )),
-        ];
 
     /// <summary>Up to three places that exist. The first ones of the party when none is named, or one twice.</summary>
     private static List<int> Checked(IEnumerable<int> places, PeerTeam team)

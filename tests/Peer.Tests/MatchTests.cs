@@ -178,7 +178,7 @@ public sealed class MatchTests : MatchWorld
                 player.In(() =>
                 {
                     UserDataRoot.Instance.localSaveData.onlineBattleCash.SetResult(result, isAborted: false, isShifted, [], []);
-                    return player.Network.Run(OnlineMatch.Recover(static _ => { }));
+                    return player.Network.Run(UnfinishedDuel.Settle(static _ => { }));
                 })
             );
             matches.ForEach(static match => match.Cancel());

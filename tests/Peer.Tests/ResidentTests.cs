@@ -65,7 +65,7 @@ public sealed class ResidentTests : MatchWorld
         Recover();
         Assert.Null(endings[^1]);
 
-        void Recover() => machine.Finish(machine.In(() => machine.Network.Run(OnlineMatch.Recover(endings.Add))));
+        void Recover() => machine.Finish(machine.In(() => machine.Network.Run(UnfinishedDuel.Settle(endings.Add))));
     }
 
     /// <summary>

@@ -201,7 +201,7 @@ public sealed partial class OnlineBattleTop(PageFrame frame) : MenuPage(frame)
             yield return Server.RescanVersion();
         if (Player.IsDataDue)
             yield break;
-        yield return OnlineMatch.Recover(told => lateResult = told);
+        yield return UnfinishedDuel.Settle(told => lateResult = told);
         yield return Server.RatingTopInfo();
         info = Player.Rating.RatingInfo;
         if (UserData.IsStale(Player.Rating.FamousCharacterTimeStamp))

@@ -90,7 +90,7 @@ public abstract class RoomPage(PageFrame frame) : MenuPage(frame)
     {
         isGoing = isCalled = isInviteResting = wasFriendReady = false;
         // The next fight takes the place of an unreported one on the servers.
-        yield return OnlineMatch.Recover(told => lateResult = told);
+        yield return UnfinishedDuel.Settle(told => lateResult = told);
         // Only strangers can become friends.
         yield return Root.GetFrindList(isForce: true);
         // A guest has entered already, and after a fight the same room goes on. One that has closed meanwhile says why.

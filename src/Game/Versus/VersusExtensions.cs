@@ -85,7 +85,7 @@ public static class VersusExtensions
                 yield return Wait.Seconds(.5f);
         }
 
-        /// <summary>Tells of a battle of which the servers have only now heard; see <see cref="OnlineMatch.Recover"/>.</summary>
+        /// <summary>Tells of a battle of which the servers have only now heard; see <see cref="UnfinishedDuel.Settle"/>.</summary>
         public IEnumerator TellLateResult(Result? ending)
         {
             if (ending == Result.Unjust)
