@@ -212,7 +212,7 @@ public sealed class OnlineMatch : SharedMatch<OnlineMatch, OnlineMatch.MatchStat
     /// <summary>Asks whether to send again what did not arrive.</summary>
     public Func<Action<bool>, IEnumerator>? AskToSendAgain { get; set; }
 
-    /// <summary>The other player is lost before the battle has begun. Who stays has won, unless the other one has only stopped loading.</summary>
+    /// <summary>The line broke before the battle. The opponent has lost, unless the cause is here or they only stopped loading.</summary>
     public void Lose(bool isLocalCause, bool hasStopped)
     {
         if (type != OnlineBattleType.Friend && (isLocalCause || !hasStopped))

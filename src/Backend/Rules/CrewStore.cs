@@ -261,7 +261,7 @@ internal static class CrewStore
         );
     }
 
-    /// <summary>All crews by what they have reached, the first ahead. Who has nothing has no place.</summary>
+    /// <summary>All crews with points, the best first.</summary>
     public static List<(long Crew, long Points)> Ranking(Dictionary<long, CrewPoints> totals, int category) =>
         [
             .. totals

@@ -39,7 +39,7 @@ internal static class DayRules
             // Paid last, as clients take it last: the number of coins told last is the one that counts.
             answer.LimitedLoginBonusResult = turn.LightLantern();
             (logins.Offered, logins.LastDay) = (Offers(turn), turn.Day);
-            // Who wishes for nothing gets what lies on top.
+            // If the player chooses nothing, the first offers come.
             logins.Chosen =
             [
                 .. logins

@@ -95,7 +95,7 @@ internal static class Residents
                         new BattleCharacterInfo(
                             fighter,
                             0,
-                            // Who climbs meets people who have played for ever longer.
+                            // The higher the rank, the longer its residents have played.
                             FirstLevel + rank * (6 + rank / 4) - random.Next(6),
                             (byte)(rank / RanksPerStar),
                             0,

@@ -46,7 +46,7 @@ internal static class VersusRules
         LatestContradiction = 86_400_000;
     private const long NoBan = -1;
 
-    /// <summary>Who leaves so many people in a row has to rest. Residents do not mind.</summary>
+    /// <summary>After leaving this many battles against people in a row, a player must rest. Residents don't count.</summary>
     private const int MostLeft = 3;
     private const long Rest = 30 * 60_000;
     private const short Counted = 1;

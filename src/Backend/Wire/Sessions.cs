@@ -4,7 +4,7 @@ using Glyphset.Runtime;
 
 namespace Vortan.Backend.Wire;
 
-/// <summary>Who may enter the game server, and who is there. A player is in one place at a time: the last who came.</summary>
+/// <summary>Who may enter the game server, and who is there. Of a player's connections the latest counts.</summary>
 internal sealed class Sessions(TimeProvider clock)
 {
     private static readonly TimeSpan longestWay = TimeSpan.FromMinutes(5);

@@ -229,7 +229,7 @@ public static class FighterSequences
                     CandidateType.Faint,
                     [new PhaseAction { actionName = "DmgStatusFaint" }, .. Enumerable.Repeat(PhaseAction.Blank, 11)]
                 ),
-                // Who begins without an action has a cut-in; the gesture follows it.
+                // The first phase has no action, as the cut-in plays then; the gesture follows.
                 Plain(
                     22,
                     CandidateType.MainAbility,

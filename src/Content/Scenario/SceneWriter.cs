@@ -507,7 +507,7 @@ internal sealed class SceneWriter
             Row("CutinParam", "Cutin", "Spacing", arg4: "x=12");
         Row("Param", "cutin_state", "1");
         Row("CutinPlay", "Cutin", "FadeIn", "0.16");
-        // Who counts needs time for each.
+        // Each face takes time to look at.
         Row("Wait", arg6: string.Create(CultureInfo.InvariantCulture, $"{.6f + .3f * labels.Length}"));
         if (next != "")
         {

@@ -375,7 +375,7 @@ internal static class Items
                     release_flag = 1,
                 }
             );
-        // Who is gale proof goes on to the open sky.
+        // OpenSky is the second grade of GaleProof.
         const int GaleProof = 12,
             OpenSky = 13,
             GiantCatcher = 17,

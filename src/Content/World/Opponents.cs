@@ -135,7 +135,7 @@ internal static class Opponents
                 vigour: vigour
             );
 
-        // Who is twice as strong lasts longer, hits harder and is hurt less: fighters add up in cubes, not in sums.
+        // A fighter with twice the power lasts longer, hits harder and is hurt less: powers add up in cubes, not in sums.
         var equal = MathF.Cbrt(
             names.Select((_, place) => Cube(Power(Member(place, whole))) * (risesAgain && place == 0 ? SecondWindCounts : 1)).Sum() / party
         );

@@ -138,7 +138,7 @@ public static class Productions
         {
             name = name,
             seconds = seconds,
-            // Who sent it is still there, looking after it.
+            // Seen from where the kite was let go.
             eye = new(0, .9f, 6.6f),
             look = new(1.4f, 6.8f, -5),
             lens = 53 + 3 * wind,

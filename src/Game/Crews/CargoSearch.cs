@@ -322,7 +322,7 @@ public sealed class CargoSearch(PageFrame frame) : CrewPage(frame)
         yield return GoOn();
     }
 
-    /// <summary>Who waits after a crew cannot found one yet; an open request is taken back first.</summary>
+    /// <summary>After leaving a crew, a player must wait before founding one. An open request is cancelled first.</summary>
     private IEnumerator Create()
     {
         if (Home.response is { SetupIntervalEndTime: > 0 } home && home.SetupIntervalEndTime > TimeFunction.NowUnixTime)

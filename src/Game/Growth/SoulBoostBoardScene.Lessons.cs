@@ -14,7 +14,7 @@ public sealed partial class SoulBoostBoardScene
     {
         private static UserData.TutorialData Learnt => Player.Tutorial;
 
-        // Who has opened enough panels without the guide knows how.
+        // Ends lessons for players who have opened enough panels without them.
         private static readonly Lesson knowsPanels = new Lesson<SoulBoostBoardScene>(Step.SOUL_BOOST_PANEL).When(static _ =>
                 IsKnown(Step.SOUL_BOOST_PANEL)
             ),

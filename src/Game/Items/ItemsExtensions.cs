@@ -62,7 +62,7 @@ public static class ItemsExtensions
             Recover();
             return answer;
 
-            // Ask again while each snack helps. Who takes none doesn't go on, even if a point has grown back meanwhile.
+            // Ask again while each snack helps. Without a snack the player doesn't go on, even if a point has grown back meanwhile.
             void Recover()
             {
                 if (StaminaRecoveryFlow.Held >= amount)

@@ -95,7 +95,7 @@ public sealed class Spend : IWait
             }
             else
                 yield return root.OpenCosts(costs);
-            // Who came back with empty hands has answered.
+            // Coming back without enough means no.
             if (Purse.IsShort(missing))
                 break;
         }

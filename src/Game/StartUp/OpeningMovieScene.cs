@@ -129,7 +129,7 @@ public sealed class OpeningMovieScene : SceneBase, IGreat
         }
         ViewActive(false, isRayOnly: true);
         skipButton.Owner.Active = false;
-        // Who looks at it again from a menu goes back there.
+        // Opened from a menu, it leads back there.
         if (piledSceneIndex >= 0)
         {
             playBefore();

@@ -155,7 +155,7 @@ public sealed class BattleStartFlow : FlowScene
         }
     }
 
-    /// <summary>Who plays early, by a postcard, plays only so often.</summary>
+    /// <summary>An event opened early by a postcard can be played only a few times: ask first.</summary>
     private IEnumerator CheckStoryGroupCountConfirmation()
     {
         var codes = new QRCodeStoryFunction(stories);

@@ -42,7 +42,7 @@ public sealed partial class StoryList
         private static Lesson<StoryList> About(Step step, Unlock mode, Category subject) =>
             new Lesson<StoryList>(step).When(page => IsAtEvents(page) && Player.Tutorial.isGameModeUnlockClear(mode)).Read(subject);
 
-        /// <summary>Who only passes through is not told about this list.</summary>
+        /// <summary>Not while the list only leads on to an event's own page.</summary>
         private static bool IsAtEvents(StoryList page) => page is { storyType: StoryType.Event, IsPartList: true, ownScreen: null };
     }
 }

@@ -80,7 +80,7 @@ public class StoryBattle(SceneRoot root, story_master.Data stage) : Sortie<GetRe
 
     public IEnumerable<story_character_master.Data> Allies => AlliesOf(stage);
 
-    /// <summary>Who stands in one of the first places. The others never fight.</summary>
+    /// <summary>Those in the first places, as the others never fight.</summary>
     private static IEnumerable<story_character_master.Data> MembersOf(int storyPartyId) =>
         Master.story_party.GetData(storyPartyId) is not { } party
             ? []

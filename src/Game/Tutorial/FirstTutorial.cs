@@ -58,7 +58,7 @@ public sealed class FirstTutorial(SceneRoot root)
     /// <summary>While the player watches a film, the scene after it is brought.</summary>
     public static void PrepareStory(Group told) => AssetHolderRoot.Instance.StoryDemoLoader.Prepare(SceneOf(told));
 
-    /// <summary>Who has finished the beginners' missions needs no guide any more, whatever was stored.</summary>
+    /// <summary>Ends the guide for players who have finished the beginners' missions, whatever was stored.</summary>
     public IEnumerator Repair()
     {
         if (Player.Tutorial.isEndFirstTutorial || !Player.Tutorial.isStepClear(UserData.TutorialData.TUTORIAL_STEP_TYPE.BEGGINER_MISSON))

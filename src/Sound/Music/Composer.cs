@@ -87,7 +87,7 @@ internal sealed class Composer
         }
         if (layers.Contains('c'))
             CounterLine(phrase, chords, start);
-        // Who accompanies leaves out what would rub against a long note of the tune.
+        // The accompaniment leaves out notes that would clash with a long note of the tune.
         int[][] around =
         [
             .. Enumerable

@@ -59,12 +59,12 @@ public static class CharacterSorting
     );
 
     /// <summary>
-    /// What the player can choose from. Who is missing, chosen, tired or of no use stands behind the others in any order, see
+    /// What the player can choose from. Fighters who are missing, chosen, tired or of no use come last in any order, see
     /// <see cref="CharacterListUse.Group"/>.
     /// </summary>
     public static IReadOnlyList<Key> Menu { get; } =
     [
-        // Who came within one second came together.
+        // Fighters that came within one second count as equally new.
         new(SortingCondition.DateOffset, Texts.Com.SortNewest, static unit => (unit.Owned?.createTime ?? 0) / 1000),
         Count(SortingCondition.Level, Texts.Com.SortLevel, static unit => unit.Level),
         new(SortingCondition.Rarity, Texts.Com.SortRarity, static unit => unit.Row.character_rarity),

@@ -86,7 +86,7 @@ public sealed class GachaGimicParamGenerator
         list.Clear();
         var shown = gradeUpRateInfo.DrawLots(maxRarity, flags, random);
         list.Add(new(gradeUpRateInfo.name, shown));
-        // Who sees less than there is must not read from other signs what it will be.
+        // While a lower rarity is shown, the other signs must not give away the real one.
         foreach (var info in gimicRateInfo)
             list.Add(new(info.name, info.DrawLots(shown, shown == maxRarity ? flags : 0, random)));
         ParametorControl(list);
