@@ -1,6 +1,6 @@
 using Vortan.Data.Master;
 
-namespace Vortan.Data.Tests.Rules;
+namespace Vortan.Tests.Rules;
 
 public class BoardPlanTests
 {

@@ -1,4 +1,4 @@
-namespace Vortan.Tests;
+namespace Vortan.Tests.Rules;
 
 public sealed class TrainingSlotTests
 {
