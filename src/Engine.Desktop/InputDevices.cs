@@ -224,15 +224,16 @@ internal sealed unsafe class InputDevices
     private static Key KeyOf(SDL_GamepadButton button) =>
         button switch
         {
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => Key.Enter,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST or SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START => Key.Back,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => Key.D1,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => Key.D2,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => Key.Q,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => Key.E,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK => Key.R,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK => Key.F,
-            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK => Key.B,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_SOUTH => PadKey.South,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_EAST => PadKey.East,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START => PadKey.Start,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_WEST => PadKey.West,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_NORTH => PadKey.North,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_SHOULDER => PadKey.LeftShoulder,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_SHOULDER => PadKey.RightShoulder,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_LEFT_STICK => PadKey.LeftStick,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_RIGHT_STICK => PadKey.RightStick,
+            SDL_GamepadButton.SDL_GAMEPAD_BUTTON_BACK => PadKey.Select,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_LEFT => Key.Left,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_RIGHT => Key.Right,
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_DPAD_UP => Key.Up,
@@ -246,9 +247,9 @@ internal sealed unsafe class InputDevices
         {
             SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX => (Key.Left, Key.Right),
             SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTY => (Key.Up, Key.Down),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (Key.PageUp, Key.PageDown),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER => (Key.None, Key.D3),
-            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER => (Key.None, Key.D4),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHTY => (PadKey.RightStickUp, PadKey.RightStickDown),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFT_TRIGGER => (Key.None, PadKey.LeftTrigger),
+            SDL_GamepadAxis.SDL_GAMEPAD_AXIS_RIGHT_TRIGGER => (Key.None, PadKey.RightTrigger),
             _ => default,
         };
 }

@@ -82,6 +82,25 @@ public enum Key
     Alt,
 }
 
+/// <summary>The keys that a gamepad presses. Its directions and its left stick are the arrows.</summary>
+public static class PadKey
+{
+    public const Key South = Key.Enter,
+        East = Key.Back,
+        West = Key.D1,
+        North = Key.D2,
+        LeftShoulder = Key.Q,
+        RightShoulder = Key.E,
+        LeftTrigger = Key.D3,
+        RightTrigger = Key.D4,
+        LeftStick = Key.R,
+        RightStick = Key.F,
+        RightStickUp = Key.PageUp,
+        RightStickDown = Key.PageDown,
+        Select = Key.B,
+        Start = Key.Back;
+}
+
 /// <summary>Typed text, or a key that edits it.</summary>
 public readonly record struct Stroke(Key Key, string Text = "");
 

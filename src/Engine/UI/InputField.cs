@@ -198,8 +198,7 @@ public class InputField : Component, IPressHandler, IDragHandler, IKeyHandler
             case Key.None:
                 Insert(stroke.Text);
                 break;
-            // A gamepad's west button is D1.
-            case Key.Backspace or Key.D1 when input.Composition.Length == 0 && (stroke.Key == Key.Backspace || input.IsGamepadInUse):
+            case Key.Backspace or PadKey.West when input.Composition.Length == 0 && (stroke.Key == Key.Backspace || input.IsGamepadInUse):
                 Remove(caret == anchor ? Before(caret) : anchor);
                 break;
             case Key.Delete:

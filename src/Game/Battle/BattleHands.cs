@@ -78,16 +78,16 @@ public sealed class BattleHands : Component, IPressHandler, IDragHandler
     public bool WasPressed(Key key, HudGroup part)
     {
         var input = InputQueue.Of(World);
-        return !IsOff && (Shown & part) != 0 && (input.WasPressed(key) || input.WasPressed(StickOf(key)));
+        return !IsOff && (Shown & part) != 0 && (input.WasPressed(key) || input.WasPressed(PadKeyOf(key)));
     }
 
-    /// <summary>What a gamepad's right stick presses for it. Outside of fights, the same keys scroll.</summary>
-    private static Key StickOf(Key key) =>
+    /// <summary>What does the same on a gamepad. Its right stick presses keys that scroll outside of fights.</summary>
+    internal static Key PadKeyOf(Key key) =>
         key switch
         {
-            Cover => Key.PageUp,
-            Help => Key.PageDown,
-            _ => Key.None,
+            Cover => PadKey.RightStickUp,
+            Help => PadKey.RightStickDown,
+            _ => key,
         };
 
     public void PlayCard(int slot)

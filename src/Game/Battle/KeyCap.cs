@@ -46,19 +46,20 @@ public sealed class KeyCap : Component
 
     /// <summary>What presses the key on a gamepad. Letters on its buttons differ, so two are shown by their place.</summary>
     private static Graphic ButtonOf(UiKit ui, Key key) =>
-        key switch
+        BattleHands.PadKeyOf(key) switch
         {
-            BattleHands.Ability => Sign(ui, "R3", 25),
-            BattleHands.Finisher => Sign(ui, "L3", 25),
-            BattleHands.Cover => Sign(ui, "R↑", 25),
-            BattleHands.Help => Sign(ui, "R↓", 25),
-            BattleHands.Auto => ui.Icon("copy", 32, Tint.Ink, Tint.Ink),
-            Key.D1 => ui.Icon("west", 35, Tint.Ink),
-            Key.D2 => ui.Icon("north", 35, Tint.Ink),
-            Key.D3 => Sign(ui, "L2", 25),
-            Key.D4 => Sign(ui, "R2", 25),
-            Key.Q => Sign(ui, "L1", 25),
-            _ => Sign(ui, "R1", 25),
+            PadKey.West => ui.Icon("west", 35, Tint.Ink),
+            PadKey.North => ui.Icon("north", 35, Tint.Ink),
+            PadKey.Select => ui.Icon("copy", 32, Tint.Ink, Tint.Ink),
+            PadKey.LeftShoulder => Sign(ui, "L1", 25),
+            PadKey.RightShoulder => Sign(ui, "R1", 25),
+            PadKey.LeftTrigger => Sign(ui, "L2", 25),
+            PadKey.RightTrigger => Sign(ui, "R2", 25),
+            PadKey.LeftStick => Sign(ui, "L3", 25),
+            PadKey.RightStick => Sign(ui, "R3", 25),
+            PadKey.RightStickUp => Sign(ui, "R↑", 25),
+            PadKey.RightStickDown => Sign(ui, "R↓", 25),
+            _ => throw new ArgumentOutOfRangeException(nameof(key), key, "No button of a gamepad presses this key."),
         };
 
     protected override void OnUpdate()
