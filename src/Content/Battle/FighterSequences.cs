@@ -40,16 +40,11 @@ public static class FighterSequences
         new()
         {
             defaultBattleTime = 180,
-            // By ailment and rank. Being dizzy, also after a blow, lasts as long as its sequence.
-            ailmentBaseTimeCount = new float[(int)CharacterAilment._Num][]
+            ailmentBaseTimeCount =
             {
-                [15, 20, 25],
-                [3, 3, 3],
-                [25, 20, 15],
-                [30, 25, 20],
-                [2, 3, 5],
-                [2, 3, 5],
-                [3, 3, 3],
+                // Being dizzy, also after a blow, lasts as long as its sequence.
+                [(int)CharacterAilment.Faint] = [3, 3, 3],
+                [(int)CharacterAilment.BlowFaint] = [3, 3, 3],
             },
             charaDistance = [1.45f, 3.8f, 6.2f],
             dokabakiDamageReactionStrike = new(3, 1),
