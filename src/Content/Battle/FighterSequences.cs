@@ -17,10 +17,9 @@ namespace Vortan.Content.Battle;
 /// <summary>What every input starts, phase by phase: how far it carries, when it hits, and what may follow.</summary>
 public static class FighterSequences
 {
-    // Sequences that only branches start.
-    private const int Provocation = 25,
+    // Sequences that others refer to.
+    private const int Faint = 21,
         TakesForm = 26,
-        LeavesForm = 27,
         ChargeOn = 90,
         NextStrike = 111,
         NextShot = 112,
@@ -109,48 +108,37 @@ public static class FighterSequences
         // The heavy ones hit harder and recover later.
         var isHeavy = design.Temper.Weight > 1;
         var late = isHeavy ? 1 : 0;
-        return new SequenceInfo
+        var sequences = new SequenceInfo();
+        void Starts(CandidateType input, int sequence, Cost cost = Cost.None, Distance.StateFlag from = All) =>
+            sequences
+                .candidateTable[(int)input]
+                .Add(
+                    new()
+                    {
+                        sequenceId = sequence,
+                        playCondition = new() { energyCost = cost, distanceFlag = from },
+                    }
+                );
+        // Started by the input of its type. All others follow from branches and situations.
+        Sequence Started(Sequence sequence, Cost cost = Cost.None, Distance.StateFlag from = All)
         {
-            candidateTable = Tables(
-                (CandidateType.Idle, 0, Cost.None, All),
-                (CandidateType.FrontMove, 1, Cost.None, All),
-                (CandidateType.BackMove, 2, Cost.None, All),
-                (CandidateType.LeftMove, 3, Cost.None, All),
-                (CandidateType.RightMove, 4, Cost.None, All),
-                (CandidateType.FrontStep, 5, Cost.None, All),
-                (CandidateType.BackStep, 6, Cost.None, All),
-                (CandidateType.LeftStep, 7, Cost.None, All),
-                (CandidateType.RightStep, 8, Cost.None, All),
-                (CandidateType.Charge, 9, Cost.None, All),
-                (CandidateType.Attack, 10, Cost.None, Close | Middle),
-                (CandidateType.Attack, 16, Cost.SingleShot, Far),
-                (CandidateType.StrikeArts, 11, Cost.StrikeArts, All),
-                (CandidateType.ShotArts, 12, Cost.ShotArts, All),
-                (CandidateType.SpecialArts, 13, Cost.SpecialArts, All),
-                (CandidateType.ExtraArts, 14, Cost.ExtraArts, All),
-                (CandidateType.Change, 15, Cost.None, All),
-                (CandidateType.RisingRush, 17, Cost.None, All),
-                (CandidateType.Ultimate, 18, Cost.UltimateArts, All),
-                (CandidateType.Paralyze, 20, Cost.None, All),
-                (CandidateType.Faint, 21, Cost.None, All),
-                (CandidateType.MainAbility, 22, Cost.None, All),
-                (CandidateType.BlowFaint, 21, Cost.None, All),
-                (CandidateType.Provocation, Provocation, Cost.None, All),
-                (CandidateType.FormReturn, LeavesForm, Cost.None, All)
-            ),
-            sequenceList =
-            [
-                Plain(0, CandidateType.Idle, new PhaseAction()),
-                Plain(1, CandidateType.FrontMove, new PhaseAction { moveDelta = -1 }),
-                Plain(2, CandidateType.BackMove, new PhaseAction { moveDelta = 1 }),
-                Plain(3, CandidateType.LeftMove, new PhaseAction { side = Side.State.Left }),
-                Plain(4, CandidateType.RightMove, new PhaseAction { side = Side.State.Right }),
-                Plain(5, CandidateType.FrontStep, new PhaseAction { actionName = "FrontStep", moveDelta = -1 }),
-                Plain(6, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 }),
-                Plain(7, CandidateType.LeftStep, Dodge("LeftStep", Side.State.Left), Dodge("", Side.State.Left)),
-                Plain(8, CandidateType.RightStep, Dodge("RightStep", Side.State.Right), Dodge("", Side.State.Right)),
-                Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging),
-                Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
+            Starts(sequence.sequenceType, sequence.id, cost, from);
+            return sequence;
+        }
+
+        sequences.sequenceList.AddRange([
+            Started(Plain(0, CandidateType.Idle, new PhaseAction())),
+            Started(Plain(1, CandidateType.FrontMove, new PhaseAction { moveDelta = -1 })),
+            Started(Plain(2, CandidateType.BackMove, new PhaseAction { moveDelta = 1 })),
+            Started(Plain(3, CandidateType.LeftMove, new PhaseAction { side = Side.State.Left })),
+            Started(Plain(4, CandidateType.RightMove, new PhaseAction { side = Side.State.Right })),
+            Started(Plain(5, CandidateType.FrontStep, new PhaseAction { actionName = "FrontStep", moveDelta = -1 })),
+            Started(Plain(6, CandidateType.BackStep, new PhaseAction { actionName = "BackStep", moveDelta = 1 })),
+            Started(Plain(7, CandidateType.LeftStep, Dodge("LeftStep", Side.State.Left), Dodge("", Side.State.Left))),
+            Started(Plain(8, CandidateType.RightStep, Dodge("RightStep", Side.State.Right), Dodge("", Side.State.Right))),
+            Started(Plain(9, CandidateType.Charge, new PhaseAction { actionName = "Charge", charge = true }, StopCharging)),
+            Plain(ChargeOn, CandidateType.Charge, new PhaseAction { charge = true }, StopCharging),
+            Started(
                 Tap(
                     10,
                     1,
@@ -159,22 +147,25 @@ public static class FighterSequences
                     Hit("", AttackType.TapStrike, Category.TapAction, 1, Close, new(2), 2 + late),
                     Follow(SecondTap)
                 ),
-                Tap(
-                    SecondTap,
-                    2,
-                    new() { normalAttackStrike2 = true },
-                    Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late),
-                    Follow(ThirdTap)
-                ),
-                Tap(
-                    ThirdTap,
-                    3,
-                    new() { normalAttackStrike3 = true },
-                    Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), 2 + late),
-                    Follow(-1),
-                    PhaseAction.Blank,
-                    PhaseAction.Blank
-                ),
+                from: Close | Middle
+            ),
+            Tap(
+                SecondTap,
+                2,
+                new() { normalAttackStrike2 = true },
+                Hit("Attack2", AttackType.TapStrike, Category.TapAction, 2, Close, new(2), 2 + late),
+                Follow(ThirdTap)
+            ),
+            Tap(
+                ThirdTap,
+                3,
+                new() { normalAttackStrike3 = true },
+                Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close, new(3, 1), 2 + late),
+                Follow(-1),
+                PhaseAction.Blank,
+                PhaseAction.Blank
+            ),
+            Started(
                 Tap(
                     16,
                     1,
@@ -183,22 +174,31 @@ public static class FighterSequences
                     Hit("", AttackType.Projectile, Category.TapAction, 1, All, new(1), 0),
                     PhaseAction.Blank
                 ),
-                StrikeArts(11, isHeavy, Announced),
-                StrikeArts(NextStrike, isHeavy, 1),
-                ShotArts(12, Announced),
-                ShotArts(NextShot, 2),
-                SpecialArts(13, AnnouncedSpecial),
-                SpecialArts(NextSpecial, 2),
+                Cost.SingleShot,
+                Far
+            ),
+            Started(StrikeArts(11, isHeavy, Announced), Cost.StrikeArts),
+            StrikeArts(NextStrike, isHeavy, 1),
+            Started(ShotArts(12, Announced), Cost.ShotArts),
+            ShotArts(NextShot, 2),
+            Started(SpecialArts(13, AnnouncedSpecial), Cost.SpecialArts),
+            SpecialArts(NextSpecial, 2),
+            Started(
                 TakesShotsIn(design.Name)
                     ? Plain(14, CandidateType.ExtraArts, TakesIn("ExtraArts"), TakesIn(""), TakesIn(""), TakesIn(""), PhaseAction.Blank)
                     : Plain(14, CandidateType.ExtraArts, Parry("ExtraArts"), Parry(""), Parry(""), PhaseAction.Blank),
+                Cost.ExtraArts
+            ),
+            Started(
                 Plain(
                     15,
                     CandidateType.Change,
                     new PhaseAction { actionType = PhaseAction.ActionType.Change, changeInfo = new() },
                     // Blows aimed at another fighter don't hit.
                     Untouched
-                ),
+                )
+            ),
+            Started(
                 Plain(
                     17,
                     CandidateType.RisingRush,
@@ -207,7 +207,9 @@ public static class FighterSequences
                         Hit("", AttackType.Strike, Category.RisingRush, 4, All, new(6, 2), 4, -2),
                         PhaseAction.Blank,
                     ]
-                ),
+                )
+            ),
+            Started(
                 Production(
                     18,
                     CandidateType.Ultimate,
@@ -218,50 +220,61 @@ public static class FighterSequences
                         PhaseAction.Blank,
                     ]
                 ),
-                Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank),
+                Cost.UltimateArts
+            ),
+            Started(Plain(20, CandidateType.Paralyze, new PhaseAction { actionName = "Paralyze" }, PhaseAction.Blank)),
+            Started(
                 Plain(
-                    21,
+                    Faint,
                     CandidateType.Faint,
                     [new PhaseAction { actionName = "DmgStatusFaint" }, .. Enumerable.Repeat(PhaseAction.Blank, 11)]
-                ),
-                // The first phase has no action, as the cut-in plays then; the gesture follows.
+                )
+            ),
+            // The first phase has no action, as the cut-in plays then; the gesture follows.
+            Started(
                 Plain(
                     22,
                     CandidateType.MainAbility,
                     new PhaseAction(),
                     new PhaseAction { actionName = "MainAbility" },
                     new PhaseAction { branchInfo = [Branch(On.StatusCounter0, 0, TakesForm, Cost.None, All)] }
-                ),
-                // No hits while the camera shows the fighter alone.
-                Plain(
-                    TakesForm,
-                    CandidateType.Invalid,
-                    [Turns(ChangeInfo.ChangeType.FormChange, FighterTables.OtherForm), .. Enumerable.Repeat(Untouched, 6)]
-                ),
-                Plain(LeavesForm, CandidateType.FormReturn, Turns(ChangeInfo.ChangeType.FormReturn, 0), Untouched),
-                Plain(
-                    SequenceInfo.kCoverChangeSequenceId,
-                    CandidateType.Invalid,
-                    new PhaseAction
-                    {
-                        actionType = PhaseAction.ActionType.Defense,
-                        defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
-                    }
-                ),
-                // Some step in and strike back.
-                Plain(
-                    CoverAndStrike,
-                    CandidateType.Invalid,
-                    new PhaseAction
-                    {
-                        actionType = PhaseAction.ActionType.Defense,
-                        defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
-                    },
-                    Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close | Middle, new(3, 1), 2)
-                ),
-                .. Together(),
-            ],
-        };
+                )
+            ),
+            // No hits while the camera shows the fighter alone.
+            Plain(
+                TakesForm,
+                CandidateType.Invalid,
+                [Turns(ChangeInfo.ChangeType.FormChange, FighterTables.OtherForm), .. Enumerable.Repeat(Untouched, 6)]
+            ),
+            Started(Plain(27, CandidateType.FormReturn, Turns(ChangeInfo.ChangeType.FormReturn, 0), Untouched)),
+            Plain(
+                SequenceInfo.kCoverChangeSequenceId,
+                CandidateType.Invalid,
+                new PhaseAction
+                {
+                    actionType = PhaseAction.ActionType.Defense,
+                    defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
+                }
+            ),
+            // Some step in and strike back.
+            Plain(
+                CoverAndStrike,
+                CandidateType.Invalid,
+                new PhaseAction
+                {
+                    actionType = PhaseAction.ActionType.Defense,
+                    defenseInfo = Against(DefenseInfo.Type.Guard, AttackInfo.CategoryFlag.All),
+                },
+                Hit("Attack3", AttackType.TapStrike, Category.TapAction, 3, Close | Middle, new(3, 1), 2)
+            ),
+            Started(
+                Plain(25, CandidateType.Provocation, new PhaseAction { actionName = "Provocation" }, PhaseAction.Blank, PhaseAction.Blank)
+            ),
+            .. Together(),
+        ]);
+        // Dizzy after a blow, a fighter does the same.
+        Starts(CandidateType.BlowFaint, Faint);
+        return sequences;
     }
 
     /// <summary>What only happens where two fight side by side.</summary>
@@ -280,13 +293,6 @@ public static class FighterSequences
         };
         var strikes = new ConditionStruct { artsStrike = true };
 
-        yield return Plain(
-            Provocation,
-            CandidateType.Provocation,
-            new PhaseAction { actionName = "Provocation" },
-            PhaseAction.Blank,
-            PhaseAction.Blank
-        );
         yield return Plain(SequenceInfo.DefaultDopCoverSequenceId, CandidateType.Invalid, guard, guard);
         yield return Plain(
             SequenceInfo.DopCoverOutSequenceId,
@@ -603,21 +609,4 @@ public static class FighterSequences
             targetCategory = categories,
             overrideActionName = instead,
         };
-
-    private static List<Candidate>[] Tables(
-        params ReadOnlySpan<(CandidateType Type, int Sequence, Cost Cost, Distance.StateFlag Distance)> candidates
-    )
-    {
-        var tables = new SequenceInfo().candidateTable;
-        foreach (var (type, sequence, cost, distance) in candidates)
-            tables[(int)type]
-                .Add(
-                    new Candidate
-                    {
-                        sequenceId = sequence,
-                        playCondition = new() { energyCost = cost, distanceFlag = distance },
-                    }
-                );
-        return tables;
-    }
 }
