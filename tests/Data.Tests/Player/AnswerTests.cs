@@ -203,4 +203,22 @@ public class AnswerTests
         Assert.Single(world.Root.ItemParameter.GetItemInsAdd(ItemParameter.TAG_STORY_REWARD)!.addItemList);
         Assert.True(world.Data.isUpdateRequestTime(stalls));
     }
+
+    /// <summary>Without a line for such an answer, no dialog tells what has come, and counts stay old.</summary>
+    [Fact]
+    public void AnswersThatGiveThingsAreTaken()
+    {
+        Type[] given = [typeof(RewardResult), typeof(PbRewardResult)],
+            neverAskedFor = [typeof(GetResultFreeBattleResponse), typeof(GiveTournamentRewardResponse)];
+        var forgotten =
+            from type in typeof(RewardResult).Assembly.GetTypes()
+            where type.IsSubclassOf(typeof(Response)) && Gives(type) && !Answers.Knows(type) && !neverAskedFor.Contains(type)
+            select $"{type.Name} gives things; {nameof(Answers)} has to take them.";
+        Assert.Empty(forgotten);
+
+        bool Gives(Type type) =>
+            given.Contains(type)
+            || type.GetGenericArguments().Any(Gives)
+            || type.Assembly == typeof(RewardResult).Assembly && type.GetProperties().Any(field => Gives(field.PropertyType));
+    }
 }

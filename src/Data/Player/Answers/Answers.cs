@@ -37,6 +37,9 @@ public static partial class Answers
             take(request, response);
     }
 
+    /// <summary>An answer of this kind changes the player's data.</summary>
+    public static bool Knows(Type response) => all.ContainsKey(response);
+
     private static void On<TResponse>(Action<TResponse> take)
         where TResponse : Response => all.Add(typeof(TResponse), (_, response) => take((TResponse)response));
 
