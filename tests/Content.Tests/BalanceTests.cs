@@ -231,6 +231,29 @@ public sealed class BalanceTests
         }
     }
 
+    /// <summary>Ione lives on shots, also when the computer plays her.</summary>
+    [Fact]
+    public void AnOpponentWhoAbsorbsShotsDoesSo()
+    {
+        const int Fights = 60;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stage = Ring.Normal.First(static stage =>
+            Ring.Story(stage, 0).enemyTeam.battleCharacters[0].character_id == Cast.Get("Ione").Id
+        );
+        var absorbed = Enumerable
+            .Range(0, Fights)
+            .Select(seed => Ring.Story(stage, seed))
+            .ToArray()
+            .AsParallel()
+            .Count(static setting =>
+            {
+                var hasAbsorbed = false;
+                Fight(setting, Skill.Auto, battle => hasAbsorbed |= battle.enemyTeam.status.currentConditionFlag.Has(Condition.Drain));
+                return hasAbsorbed;
+            });
+        Assert.True(absorbed > Fights / 20, $"Ione absorbs shots in {absorbed} of {Fights} fights.");
+    }
+
     /// <summary>A higher difficulty raises everything: each opponent lasts longer, hits harder and is hurt less.</summary>
     [Fact]
     public void AHarderWayIsHarderInEverything()
@@ -295,7 +318,8 @@ public sealed class BalanceTests
         );
     }
 
-    internal static BattleSession Fight(BattleSetting setting, Skill skill)
+    /// <param name="watch">Sees the battle after each tick.</param>
+    internal static BattleSession Fight(BattleSetting setting, Skill skill, Action<BattleManager>? watch = null)
     {
         var session = BattleSession.Create(setting, Ring.Rules, Ring.Field());
         var hand = new Hand(session.Manager.playerTeam, setting.playerTeam.randomSeed, skill);
@@ -303,6 +327,7 @@ public sealed class BalanceTests
         {
             hand.Step();
             session.Step(BattleManager.TickTime);
+            watch?.Invoke(session.Manager);
         }
         // One that froze was given up by its watchdog.
         Assert.False(session.Manager.isAborted, "A battle froze.");

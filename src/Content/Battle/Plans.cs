@@ -36,6 +36,14 @@ public static class Plans
     /// </summary>
     private static Node Ultimate { get; } = InTurn(Not(new Dop_IsDopMode()), WhileSafe(Paid(ArtsType._Ultimate)));
 
+    /// <summary>The extra arts of few fighters absorb shots. The battle knows these fighters by their tags.</summary>
+    private static Node AbsorbShot { get; } =
+        InTurn(
+            new CheckPlayerCondition(ConditionFlag.Bit(Condition.ArtsShot)),
+            FirstOf([.. Cast.All.Where(static member => FighterSequences.TakesShotsIn(member.Name)).Select(Is)]),
+            Parry
+        );
+
     private static Node AnyCard { get; } = OneOf((1, Strike), (1, Shot));
 
     /// <summary>The special card, or one of the others that can be paid for.</summary>
@@ -200,6 +208,9 @@ public static class Plans
         return $"Rival{(int)(rank * ways)}";
     }
 
+    private static Node Is(CastMember member) =>
+        InTurn([.. FighterTables.TagsOf(member).Select(static tag => new CheckOwnActiveCharaElement(tag))]);
+
     /// <summary>Reacts to some of these moments. After one that the fighter lets pass, it reacts to none for two seconds.</summary>
     /// <param name="acts">The weight of reacting, beside that of letting the moment pass.</param>
     /// <param name="missed">The name under which the fighter remembers that it let one pass.</param>
@@ -224,7 +235,7 @@ public static class Plans
             defaultBehaviorTree = Turn(temper.Fight),
             behaviorTreeMap = new()
             {
-                [Evade] = temper.Evade,
+                [Evade] = FirstOf(AbsorbShot, temper.Evade),
                 // No card can be played before the last blow is over. The step waits for that.
                 [Answer] = InTurn(
                     new RemoveCustomFlag(Unready),

@@ -170,14 +170,9 @@ internal static class FighterTables
 
         foreach (var member in Cast.All)
         {
-            List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, CharacterInfo.FirstWind + (int)member.Wind];
-            if (Person.Get(member.Name).HasWideHat)
-                tags.Add(WideHatTag);
-            if (Person.Get(member.Name).IsMasked)
-                tags.Add(MaskedTag);
             // Forms keep the fighter's own properties.
             foreach (var form in Enumerable.Range(0, member.IsAvatar ? OtherForm + Windborne.Forms.Count : OtherForm + 1))
-            foreach (var tag in tags)
+            foreach (var tag in TagsOf(member))
                 master.character_element_correlation_master.data.Add(
                     new()
                     {
@@ -188,6 +183,17 @@ internal static class FighterTables
                     }
                 );
         }
+    }
+
+    /// <summary>What abilities and opponents' plans know a fighter by.</summary>
+    internal static List<int> TagsOf(CastMember member)
+    {
+        List<int> tags = [(int)member.Home, CallingTag + (int)member.Calling, CharacterInfo.FirstWind + (int)member.Wind];
+        if (Person.Get(member.Name).HasWideHat)
+            tags.Add(WideHatTag);
+        if (Person.Get(member.Name).IsMasked)
+            tags.Add(MaskedTag);
+        return tags;
     }
 
     /// <summary>Some need stars, some an event.</summary>
