@@ -196,8 +196,6 @@ public sealed class BoostBunchConfirmationDialog(BoxFrame frame) : BoxDialog(fra
         detail.onClick += () => dialog.OnDetail();
         var nothing = ui.Paragraph("", BoxDialogs.Inner, align: Align.Center);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Slb.OpenPanels, width: 400, height: 112, icon: "up"));
-        // Also where nothing can be opened.
-        no.Owner.Add(new FirstFocus());
         less.onClick += () => dialog.Choose(dialog.reached.Last(board => board < dialog.last));
         more.onClick += () => dialog.Choose(dialog.reached.First(board => board > dialog.last));
         yes.SetPaying();

@@ -28,8 +28,6 @@ public sealed class ExchangeShopConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var slider = ui.Exchange(BoxDialogs.Inner, ui.Of(Texts.Exc.YouWillHave), ui.Of(Texts.Exc.PinsLeft));
         var (no, trade) = (ui.CancelButton(), ui.Button(Texts.Exc.Trade, ButtonLook.Primary, 400, 112));
         trade.SetPaying();
-        // Also where the other button is grey.
-        no.Owner.Add(new FirstFocus());
         trade.onClick += () => dialog.isWilling = true;
         return ui.Box(
             Texts.Exc.TradeHowOften,

@@ -52,8 +52,6 @@ public sealed class ShopPurchaseConfirmationDialog(BoxFrame frame) : BoxDialog(f
         var guide = ui.Row(36, law, funds);
         var (no, buy) = (ui.CancelButton(), ui.Button(Texts.Shp.Buy, ButtonLook.Primary, 400, 112));
         buy.SetPaying();
-        // Also where the other button is grey.
-        no.Owner.Add(new FirstFocus());
         buy.onClick += () => dialog.IsYes = true;
         return ui.Box(
             Texts.Shp.BuyThis,
