@@ -454,6 +454,60 @@ public sealed class UiInputTests : IDisposable
         Assert.Empty(above.Seen);
     }
 
+    /// <summary>The player may still be pressing Enter to leave the page before.</summary>
+    [Theory]
+    [InlineData("Enter Enter", true, false)]
+    [InlineData("Enter wait", true, false)]
+    [InlineData("wait", true, false)]
+    [InlineData("wait Enter", true, true)]
+    [InlineData("Enter wait Enter", true, true)]
+    // An arrow chooses at once, and a touch wants no mark.
+    [InlineData("Down Enter", true, true)]
+    [InlineData("touch wait", false, false)]
+    public void ANewPageHasItsMarkBeforeEnterPressesAnythingThere(string way, bool isMarked, bool isPressed)
+    {
+        var keys = world.Service<PointerInput>();
+        Target(0, 0);
+        Keys(Key.Up);
+        root.Children[0].Active = false;
+        var first = Target(0, 200);
+        keys.BeginPage();
+        foreach (var step in way.Split(' '))
+            if (step == "touch")
+                Drag(new Vector2(400, 800));
+            else if (step == "wait")
+                Wait(.35f);
+            else
+                Keys(Enum.Parse<Key>(step));
+        Assert.Equal((isMarked, isPressed), (keys.IsFocusVisible && keys.Focus == first.Owner, first.Seen.Contains("click")));
+    }
+
+    /// <summary>One press after a pause or an arrow begins a fight, and many begin none.</summary>
+    [Fact]
+    public void ImpatientEntersDontPressWhatWaitsForAPause()
+    {
+        var fight = Target(0, 0);
+        fight.Owner.Add(new EnterAfterPause());
+        for (var press = 0; press < 6; press++)
+        {
+            Keys(Key.Enter);
+            Wait(.5f);
+        }
+        Assert.Empty(fight.Seen);
+        Wait(.4f);
+        Keys(Key.Enter);
+        Assert.Contains("click", fight.Seen);
+        fight.Seen.Clear();
+        Keys(Key.Down, Key.Enter);
+        Assert.Contains("click", fight.Seen);
+    }
+
+    private void Wait(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 1 / 60f)
+            Step();
+    }
+
     [Fact]
     public void KeysNeverPressWhatADialogCovers()
     {

@@ -15,6 +15,7 @@ using Vortan.Data.Player;
 using Vortan.Data.Save;
 using Vortan.Engine;
 using Vortan.Engine.Animation;
+using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
@@ -252,12 +253,17 @@ public sealed class DayTests : GameTests
         Assert.Equal(points + missions.Sum(mission => mission.Mission.reward_flarion_point), MissionManager.Instance.TotalSpPoint);
         Assert.DoesNotContain(MissionManager.Instance.MissionInfoList, missions.Contains);
 
-        // The next mission takes the place of the last reward, and a press that was meant for that leads nowhere.
+        // The next mission takes the place of the last reward, and an Enter that was meant for that leads nowhere.
         var list = ((MissionList)SceneRoot.Instance.activeScene!).list;
         game.Wait(() => !list.Model.Shown.Any(static mission => mission.is_complete), "the missions that are left");
-        ((RowCell)list.CellOf(list[0])).action.Click();
-        game.Step();
+        var (keys, go) = (game.World.Service<PointerInput>(), ((RowCell)list.CellOf(list[0])).action);
+        game.Press(Key.Enter);
+        keys.Focus = go.Owner;
+        game.Press(Key.Enter);
         Assert.False(SceneRoot.Instance.isChange);
+        // A finger doesn't wait.
+        Finger.Press(go, game.Step);
+        game.Wait(static () => SceneRoot.Instance.activeScene is not MissionList, "the mission's page");
     }
 
     /// <summary>The header sells rest: the price stands before the press, is paid once, and fills the gauge.</summary>

@@ -390,7 +390,8 @@ public sealed class StoryTests : IDisposable
             PressEnter();
         var dialog = (StorySkipTicketDialog)SceneRoot.Instance.piledScene!;
         Assert.False(dialog.IsYes);
-        game.Wait(() => !dialog.yesButton.isResting, "the end of its rest");
+        var calm = game.World.Clock.HandTime + 1;
+        game.Wait(() => game.World.Clock.HandTime > calm, "a pause");
         PressEnter();
         Assert.True(dialog.IsYes);
     }
@@ -407,6 +408,7 @@ public sealed class StoryTests : IDisposable
         keys.Focus = dialog.moreButton.Owner;
         PressEnter();
         Assert.Equal(2, dialog.CostTicket);
+        game.Press(Key.Down);
         keys.Focus = dialog.yesButton.Owner;
         PressEnter();
         Assert.True(dialog.IsYes);
@@ -558,16 +560,23 @@ public sealed class StoryTests : IDisposable
         Assert.All(offers, offer => Assert.Equal(pin.ItemId, offer.Price.ItemId));
     }
 
-    /// <summary>On each page the first Enter shows what the second one presses.</summary>
+    /// <summary>On the first page, Enter shows what the next one presses. The others show it by themselves.</summary>
     [Fact]
     public void EnterLeadsFromHomeToTheNextStage()
     {
         game.Enter();
+        game.Press(Key.Enter);
         foreach (var page in new[] { "StoryList", "StoryDetail" })
         {
-            game.Press(Key.Enter);
+            game.Wait(HasMark, "the mark");
             game.Press(Key.Enter);
             game.Reach(page);
+        }
+
+        bool HasMark()
+        {
+            Finger.Arrange(game.World);
+            return game.World.Service<PointerInput>().Focus.Exists();
         }
     }
 

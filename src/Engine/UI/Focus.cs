@@ -30,6 +30,12 @@ public interface IChoice
 /// </summary>
 public sealed class LastFocus : Component;
 
+/// <summary>
+/// What begins a fight, gives something away or leads far. Keys may begin there, but Enter presses it only after a pause or an arrow: the player
+/// may still be pressing it for what was here before.
+/// </summary>
+public sealed class EnterAfterPause : Component;
+
 // Keys: arrows move a focus between everything that a finger could press, Enter presses what has it.
 public partial class PointerInput
 {
@@ -53,8 +59,20 @@ public partial class PointerInput
     /// <param name="Hider">The list that has to scroll before a finger could press it.</param>
     private readonly record struct Target(SceneObject Owner, Vector2 Place, Vector2 Half, ScrollView? Hider);
 
+    /// <summary>Seconds to look at a new page before Enter presses anything there.</summary>
+    private const float Look = .3f;
+
+    /// <summary>Seconds without Enter before it presses what has <see cref="EnterAfterPause"/>.</summary>
+    private const float Pause = .8f;
+
     private readonly List<Target> targets = [];
     private PointerEvent? keyPress;
+
+    /// <summary>When a new page gets its mark, in <see cref="Clock.HandTime"/>. Null where the player has seen it.</summary>
+    private double? marksAt;
+
+    private double lastEnter = double.MinValue;
+    private bool isHasty;
 
     public SceneObject? Focus { get; set; }
 
@@ -76,34 +94,79 @@ public partial class PointerInput
     /// </summary>
     public void ShowFirst()
     {
+        marksAt = null;
         if (!IsFocusVisible || Focus.Exists())
             return;
         FindTargets();
-        var answers = targets
-            .Where(static target => target.Owner.Get<LastFocus>() != null)
-            .Select(static target => target.Owner.Parent)
-            .ToList();
         targets.RemoveAll(static target => target.Owner.Get<IPressHandler>() is { LeadsNowhere: true });
         var isOnly = targets.Count == 1;
         targets.RemoveAll(target =>
             target.Hider != null
-            || (target.Owner.Get<FirstFocus>() is { } first ? first.ActsAtOnce : !isOnly && !answers.Contains(target.Owner.Parent))
+            || (target.Owner.Get<FirstFocus>() is { } first ? first.ActsAtOnce : !isOnly && !IsBesideLast(target.Owner))
         );
         FocusFirst(isPressed: true);
     }
+
+    /// <summary>Also where the other answer is grey.</summary>
+    private static bool IsBesideLast(SceneObject answer) =>
+        answer.Parent?.Children.Any(static other => other.Active && other.Get<LastFocus>() != null) == true;
+
+    /// <summary>
+    /// A page can be pressed from now on. While keys are in use, it gets its mark after a <see cref="Look"/>, where an Enter would show it. Until
+    /// then, Enter only goes on where a touch anywhere does: the player may still be pressing it to leave the page before.
+    /// </summary>
+    public void BeginPage() =>
+        marksAt = IsFocusVisible && !(Focus.Exists() && Focus.ActiveInHierarchy) ? World.Clock.HandTime + Look : null;
+
+    /// <summary>A touch anywhere goes on, so what can be pressed meanwhile gets no mark by itself.</summary>
+    public void ShowNone() => marksAt = null;
+
+    private void MarkNewPage()
+    {
+        if (!(World.Clock.HandTime >= marksAt))
+            return;
+        FindTargets();
+        // Something covers the page for a moment.
+        if (targets.Count == 0)
+        {
+            marksAt += Look;
+            return;
+        }
+        marksAt = null;
+        if (Focus.Exists() && Focus.ActiveInHierarchy)
+            return;
+        FocusFirst(isPressed: true);
+        if (ActsAtOnce)
+            Focus = null;
+    }
+
+    private bool ActsAtOnce => Focus.Exists() && Focus.Get<FirstFocus>() is { ActsAtOnce: true };
 
     /// <summary>Enter presses what a finger would press here.</summary>
     public void Aim(Vector2 place) => Focus = HandlerOf<IPressHandler>(Hit(place)?.Target);
 
     private void HandleKeys()
     {
+        // Strokes also tell of those that something else has used up.
+        if (Input.Strokes.Contains(new(Key.Enter)))
+        {
+            var now = World.Clock.HandTime;
+            (isHasty, lastEnter) = (now < lastEnter + Pause, now);
+        }
         if (!UsesKeys)
+        {
+            marksAt = null;
             return;
+        }
+        MarkNewPage();
         if (Input.WasPressed(Key.Back))
             Offer(Key.Back);
         foreach (var (key, way) in arrows)
             if (Input.WasPressed(key) && !Offer(key))
+            {
+                (marksAt, lastEnter) = (null, double.MinValue);
                 MoveFocus(way);
+            }
         // In a text these keys belong to the caret.
         if (!IsWriting)
             foreach (var (key, screens) in pageKeys)
@@ -156,17 +219,18 @@ public partial class PointerInput
         IsFocusVisible = true;
         // A dialog may have opened above the old focus: show first what the key will press.
         if (!isThere)
-        {
             FocusFirst(isPressed: true);
-            if (!Focus.Exists() || Focus.Get<FirstFocus>() is not { ActsAtOnce: true })
-                return;
-        }
+        var isNew = !isThere || marksAt != null;
+        if (isNew && !ActsAtOnce)
+            return;
         // The page itself has scrolled away from it.
-        else if (targets[at].Hider is { IsGliding: false })
+        if (!isNew && targets[at].Hider is { IsGliding: false })
         {
             Reveal();
             return;
         }
+        if (isHasty && Focus!.Get<EnterAfterPause>() is { IsActiveAndEnabled: true })
+            return;
         var pointer = keyPress = new PointerEvent { Pressed = Focus, Hovered = Focus };
         Send<IPressHandler>(Focus, h => h.OnPointerDown(pointer));
     }

@@ -182,7 +182,7 @@ public partial class PointerInput : Component
 
     private void Begin(Touch touch)
     {
-        IsFocusVisible = false;
+        (IsFocusVisible, marksAt) = (false, null);
         if (Hit(touch.Position) is not { } hit)
             return;
         var pointer = new PointerEvent

@@ -29,11 +29,6 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         LevelsAhead = 5,
         BeginnersDoneVoice = 200;
 
-    private const float Pause = .8f;
-
-    /// <summary>The player may still be pressing for rewards, and isn't led away before a pause.</summary>
-    private double staysUntil;
-
     private (MissionType Kind, int Group, bool IsAlone)? wanted;
 
     /// <summary>The page was opened for this event alone: there are no tabs, and going back from it leaves the page.</summary>
@@ -317,6 +312,8 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             Words.Of(row.World, mission.is_complete ? Texts.Com.Collect : Texts.Hom.Go),
             isEnabled: !(mission.IsLocked && mission.is_complete)
         );
+        // The next mission takes the place of the last reward.
+        row.action.Owner.GetOrAdd<EnterAfterPause>().Enabled = !mission.is_complete;
     }
 
     /// <summary>What has to happen before the set can be opened, or that it has happened.</summary>
@@ -353,17 +350,7 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
         };
     }
 
-    private IEnumerator Act(MissionInfoData mission)
-    {
-        if (mission.is_complete)
-            yield return Collect([mission]);
-        else if (World.Clock.HandTime >= staysUntil)
-            yield return Root.MissionJump(mission.Mission);
-        else
-            Stay();
-    }
-
-    private void Stay() => staysUntil = World.Clock.HandTime + Pause;
+    private IEnumerator Act(MissionInfoData mission) => mission.is_complete ? Collect([mission]) : Root.MissionJump(mission.Mission);
 
     /// <summary>All that a mission brings, and the way to its place.</summary>
     private IEnumerator Look(MissionInfoData mission)
@@ -515,7 +502,6 @@ public sealed partial class MissionList(PageFrame frame) : MenuPage(frame), IBan
             if (list.Model.Shown.Count > 0)
                 list.ScrollTo(list[0]);
         }
-        Stay();
         hasCollected = true;
         yield return Lessons.Teach(this);
         if (wasPlanLocked && Player.MissionPlan.planStatus == Plan.UNSELECT)

@@ -16,13 +16,14 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
 
     public IEnumerator Run(params IReadOnlyList<Step> steps)
     {
-        var tap = page.Run(Hurry());
+        var (keys, tap) = (page.World.FindService<PointerInput>(), page.Run(Hurry()));
         foreach (var step in steps)
         {
             var isSeen = false;
             step.Play(() => isSeen = true);
             for (var time = 0f; !isSeen; time += page.World.Clock.Delta)
             {
+                keys?.ShowNone();
                 if (!isHurried)
                     yield return null;
                 if (time < Longest && !isHurried)
@@ -60,7 +61,10 @@ public sealed class ResultShow(SceneBase page, float tapAfter = UIMenuMask.TAP_W
         while (animation.animatorIsPlaying)
             yield return null;
         group.BlocksTouches = true;
-        group.World.FindService<PointerInput>()?.ShowFirst();
+        if (group.World.FindService<PointerInput>() is not { } keys)
+            yield break;
+        keys.Focus = null;
+        keys.ShowFirst();
     }
 
     /// <summary>The buttons no longer work, and go while the page already goes on.</summary>

@@ -276,6 +276,7 @@ public sealed partial class SceneRoot
         turn.Arrive();
         yield return Start(next, type, isOver: false);
         turn.Dispose();
+        ShowFirst(next);
         request.End();
     }
 
@@ -293,9 +294,7 @@ public sealed partial class SceneRoot
         turn.Arrive();
         yield return Start(next, type, isOver: true);
         turn.Dispose();
-        // A page gets no mark yet: the player may still be pressing Enter to leave the one before, and could buy or spend something.
-        if (next.isDialog && next == currentScene)
-            World.FindService<PointerInput>()?.ShowFirst();
+        ShowFirst(next);
         // A page hides what it lies over.
         if (!next.isDialog && Piled.Contains(next) && next.sceneState == SceneBase.SceneState.Wait)
             foreach (var hidden in stack.HiddenBy(next).ToArray())
@@ -345,6 +344,7 @@ public sealed partial class SceneRoot
             World.Scenes.Active = currentScene?.scene ?? World.Scenes.Active;
             ReportScreens();
         }
+        ShowFirst(currentScene);
         request.End();
         EndOpened(target.key);
     }
@@ -564,6 +564,17 @@ public sealed partial class SceneRoot
     {
         if (World.FindService<PointerInput>() is { } input)
             input.Focus = element.Exists() ? element : null;
+    }
+
+    /// <summary>Keys begin on the screen that has come to light, unless another one follows it.</summary>
+    private void ShowFirst(SceneBase? screen)
+    {
+        if (screen == null || screen != currentScene || World.FindService<PointerInput>() is not { } input)
+            return;
+        if (screen.isDialog)
+            input.ShowFirst();
+        else
+            input.BeginPage();
     }
 
     /// <summary>A dialog changes nothing: the screen under it decides.</summary>

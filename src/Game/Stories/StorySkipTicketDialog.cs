@@ -54,7 +54,8 @@ public sealed class StorySkipTicketDialog(BoxFrame frame) : BoxDialog(frame)
         var overflow = ui.Check(Texts.Str.GoOnWhenFull, color: Tint.Text);
         var limit = UILevelLimitView.Make(ui);
         var (no, yes) = (ui.CancelButton(), ui.Button(Texts.Com.Ok, width: 400, height: 112));
-        yes.SetBeginning();
+        yes.restsFirst = true;
+        yes.Owner.Add(new EnterAfterPause());
         yes.onClick += () => dialog.Run(dialog.Confirm());
         return ui.Box(
             "",

@@ -1,5 +1,3 @@
-using Vortan.Engine.Input;
-
 namespace Vortan.Game.Widgets;
 
 /// <summary>Plays the sounds of the interface. The program provides it; without one, buttons are silent.</summary>
@@ -75,8 +73,6 @@ public class ButtonExpansion : Component, IPressHandler
     /// <summary>Looks as if it could not be pressed.</summary>
     private bool isDisabled;
 
-    internal bool IsPressed => isPress;
-
     /// <summary>A press does not count yet.</summary>
     public bool isResting => World.Clock.HandTime < restsUntil;
     public bool isAnimationPlaying => animator is { animatorIsPlaying: true };
@@ -125,13 +121,6 @@ public class ButtonExpansion : Component, IPressHandler
     {
         restsFirst = true;
         Owner.GetOrAdd<LastFocus>();
-    }
-
-    /// <summary>A press begins a fight. Enter counts only after a pause: the player may still be pressing it to leave the last one.</summary>
-    public void SetBeginning()
-    {
-        restsFirst = true;
-        Owner.GetOrAdd<EnterAfterPause>();
     }
 
     /// <summary>The button has come into sight, or has been pressed.</summary>
@@ -322,20 +311,5 @@ public class ButtonExpansion : Component, IPressHandler
                 yield return null;
             action();
         }
-    }
-}
-
-/// <summary>See <see cref="ButtonExpansion.SetBeginning"/>.</summary>
-internal sealed class EnterAfterPause : Component
-{
-    protected override void OnUpdate()
-    {
-        // Enter came too early, or has only marked the button. Presses on other things don't matter.
-        if (
-            InputQueue.Of(World).WasPressed(Key.Enter)
-            && World.FindService<PointerInput>()?.Focus == Owner
-            && Get<ButtonExpansion>() is { IsPressed: false } button
-        )
-            button.Rest();
     }
 }

@@ -19,6 +19,7 @@ public static class Utility
         while (!isDone)
         {
             yield return null;
+            keys?.ShowNone();
             if (!screen.isSceneEnable || GeneralRoot.IsExist && GeneralRoot.Instance.uiTutorial.isShow)
             {
                 (isDown, left) = (false, null);

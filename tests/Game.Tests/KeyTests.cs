@@ -1,0 +1,136 @@
+using System.Collections;
+using Vortan.Api;
+using Vortan.Core;
+using Vortan.Engine;
+using Vortan.Engine.Input;
+using Vortan.Engine.UI;
+using Vortan.Game.Battle;
+using Vortan.Game.Crews;
+using Vortan.Game.Shell;
+
+namespace Vortan.Tests;
+
+/// <summary>Pages that were opened by keys.</summary>
+public sealed class KeyTests : GameTests
+{
+    /// <summary>On these, everything costs something.</summary>
+    private static readonly string[] shops = ["GachaTop", "Shop"];
+
+    /// <summary>Of each kind one or two, and those on which most can be lost.</summary>
+    private static readonly string[] pages =
+    [
+        "Home",
+        "StoryList",
+        "OnlineBattleTop",
+        "OnlineTournamentTop",
+        "FriendBattleTop",
+        "TotalBattleListDetail",
+        "CharacterTop",
+        "CharacterSelect",
+        "EquipPowerup",
+        "SoulBoostCharacterSelect",
+        "TrainingFieldSelect",
+        "DispatchTop",
+        "MissionList",
+        "PresentBoxScene",
+        "CargoTop",
+        "CargoSetting",
+        "OptionScene",
+        .. shops,
+    ];
+
+    /// <summary>
+    /// Each page has its mark without a press. The player may still be pressing Enter to leave the one before: that can lead on to further
+    /// pages, but takes, gives and begins nothing.
+    /// </summary>
+    /// <param name="gap">Frames from one Enter to the next.</param>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(12)]
+    public void APageHasItsMarkAndImpatientEntersDoNoHarm(int gap)
+    {
+        const int Second = 60,
+            Presses = 14;
+        // Commands that only ask for something.
+        List<string> questions = ["Get", "Search", "RatingTopInfo"],
+            sent = [];
+        game.Enter();
+        var (root, keys, input) = (SceneRoot.Instance, game.World.Service<PointerInput>(), InputQueue.Of(game.World));
+        Do(CargoFunction.Ask(root, new SetupGuildRequest(0, "Clocks", 255, 9000, 0, "", 1, TimeFunction.NowUnixTime)));
+        Do(CargoFunction.Refresh(root));
+        Trouble = request =>
+        {
+            var name = request.GetType().Name;
+            if (!questions.Exists(name.StartsWith))
+                lock (sent)
+                    sent.Add(name);
+        };
+        foreach (var page in pages)
+        {
+            Open(page);
+            var (frame, presses, hasCome) = (0, 0, false);
+            game.Wait(
+                () =>
+                {
+                    Finger.Arrange(game.World);
+                    hasCome |= root.activeScene is { isSceneEnable: true } scene && scene.sceneTag == page;
+                    if (frame++ % gap == 0)
+                        input.PressKey(Key.Enter);
+                    else if (frame % gap == 0)
+                        input.ReleaseKey(Key.Enter);
+                    if (hasCome && frame % gap == 0)
+                        presses++;
+                    return presses == Presses;
+                },
+                $"the last Enter after {page}"
+            );
+            Assert.IsNotType<BattleScene>(root.activeScene);
+            lock (sent)
+                Assert.True(sent.Count == 0, $"From {page}, impatient Enters sent {string.Join(", ", sent)}.");
+
+            Open(page);
+            // Several things may greet the player there.
+            do
+            {
+                game.Wait(() => root.activeScene?.sceneTag == page, page);
+                CloseAll();
+                Pass(Second);
+            } while (root.piledScene != null || GeneralRoot.Instance.IsBusy);
+            Assert.True(keys.IsFocusVisible && keys.Focus.Exists() != shops.Contains(page), $"{page} has no mark, or one too many.");
+        }
+
+        void Open(string page)
+        {
+            CloseAll();
+            game.Press(Key.Down);
+            root.ChangeScene(page);
+            Pass(2);
+        }
+
+        void Pass(int frames)
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                Finger.Arrange(game.World);
+                game.Step();
+            }
+        }
+
+        void Do(IEnumerator steps)
+        {
+            var routine = root.Run(steps);
+            game.Wait(() => routine.IsDone, "the servers");
+        }
+    }
+
+    private void CloseAll() =>
+        game.Wait(
+            static () =>
+            {
+                if (SceneRoot.Instance.piledScene is { isSceneEnable: true })
+                    SceneRoot.Instance.CloseScene();
+                return SceneRoot.Instance is { isCloseSceneNow: false, piledScene: null, activeScene.isSceneEnable: true };
+            },
+            "a page to leave"
+        );
+}
