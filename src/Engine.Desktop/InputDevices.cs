@@ -15,7 +15,9 @@ internal sealed unsafe class InputDevices
 
     /// <summary>By gamepad: the stick of one that lies beside is never quite still.</summary>
     private readonly Dictionary<(SDL_JoystickID Gamepad, byte Axis), Key> leaning = [];
-    private SDL_JoystickID lastGamepad;
+
+    /// <summary>The one that pressed something last. None after a key, a click or a touch.</summary>
+    private SDL_JoystickID gamepadInUse;
     private bool isMouseDown;
 
     /// <summary>The player has gone to another window, or the gamepad is gone with which they play. Whatever they press ends it.</summary>
@@ -30,20 +32,24 @@ internal sealed unsafe class InputDevices
 
     public void Take(in SDL_Event e, InputQueue input)
     {
-        IsAway = (SDL_EventType)e.type switch
-        {
-            SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST => true,
-            SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when input.IsGamepadInUse && e.gdevice.which == lastGamepad => true,
-            // Without a window manager, a click brings no focus.
-            SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED
-            or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
-            or SDL_EventType.SDL_EVENT_FINGER_DOWN
-            or SDL_EventType.SDL_EVENT_KEY_DOWN
-            or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN => false,
-            _ => IsAway,
-        };
+        // Without a window manager, a click brings no focus.
+        if (
+            (SDL_EventType)e.type
+            is SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN
+                or SDL_EventType.SDL_EVENT_FINGER_DOWN
+                or SDL_EventType.SDL_EVENT_KEY_DOWN
+        )
+            (IsAway, gamepadInUse) = (false, default);
         switch ((SDL_EventType)e.type)
         {
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                IsAway = false;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+            // One that was laid aside switches itself off after a while.
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED when e.gdevice.which == gamepadInUse:
+                IsAway = true;
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when IsLeftOfMouse(e.button):
                 input.Touch(0, TouchPhase.Began, FromUnits(e.button.x, e.button.y));
                 isMouseDown = true;
@@ -134,7 +140,7 @@ internal sealed unsafe class InputDevices
         if (key == Key.None)
             return;
         input.PressKey(key, isOfGamepad: true);
-        lastGamepad = gamepad;
+        (IsAway, gamepadInUse) = (false, gamepad);
         // The mouse's arrow would lie over the fight.
         SDL_HideCursor();
         if (key is Key.Left or Key.Right or Key.Up or Key.Down)

@@ -167,12 +167,16 @@ public unsafe class DeviceTests
         input.NextFrame();
         Assert.False(input.IsAnythingHeld || input.WasPressed(Key.Up));
         Assert.True(devices.IsAway);
-        Tell(
-            new SDL_Event
-            {
-                key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = SDL_Keycode.SDLK_RETURN },
-            }
-        );
+        var aside = SDL_AttachVirtualJoystick(&pad);
+        Listen();
+        SDL_SetJoystickVirtualAxis(SDL_GetJoystickFromID(aside), (int)SDL_GamepadAxis.SDL_GAMEPAD_AXIS_LEFTX, 30000);
+        Listen();
+        Assert.False(devices.IsAway);
+
+        // One that was laid aside for the mouse may go.
+        Tell(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
+        SDL_DetachVirtualJoystick(aside);
+        Listen();
         Assert.False(devices.IsAway);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
     }
