@@ -62,8 +62,8 @@ public sealed class MenuSounds : Component, ISystemSound
 
     private bool IsSidePiece => bgmState is BgmState.Matching or BgmState.CharacterSelect or BgmState.Gacha or BgmState.Uniqu;
 
-    /// <summary>In which frame each sound last began.</summary>
-    private readonly Dictionary<SystemCue, int> began = [];
+    /// <summary>When each sound last began.</summary>
+    private readonly Dictionary<SystemCue, double> began = [];
 
     private Routine? resuming;
 
@@ -137,12 +137,17 @@ public sealed class MenuSounds : Component, ISystemSound
         }
     }
 
-    /// <summary>The same sound begins once in a frame: six fighters who reach a level together would be twice as loud.</summary>
+    /// <summary>
+    /// The same sound begins once in a frame: six fighters who reach a level together would be twice as loud. So would a fighter who
+    /// reaches many levels at once; up to three of them on a result page are all heard.
+    /// </summary>
     public void Play(SystemCue cue)
     {
-        if (began.TryGetValue(cue, out var frame) && frame == World.Clock.Frame)
+        const double levelPause = .18;
+        var pause = cue == SystemCue.sys_result_pve_levelup ? levelPause : 0;
+        if (began.TryGetValue(cue, out var time) && World.Clock.Time - time <= pause)
             return;
-        began[cue] = World.Clock.Frame;
+        began[cue] = World.Clock.Time;
         SysSoundPlayer.PlaySystemSound((int)cue, customId: (uint)cue);
     }
 
