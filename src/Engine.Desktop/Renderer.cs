@@ -294,7 +294,7 @@ public sealed unsafe class Renderer : IPhotographer
         DrawScaled(camera, view, surface, target.Samples > 1 ? Samples : 1, 1);
         if (target.Samples > 1 && Samples == 1)
             filters.Apply(silhouettes, surface, new(0, 0, target.Width, target.Height));
-        surface.PaintedIn = frame;
+        (surface.PaintedIn, target.IsDrawn) = (frame, true);
     }
 
     /// <summary>Scenes with several samples per pixel, or fewer pixels than the window, are drawn separately and copied.</summary>

@@ -8,6 +8,7 @@ using Vortan.Engine;
 using Vortan.Engine.Drawing;
 using Vortan.Game.Scenario;
 using Vortan.Scenario.Data;
+using Vortan.Scenario.Graphics;
 
 namespace Vortan.Tests;
 
@@ -141,5 +142,39 @@ public sealed class SceneTests
         world.Step(1 / 60f);
 
         Assert.Equal(before[false], Seen());
+    }
+
+    /// <summary>Its camera is off, and a window of another width brings a new picture.</summary>
+    [Fact]
+    public void APlaceThatStandsStillIsFilmedOnceMoreInAWiderWindow()
+    {
+        using var stage = new Stage();
+        var graphics = stage.Ui.Node("graphics");
+        stage.Show(graphics);
+        var engine = StoryDemoManager.CreateEngine(graphics, graphics.Add(new SoundPlayer()));
+        engine.Boot([
+            BundleRecipe
+                .All(new ContentPack())
+                .Where(static recipe => recipe.Name == "storydemo/storydemomasterdata")
+                .Select(static recipe => StoredBundle.Open(recipe.Make()).Load<StoryDemoMasterData>()!.masterChapter)
+                .Single(),
+        ]);
+        var row = engine.Settings.Texture("3Dイメージ")!;
+        var picture = (AdvGraphicObjectRenderImage)engine.Graphics.Draw(GraphicGroup.Bg, "", "place", row, row, 0)!;
+        var films = new SceneObject("camera").Add(new StoryDemoStageCamera());
+        films.Init(picture);
+        films.SetStage(LastBridge.ToModel());
+        var camera = films.Owner.Get<Camera>()!;
+        bool IsFilmed()
+        {
+            stage.World.Step(1 / 60f);
+            // As the renderer does.
+            return camera.Enabled && (camera.Target!.IsDrawn = true);
+        }
+        Assert.True(IsFilmed());
+        camera.Enabled = false;
+        Assert.False(IsFilmed());
+        stage.Canvas.Prepare(new(1920, 1080), 1.5f);
+        Assert.Equal([true, false, false], new[] { IsFilmed(), IsFilmed(), IsFilmed() });
     }
 }

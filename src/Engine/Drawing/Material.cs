@@ -85,4 +85,7 @@ public sealed class RenderTarget(string name, int width, int height, bool hasDep
 
     /// <summary>Not visible now, and drawn again before it is shown: its memory can be freed until then.</summary>
     public bool IsResting { get; set; }
+
+    /// <summary>A camera has filmed into it.</summary>
+    public bool IsDrawn { get; set; }
 }

@@ -28,6 +28,9 @@ public sealed class StoryDemoStageCamera : Component
 
     private AdvGraphicObjectRenderImage? screen;
 
+    /// <summary>Scripts have switched the camera off. It is on until its new picture has been drawn once.</summary>
+    private bool isBriefly;
+
     public void Init(AdvGraphicObjectRenderImage image) => camera.Target = (screen = image).SourceTexture;
 
     /// <summary>Replaces the place, or takes it away.</summary>
@@ -47,6 +50,7 @@ public sealed class StoryDemoStageCamera : Component
                 piece.BuildPiece(place).Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn);
         }
         Owner.Active = camera.Enabled = model != null;
+        isBriefly = false;
         camera.Filters.Clear();
         if (model != null)
             camera.Filters.Add(new Material("Bloom").Set("_threshold", model.Glow.X).Set("_gain", model.Glow.Y));
@@ -63,6 +67,10 @@ public sealed class StoryDemoStageCamera : Component
     protected override void OnLateUpdate()
     {
         camera.Target = screen?.SourceTexture ?? camera.Target;
+        // Another width of the window brings a new picture, which would stay black behind people who talk in a still place.
+        var isMissing = camera.Target is { IsDrawn: false };
+        if (camera.Enabled ? isBriefly && !isMissing : isMissing)
+            isBriefly = camera.Enabled = isMissing;
         Place((float)World.Clock.Time);
     }
 
