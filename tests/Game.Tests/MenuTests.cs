@@ -1,4 +1,7 @@
+using Vortan.Data.Master;
+using Vortan.Engine;
 using Vortan.Game.Menus;
+using Vortan.Game.Missions;
 using Vortan.Game.Shell;
 using Vortan.Game.Widgets;
 
@@ -58,6 +61,26 @@ public sealed class MenuTests : GameTests
         ReadNotice();
         var page = (InformationDetail)SceneRoot.Instance.currentScene!;
         Assert.DoesNotContain(page.mWebViewField.Owner.AllInChildren<ButtonExpansion>(), static button => button.Owner.ActiveInHierarchy);
+    }
+
+    /// <summary>A list of missions fails with one that names what doesn't exist, so none of them may.</summary>
+    [Fact]
+    public void EveryMissionSaysWhatItAsksFor()
+    {
+        game.Enter();
+        Assert.All(
+            DataBaseRoot.Original.mission_master.data,
+            static mission => Assert.NotEqual("", MissionFunction.GetMissionDetail(World.Current, mission))
+        );
+        foreach (
+            var (type, wrong) in new[]
+            {
+                (MissionParamType.ARTS_TYPE_ID, 4),
+                (MissionParamType.CHARACTER_AILMENT, 5),
+                (MissionParamType.TEAM_AILMENT, -1),
+            }
+        )
+            Assert.Throws<InvalidDataException>(() => MissionFunction.GetParamTypeText(World.Current, type, wrong));
     }
 
     /// <summary>One that leads to a screen.</summary>

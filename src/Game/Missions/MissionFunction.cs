@@ -140,7 +140,8 @@ public static class MissionFunction
                 Kind.ARTS_NAME,
                 Master.character_arts_spec_master.data.Find(row => row.arts_group_id == value)?.arts_name_id
             ),
-            MissionParamType.ARTS_TYPE_ID => Text(Kind.COM, value == 100 ? 2304 : 2300 + value),
+            MissionParamType.ARTS_TYPE_ID when value is (>= 0 and <= 3) or 100 => Text(Kind.COM, value == 100 ? 2304 : 2300 + value),
+            MissionParamType.ARTS_TYPE_ID => throw new InvalidDataException($"想定外のarts_type:{value}"),
             MissionParamType.CHARACTER_AILMENT when value is >= 0 and <= 4 => Text(Kind.COM, 2500 + value),
             MissionParamType.TEAM_AILMENT when value is >= 0 and <= 3 => Text(Kind.COM, 2505 + value),
             MissionParamType.CHARACTER_AILMENT or MissionParamType.TEAM_AILMENT => throw new InvalidDataException(
