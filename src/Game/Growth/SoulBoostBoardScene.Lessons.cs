@@ -81,7 +81,7 @@ public sealed partial class SoulBoostBoardScene
                 foreach (var panel in page.board.LessonRoute.Except(page.chosen).ToArray())
                 {
                     yield return TutorialFunction.PlayNaviAndMask(
-                        isFirst ? Texts.Trl.TapThisPanel : Texts.Trl.AndThisOne,
+                        isFirst ? Texts.Trl.TapThisPanel : Texts.Trl.AllTenOneByOne,
                         () => page.view.PlaceOf(panel)?.Rect,
                         Place.Down,
                         () => page.chosen.Contains(panel) || Lessons.HasLeft(page)
