@@ -1,3 +1,4 @@
+using System.Collections;
 using Vortan.Api;
 using Vortan.Battle;
 using Vortan.Battle.Actors;
@@ -20,6 +21,7 @@ using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Home;
 using Vortan.Game.Items;
+using Vortan.Game.LoginBonus;
 using Vortan.Game.Missions;
 using Vortan.Game.Results;
 using Vortan.Game.Scenario;
@@ -72,8 +74,11 @@ public sealed class DayTests : GameTests
         game.Reach("CommonErrorDialog");
         game.Press<CommonErrorDialog>(static dialog => dialog.Center.Button);
         game.Reach("Title");
+        var isTooEarly = false;
+        GeneralRoot.Instance.Run(Watch());
         game.Press<Title>(static title => title.screenButton);
         game.ArriveHome();
+        Assert.False(isTooEarly);
 
         user = UserDataRoot.Instance.UserData;
         var offers = user.Login.NextLoginBonusItem.LoginBonusItemList;
@@ -85,6 +90,18 @@ public sealed class DayTests : GameTests
         Assert.False(UserDataRoot.Instance.localSaveData.rectangleBanner.IsCheck);
         Assert.False(UserDataRoot.Instance.localSaveData.cmBanner.IsCheck);
         Assert.Null(SceneRoot.NextIntroduction);
+
+        // Tomorrow's gift is chosen after today's has been told.
+        IEnumerator Watch()
+        {
+            for (; ; )
+            {
+                isTooEarly |=
+                    SceneRoot.Instance.Piled.Any(static page => page is DailyLoginBonus { IsSeen: true })
+                    && UserDataRoot.Instance.ItemParameter.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null;
+                yield return null;
+            }
+        }
     }
 
     /// <summary>Or the player would be led out of it, and an opponent would wait.</summary>

@@ -198,6 +198,14 @@ public sealed class DailyLoginBonus : DialogBase
         base.BeforeLoad(loadEvent);
     }
 
+    /// <summary>Today's gift comes first. The choice for tomorrow would only flash up before it.</summary>
+    public override void FadeinStart()
+    {
+        base.FadeinStart();
+        if (!isResetting)
+            defaultGroup!.Alpha = 0;
+    }
+
     public override void DoneStart()
     {
         base.DoneStart();
@@ -206,10 +214,14 @@ public sealed class DailyLoginBonus : DialogBase
     }
 
     /// <summary>On the first day nothing was chosen before, so the choice is explained instead.</summary>
-    private IEnumerator ShowToday() =>
-        Things.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null
+    private IEnumerator ShowToday()
+    {
+        yield return Things.GetItemInsAdd(ItemParameter.TAG_LOGIN_BOUNUS_DAILY) != null
             ? Root.ItemGetProc(ItemParameter.TAG_LOGIN_BOUNUS_DAILY, overrideEnTankViewParameter: tank)
             : TutorialFunction.OpenTutorialDialog(TutorialFunction.eTutorialCategory.LoginBonus);
+        defaultGroup!.Alpha = 1;
+        animationContller!.Play(sceneAnimationInCommand);
+    }
 
     /// <summary>Neither the back key nor a touch beside it closes the dialog.</summary>
     protected override bool CanClose => false;
