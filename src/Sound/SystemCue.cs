@@ -40,6 +40,7 @@ public enum SystemCue
     sys_story_gate = 163,
     sys_story_tear = 164,
     sys_story_creak = 165,
+    sys_story_knock = 166,
 
     /// <summary>The first of twelve; each card of a draw is a step higher.</summary>
     sys_gasha_card_1 = 170,

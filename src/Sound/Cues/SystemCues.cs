@@ -91,6 +91,7 @@ internal static class SystemCues
             "click 700 760 700 780 720 800 740 820 760 840 /190 ~70 + knock 90 @2000 + gust 300>900 ~2000 *.25"
         ),
         Of(SystemCue.sys_story_creak, Notice, "wood D3 A3 D3 @0 /900 ~1400 *.8 + gust 180>90 ~3000 *.5 + knock 60 @1900"),
+        Of(SystemCue.sys_story_knock, Notice, "knock 165 *.5 + knock 180 180 180 @1300 /190 + click 900 900 900 @1300 /190 ~40 *.3"),
         Of(SystemCue.sys_story_tear, Notice, "cloth 2200>4200 ~260 + snap @0 *.3 + click 2600 3000 3400 /60 ~40 *.4"),
         // The opening film.
         Of(SystemCue.sys_film_wind, Notice, "gust 260>900 ~2800 + gust 500>1500 @900 ~2400 *.4 + chime E6 B5 @700 /600 *.25"),
