@@ -25,6 +25,7 @@ public sealed class DopCodeEntry(PageFrame frame) : MenuPage(frame)
         enter.onClick += () => page.Run(page.Root.JoinRoom(page.codeField.Text, page.type, isTyped: true));
         field.Accepts = char.IsAsciiLetterOrDigit;
         field.Changed += _ => page.Judge();
+        field.Owner.Add(new FirstFocus());
         scan.onClick += () => page.Root.Open<QRCodeScanTop>(static scan => scan.ReturnToOpener());
         return ui.Page(
             Texts.Dop.EnterCode,
