@@ -520,7 +520,7 @@ public sealed class LessonTests : IDisposable
         game.Press<AvatorFormSelect>(static _ => Finger.Find("Windborne"));
         SceneRoot.Instance.ChangeScene("Home");
         game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("AvatorFormSelect");
     }
 

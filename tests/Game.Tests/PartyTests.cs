@@ -135,12 +135,12 @@ public sealed class PartyTests : IDisposable
             game.Press<CharacterSelect>(static screen => screen.party.icons[Last].unitIcon.button!);
         game.Press<CharacterSelect>(static screen => screen.backButton);
         game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("CharacterSelect");
         Assert.Equal(PartyMember.Nobody, Shown());
         game.Press<CharacterSelect>(static screen => screen.backButton);
         game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Right.Button);
+        game.Press<CommonDialog>(static dialog => dialog.Loss.Button);
         game.Reach("CharacterTop");
         Assert.Equal(stored, StoredLast);
     }

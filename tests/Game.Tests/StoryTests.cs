@@ -885,10 +885,10 @@ public sealed class StoryTests : IDisposable
         game.Reach("CommonDialog");
         game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Wait(
-            static () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true, Left.Button.Owner.Active: true },
+            static () => SceneRoot.Instance.currentScene is CommonDialog { isSceneEnable: true, Loss.Button.Owner.Active: true },
             "the question about the party"
         );
-        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("DopCharacterSelect");
         Finger.Press(Finger.Find("Save"), game.Step);
         game.Reach("DopEpisodeList");

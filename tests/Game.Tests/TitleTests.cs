@@ -39,7 +39,7 @@ public sealed class TitleTests : IDisposable
         game.Press<TitlePlateSetup>(_ => ((TitlePlateItem)page.titles.CellOf(wanted)).button!);
         SceneRoot.Instance.CloseScene();
         game.Reach("CommonDialog");
-        game.Press<CommonDialog>(static dialog => dialog.Left.Button);
+        game.Press<CommonDialog>(static dialog => dialog.Center.Button);
         game.Reach("TitlePlateSetup");
         Assert.Equal(before, Worn);
         game.Press<TitlePlateSetup>(static page => page.decideTitleButton);

@@ -63,14 +63,14 @@ public static class Questions
             }
         );
 
-    /// <summary>The same where a yes loses what was changed: Enter keeps it unless arrows have chosen otherwise.</summary>
+    /// <summary>The same where a yes drops changes that were not saved. Players often mean to, so a quick touch counts.</summary>
     public static Question WarnLoss(this SceneRoot root, TextId message) =>
         root.Asked(
             (dialog, yes) =>
             {
-                dialog.SetupYesNo(message, yes);
+                dialog.SetupLoss("", Words.Of(root.World, message), yes);
                 dialog.SetWarining();
-                dialog.Right.Button.Owner.GetOrAdd<LastFocus>();
+                dialog.Loss.Button.restsFirst = false;
             }
         );
 
