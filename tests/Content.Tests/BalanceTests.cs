@@ -202,6 +202,10 @@ public sealed class BalanceTests
                 var (begun, intoBlows) = (0, 0);
                 while (!session.HasEnded)
                 {
+                    // In half of the fights, the blows are Finishers.
+                    if (setting.playerTeam.randomSeed % 2 == 0)
+                        player.status.varTeamStatus.risingRushBallFlag = VarTeamStatus.AllRisingRushBalls;
+                    player.OnStartRisingRush();
                     player.RequestActionTrigger(Trigger.Type.Attack);
                     session.Step(BattleManager.TickTime);
                     var count = Count(opponent, Counter.SpecialArtsStart, Counter.UltimateArtsStart);
@@ -220,7 +224,7 @@ public sealed class BalanceTests
             })
             .ToArray();
         Assert.Equal(0, arts.Sum(static fight => fight.IntoBlows));
-        Assert.True(arts.Sum(static fight => fight.Hits) > Fights / 4);
+        Assert.True(arts.Sum(static fight => fight.Hits) > Fights / 6);
 
         static int Count(TeamManager team, params ReadOnlySpan<Counter> counters)
         {

@@ -68,7 +68,12 @@ public static class PlanWords
             ),
             FirstOf(
                 new CheckPlayerCondition(ConditionFlag.Bit(Condition.AttackFaild)),
-                new CheckPlayerCondition(0, ConditionFlag.Bit(Condition.Arts) | ConditionFlag.Bit(Condition.NormalAttack))
+                new CheckPlayerCondition(
+                    0,
+                    ConditionFlag.Bit(Condition.Arts)
+                        | ConditionFlag.Bit(Condition.NormalAttack)
+                        | ConditionFlag.Bit(Condition.RisingRushLaunchAttack)
+                )
             )
         );
 
