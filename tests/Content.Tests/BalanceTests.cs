@@ -235,6 +235,44 @@ public sealed class BalanceTests
         }
     }
 
+    /// <summary>Against a player who never pauses, great arts are seldom safe. Opponents must not let their turns pass for that.</summary>
+    [Fact]
+    public void OpponentsDoNotStandAbout()
+    {
+        const int Fights = 60,
+            LongPause = 10;
+        using var world = new PlayerWorld(master: Ring.Content.Master);
+        var stages = Ring.Stages.ToArray();
+        var pauses = Enumerable
+            .Range(0, Fights)
+            .Select(seed =>
+            {
+                var setting = Ring.Story(stages[seed * 7 % stages.Length], seed);
+                setting.enemyTeam.aiDataAssetName = "Duellist1";
+                return setting;
+            })
+            .ToArray()
+            .AsParallel()
+            .Sum(static setting =>
+            {
+                var (phase, pause, longPauses) = (0, 0, 0);
+                Fight(
+                    setting,
+                    Skill.Attack,
+                    battle =>
+                    {
+                        if (battle.sequenceManager.phaseCounter == phase)
+                            return;
+                        phase = battle.sequenceManager.phaseCounter;
+                        pause = battle.enemyTeam.status.currentConditionFlag.Has(Condition.General) ? pause + 1 : 0;
+                        longPauses += pause == LongPause + 1 ? 1 : 0;
+                    }
+                );
+                return longPauses;
+            });
+        Assert.True(pauses < Fights / 6, $"{pauses} pauses are longer than {LongPause} phases.");
+    }
+
     /// <summary>Ione lives on shots, also when the computer plays her.</summary>
     [Fact]
     public void AnOpponentWhoAbsorbsShotsDoesSo()

@@ -54,7 +54,7 @@ public static class PlanWords
     /// No blow of the player is on its way. After a blow that has missed there is time, too: it is the only moment for great arts against a
     /// player who attacks without pause.
     /// </summary>
-    private static Node IsSafe { get; } =
+    public static Node IsSafe { get; } =
         InTurn(
             Not(
                 PlayerBegins(
@@ -102,7 +102,6 @@ public static class PlanWords
     public static Node Taps { get; } = InTurn(Try(Tap), Try(Tap));
     public static Node Strike { get; } = new UseArtsAttack(ArtsType.Strike);
     public static Node Shot { get; } = new UseArtsAttack(ArtsType.Shot);
-    public static Node Special { get; } = WhileSafe(new UseArtsAttack(ArtsType.Special));
     public static Node Parry { get; } = new UseArtsAttack(ArtsType.Extra);
 
     /// <summary>The same, if the card is in the hand and there is energy for it.</summary>
