@@ -482,6 +482,20 @@ public sealed class UiInputTests : IDisposable
         Assert.Equal((isMarked, isPressed), (keys.IsFocusVisible && keys.Focus == first.Owner, first.Seen.Contains("click")));
     }
 
+    [Fact]
+    public void AnArrowBeforeAnythingCanBeChosenLeavesThePageItsMark()
+    {
+        var keys = world.Service<PointerInput>();
+        Target(0, 0);
+        Keys(Key.Up);
+        root.Children[0].Active = false;
+        keys.BeginPage();
+        Keys(Key.Down);
+        var late = Target(0, 200);
+        Wait(.35f);
+        Assert.Equal(late.Owner, keys.Focus);
+    }
+
     /// <summary>One press after a pause or an arrow begins a fight, and many begin none.</summary>
     [Fact]
     public void ImpatientEntersDontPressWhatWaitsForAPause()

@@ -112,11 +112,10 @@ public partial class PointerInput
         answer.Parent?.Children.Any(static other => other.Active && other.Get<LastFocus>() != null) == true;
 
     /// <summary>
-    /// A page can be pressed from now on. While keys are in use, it gets its mark after a <see cref="Look"/>, where an Enter would show it. Until
-    /// then, Enter only goes on where a touch anywhere does: the player may still be pressing it to leave the page before.
+    /// A page or dialog can be pressed from now on. While keys are in use, it gets its mark after a <see cref="Look"/>, where an Enter would
+    /// show it. Until then, Enter only goes on where a touch anywhere does: the player may still be pressing it to leave the page before.
     /// </summary>
-    public void BeginPage() =>
-        marksAt = IsFocusVisible && !(Focus.Exists() && Focus.ActiveInHierarchy) ? World.Clock.HandTime + Look : null;
+    public void BeginPage() => marksAt = IsFocusVisible && !HasFocus ? World.Clock.HandTime + Look : null;
 
     /// <summary>A touch anywhere goes on, so what can be pressed meanwhile gets no mark by itself.</summary>
     public void ShowNone() => marksAt = null;
@@ -133,12 +132,14 @@ public partial class PointerInput
             return;
         }
         marksAt = null;
-        if (Focus.Exists() && Focus.ActiveInHierarchy)
+        if (HasFocus)
             return;
         FocusFirst(isPressed: true);
         if (ActsAtOnce)
             Focus = null;
     }
+
+    private bool HasFocus => Focus.Exists() && Focus.ActiveInHierarchy;
 
     private bool ActsAtOnce => Focus.Exists() && Focus.Get<FirstFocus>() is { ActsAtOnce: true };
 
@@ -164,8 +165,11 @@ public partial class PointerInput
         foreach (var (key, way) in arrows)
             if (Input.WasPressed(key) && !Offer(key))
             {
-                (marksAt, lastEnter) = (null, double.MinValue);
+                lastEnter = double.MinValue;
                 MoveFocus(way);
+                // What can't be pressed yet still gets its mark.
+                if (HasFocus)
+                    marksAt = null;
             }
         // In a text these keys belong to the caret.
         if (!IsWriting)

@@ -52,6 +52,7 @@ public sealed class EquipDetailDialog(BoxFrame frame) : BoxDialog(frame)
         takeOut.onClick += () => dialog.Run(dialog.TakeOut());
         var (close, powerUp) = (ui.CancelButton(Texts.Com.Close), ui.Button(Texts.Cha.PowerUp, width: 400, height: 112));
         powerUp.onClick += () => dialog.Close(() => dialog.Root.Run(dialog.Root.VisitEquipment(dialog.piece.id)));
+        lockBox.Owner.Add(new LastFocus());
         lockBox.CheckBoxChanged += isOn => dialog.Run(dialog.Lock(isOn));
         return ui.Box(
             "",

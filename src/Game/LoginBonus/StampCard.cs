@@ -161,6 +161,8 @@ public abstract class StampCard : DialogBase
         stamp.Transform.LocalRotation = Turn.Degrees(0, 0, 14 - day * 17 % 30);
         stamp.Enabled = false;
         ui.States(next, ("in", Move.Scale(1, 1.08f, .6f, Eases.InOutSine).Then(Move.Scale(1.08f, 1, .6f, Eases.InOutSine)).Repeat()));
+        // Enter goes on as soon as it can, and shows a day's gifts only where arrows have chosen it.
+        field.Owner.Add(new LastFocus());
         return new Cell(field.Owner, field, picture, count, label, stamp, next, shine, ui.Pressable(field));
     }
 

@@ -573,7 +573,8 @@ public sealed partial class SceneRoot
             return;
         if (screen.isDialog)
             input.ShowFirst();
-        else
+        // In other dialogs a touch anywhere goes on, but perhaps not yet.
+        if (!screen.isDialog || screen is DialogBase { HasWayOut: true })
             input.BeginPage();
     }
 
