@@ -6,6 +6,7 @@ using Vortan.Engine.Input;
 using Vortan.Engine.UI;
 using Vortan.Game.Battle;
 using Vortan.Game.Crews;
+using Vortan.Game.Items;
 using Vortan.Game.Shell;
 
 namespace Vortan.Tests;
@@ -107,19 +108,53 @@ public sealed class KeyTests : GameTests
             Pass(2);
         }
 
-        void Pass(int frames)
-        {
-            for (var frame = 0; frame < frames; frame++)
-            {
-                Finger.Arrange(game.World);
-                game.Step();
-            }
-        }
-
         void Do(IEnumerator steps)
         {
             var routine = root.Run(steps);
             game.Wait(() => routine.IsDone, "the servers");
+        }
+    }
+
+    /// <summary>A dialog has its mark without a press, too. One calm Enter eats a bun, and many impatient ones eat none.</summary>
+    [Fact]
+    public void ImpatientEntersEatNothing()
+    {
+        const int Gap = 12;
+        game.Enter();
+        var (root, keys) = (SceneRoot.Instance, game.World.Service<PointerInput>());
+        game.Press(Key.Down);
+        var chosen = -1;
+        root.Run(root.Ask<RecoveryItemSelectDialog>(onClose: dialog => chosen = dialog.ItemId));
+        game.Reach("RecoveryItemSelectDialog");
+        game.Wait(HasMark, "the mark");
+        game.Press(Key.Enter);
+        game.Wait(() => chosen >= 0, "the choice");
+        var count = -1;
+        root.Run(root.Ask<RecoveryItemUseDialog>(dialog => dialog.Setting(chosen), dialog => count = dialog.SelectCount));
+        game.Reach("RecoveryItemUseDialog");
+        for (var press = 0; press < 10; press++)
+        {
+            game.Press(Key.Enter);
+            Pass(Gap);
+        }
+        Assert.Equal(-1, count);
+        Pass(60);
+        game.Press(Key.Enter);
+        game.Wait(() => count == 1, "the meal");
+
+        bool HasMark()
+        {
+            Finger.Arrange(game.World);
+            return keys.Focus.Exists();
+        }
+    }
+
+    private void Pass(int frames)
+    {
+        for (var frame = 0; frame < frames; frame++)
+        {
+            Finger.Arrange(game.World);
+            game.Step();
         }
     }
 

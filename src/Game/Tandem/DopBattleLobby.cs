@@ -87,7 +87,8 @@ public sealed partial class DopBattleLobby(PageFrame frame) : DopMatchingSceneBa
         find.onClick += () => Match?.Find();
         away.onClick += () => page.Run(page.SendAway());
         ready.onClick += static () => Match?.SetReady();
-        ready.Owner.Add(new EnterAfterPause());
+        foreach (var button in new[] { find, ready })
+            button.Owner.Add(new EnterAfterPause());
         var (room, together) = (ui.Row(24, invite, find), ui.Row(24, away, ready));
         return ui.Page(
             PageKind.Over,
