@@ -123,7 +123,7 @@ public sealed class HouseTests
             "Shell/Menu/FooterSubView.View.cs",
             "Items/ItemIcons.cs",
             "Menus/OtherMenuScene.cs",
-            "Battle/OnlineBattle.cs",
+            "Battle/Start/OnlineBattle.cs",
         ];
         const string Name = "\"([A-Z][A-Za-z]+)(_[0-9]+)?\"";
         var asked = new Regex($@"SceneTag\s*(?:==|!=|is(?:\s+not)?)\s*\(?\s*{Name}(?:\s+or\s+{Name})*");
